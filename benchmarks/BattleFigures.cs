@@ -17,7 +17,8 @@ internal static class BattleFigures
     private static HeadlessBattle Fight(HeadlessHost host, SceneSimulationData? simulation)
     {
         var battle = new HeadlessBattle(host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", Team, simulation: simulation, enemies: string.Join(';', Team.Select(sku => $"sku:{sku},level:1")));
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", Team, simulation: simulation,
+            enemies: string.Join(';', Team.Select(sku => $"sku:{sku},level:1")));
         return battle;
     }
 

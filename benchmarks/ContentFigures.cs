@@ -15,7 +15,8 @@ internal static class ContentFigures
     {
         var tables = DefinitionTables.ReadFolder(Folder);
         var make = typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!;
-        var records = new[] { typeof(DefinitionTables), typeof(ContentManager) }.SelectMany(static type => type.Assembly.GetTypes()).Where(static type => type.IsDefined(typeof(TableAttribute), inherit: false))
+        var records = new[] { typeof(DefinitionTables), typeof(ContentManager) }.SelectMany(static type => type.Assembly.GetTypes())
+            .Where(static type => type.IsDefined(typeof(TableAttribute), inherit: false))
             .Select(type => make.MakeGenericMethod(type).CreateDelegate<Func<object>>(tables)).ToArray();
         return Figure.Milliseconds(1, () =>
         {

@@ -48,6 +48,7 @@ internal static class InterfaceFigures
         var place = new SceneObject("Box", screen.Node, rect: true);
         ((RectNode)place.Node).SizeDelta = new(1600, 860);
         return new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, screen, true, false, false,
-            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null));
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL,
+                UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null));
     }
 }

@@ -36,17 +36,25 @@ internal static class OpeningFigures
         var root = Path.GetDirectoryName(Path.TrimEndingDirectorySeparator(AssetFolder.Find().Root))!;
         var folder = Path.Combine(root, "artifacts", "benchmarks");
         using var work = Process.Start(new ProcessStartInfo("dotnet",
-            ["publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder, "--use-current-runtime", "--self-contained", "true", "-p:PublishReadyToRun=true", "-p:PublishReadyToRunComposite=true"])
+            [
+                "publish", Path.Combine(root, "benchmarks"), "-c", "Release", "-v", "q", "--nologo", "-o", folder,
+                "--use-current-runtime", "--self-contained", "true", "-p:PublishReadyToRun=true", "-p:PublishReadyToRunComposite=true"
+            ])
         { RedirectStandardOutput = true })!;
         var messages = work.StandardOutput.ReadToEnd();
         work.WaitForExit();
-        return work.ExitCode == 0 ? Path.Combine(folder, Path.GetFileName(typeof(OpeningFigures).Assembly.Location)) : throw new InvalidOperationException(messages);
+        return work.ExitCode == 0
+            ? Path.Combine(folder, Path.GetFileName(typeof(OpeningFigures).Assembly.Location))
+            : throw new InvalidOperationException(messages);
     }
 
     private static double[] Play()
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-opening-").FullName;
-        var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "opening" }));
+        var server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "opening"
+        }));
         var (picture, longest) = (0.0, 0.0);
         using (var host = WindowFigures.Open("Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"))
         {

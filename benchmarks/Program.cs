@@ -26,7 +26,11 @@ if (args is ["turns"])
     return;
 }
 
-Figure[] figures = [.. OpeningFigures.All, .. TownFigures.All, .. EngineFigures.All, .. InterfaceFigures.All, .. WindowFigures.All, .. SceneFigures.All, .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All, .. TimelineFigures.All, .. ServerFigures.All, .. SoundFigures.All];
+Figure[] figures =
+[
+    .. OpeningFigures.All, .. TownFigures.All, .. EngineFigures.All, .. InterfaceFigures.All, .. WindowFigures.All, .. SceneFigures.All,
+    .. ContentFigures.All, .. CreatureFigures.All, .. BattleFigures.All, .. TimelineFigures.All, .. ServerFigures.All, .. SoundFigures.All
+];
 
 foreach (var figure in figures)
     if (args.Length == 0 || args.Any(word => figure.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))

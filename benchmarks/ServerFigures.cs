@@ -30,7 +30,11 @@ internal static class ServerFigures
             PersistenceManager.Instance.AcceptedLegal = true;
             var before = Process.GetCurrentProcess().TotalProcessorTime;
             ContentManager.InitDefinitions();
-            ServerManager.SharedInstance.Initialise(new ServerConfig { m_strServerURL = "127.0.0.1", m_strServerPort = server.Port.ToString(CultureInfo.InvariantCulture), m_strApplicationParole = ServerProcess.Secret });
+            ServerManager.SharedInstance.Initialise(new ServerConfig
+            {
+                m_strServerURL = "127.0.0.1", m_strServerPort = server.Port.ToString(CultureInfo.InvariantCulture),
+                m_strApplicationParole = ServerProcess.Secret
+            });
             ManagerGameFlow.getThis();
             while (!ManagerLogin.getThis().Finished)
             {
@@ -81,7 +85,8 @@ internal static class ServerFigures
              "rewards":[{"type":"sc","quantity":60},{"type":"xp","quantity":50},{"type":"evolutionItem","sku":"evolve_item_0000","quantity":2}]}
             """)!);
         for (var sent = 0; sent < actions; sent += together)
-            if (client.Send(client.Batch([.. Enumerable.Repeat(action, together)])).Status != 200) throw new InvalidOperationException("The server refuses to work.");
+            if (client.Send(client.Batch([.. Enumerable.Repeat(action, together)])).Status != 200)
+                throw new InvalidOperationException("The server refuses to work.");
     }
 
     private static double WithServer(Func<ServerProcess, string, double> measure)

@@ -22,7 +22,8 @@ internal static class SoundFigures
         for (var i = 0; i < 13; i++)
         {
             var source = new SceneObject("source").Add<SoundSource>();
-            (source.Clip, source.IsLooping, source.Pitch) = (new SoundClip([.. Enumerable.Range(0, 96_000).Select(static n => (short)(n % 997))]), true, i < 8 ? 1.03f : 1);
+            (source.Clip, source.IsLooping, source.Pitch) = (new SoundClip([.. Enumerable.Range(0, 96_000).Select(static n => (short)(n % 997))]),
+                true, i < 8 ? 1.03f : 1);
             source.Play();
         }
         var second = new float[2 * SoundMixer.Rate];

@@ -21,7 +21,9 @@ internal static class TimelineFigures
     {
         const int steps = 1000;
         var host = BattleFigures.Start();
-        for (var i = 0; i < 24; i++) CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.cloneFromBase(Fighters[i % Fighters.Length])!, createShadow: true, isPopupModel: false);
+        for (var i = 0; i < 24; i++)
+            CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.cloneFromBase(Fighters[i % Fighters.Length])!,
+                createShadow: true, isPopupModel: false);
         return (FrameWith(steps) - FrameWith(0)) * 1000 / steps;
 
         double FrameWith(int wanted)
@@ -35,7 +37,8 @@ internal static class TimelineFigures
     {
         var host = BattleFigures.Start(pictures: true);
         host.World.Clock.FixedStep = 1 / StepsPerSecond;
-        var models = Fighters.Concat(Fighters).Select(static sku => CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.cloneFromBase(sku)!, createShadow: true, isPopupModel: false)!.ModelRoot!).ToArray();
+        var models = Fighters.Concat(Fighters).Select(static sku => CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.cloneFromBase(sku)!,
+            createShadow: true, isPopupModel: false)!.ModelRoot!).ToArray();
         for (var i = 0; i < models.Length; i++) models[i].Node.LocalPosition = new(i % 6, 0, i / 6 * 6);
         var counter = new SceneObject("counter").Add<Counter>();
         var costs = new List<double>();
@@ -43,7 +46,8 @@ internal static class TimelineFigures
         {
             if (frame % 90 == 0)
                 for (var i = 0; i < models.Length; i++)
-                    ActionsManager.SharedInstance.PlayAction(models[i], [models[(i + 6) % 12]], i % 3 == 0 ? "ACTION_CAST" : "ACTION_ATTACK", false, 1, 0, killAllPreviousActions: true);
+                    ActionsManager.SharedInstance.PlayAction(models[i], [models[(i + 6) % 12]],
+                        i % 3 == 0 ? "ACTION_CAST" : "ACTION_ATTACK", false, 1, 0, killAllPreviousActions: true);
             counter.Begin();
             var watch = Stopwatch.GetTimestamp();
             host.RunFrame(Frame);

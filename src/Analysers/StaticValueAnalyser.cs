@@ -11,8 +11,10 @@ public sealed class StaticValueAnalyser : DiagnosticAnalyzer
 {
     private static readonly ImmutableHashSet<string> Changes =
     [
-        "Add", "AddRange", "AddFirst", "AddLast", "AddOrUpdate", "Append", "Clear", "Dequeue", "Enqueue", "ExceptWith", "GetOrAdd", "Insert", "InsertRange", "IntersectWith", "Pop", "Push",
-        "Remove", "RemoveAll", "RemoveAt", "RemoveFirst", "RemoveLast", "RemoveRange", "RemoveWhere", "Reverse", "Sort", "TryAdd", "TryDequeue", "TryPop", "TryRemove", "UnionWith",
+        "Add", "AddRange", "AddFirst", "AddLast", "AddOrUpdate", "Append", "Clear", "Dequeue",
+        "Enqueue", "ExceptWith", "GetOrAdd", "Insert", "InsertRange", "IntersectWith", "Pop", "Push",
+        "Remove", "RemoveAll", "RemoveAt", "RemoveFirst", "RemoveLast", "RemoveRange", "RemoveWhere",
+        "Reverse", "Sort", "TryAdd", "TryDequeue", "TryPop", "TryRemove", "UnionWith",
     ];
 
     private static readonly DiagnosticDescriptor Rule = new(
@@ -28,8 +30,10 @@ public sealed class StaticValueAnalyser : DiagnosticAnalyzer
         context.RegisterSymbolAction(static c =>
         {
             foreach (var member in ((INamedTypeSymbol)c.Symbol).GetMembers())
-                if (member is IFieldSymbol { IsStatic: true, IsConst: false, IsReadOnly: false } field) Report(c.ReportDiagnostic, field.AssociatedSymbol ?? field, member.Locations[0]);
-                else if (member is IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true }) Report(c.ReportDiagnostic, member, member.Locations[0]);
+                if (member is IFieldSymbol { IsStatic: true, IsConst: false, IsReadOnly: false } field)
+                    Report(c.ReportDiagnostic, field.AssociatedSymbol ?? field, member.Locations[0]);
+                else if (member is IEventSymbol { IsStatic: true, AddMethod.IsImplicitlyDeclared: true })
+                    Report(c.ReportDiagnostic, member, member.Locations[0]);
         }, SymbolKind.NamedType);
         context.RegisterOperationAction(static c =>
         {
@@ -38,10 +42,12 @@ public sealed class StaticValueAnalyser : DiagnosticAnalyzer
         }, OperationKind.Invocation);
         context.RegisterOperationAction(static c => Check(c, HolderOf(((IAssignmentOperation)c.Operation).Target)),
             OperationKind.SimpleAssignment, OperationKind.CompoundAssignment, OperationKind.CoalesceAssignment);
-        context.RegisterOperationAction(static c => Check(c, HolderOf(((IIncrementOrDecrementOperation)c.Operation).Target)), OperationKind.Increment, OperationKind.Decrement);
+        context.RegisterOperationAction(static c => Check(c, HolderOf(((IIncrementOrDecrementOperation)c.Operation).Target)),
+            OperationKind.Increment, OperationKind.Decrement);
     }
 
-    private static bool IsCollection(INamedTypeSymbol type) => type.ContainingNamespace.ToDisplayString().StartsWith("System.Collections", System.StringComparison.Ordinal);
+    private static bool IsCollection(INamedTypeSymbol type) =>
+        type.ContainingNamespace.ToDisplayString().StartsWith("System.Collections", System.StringComparison.Ordinal);
 
     private static IOperation? HolderOf(IOperation target) => target switch
     {
@@ -56,10 +62,12 @@ public sealed class StaticValueAnalyser : DiagnosticAnalyzer
         var holder = changed switch
         {
             IFieldReferenceOperation { Field: { IsStatic: true, IsReadOnly: true } field } => field,
-            IPropertyReferenceOperation { Property: { IsStatic: true, SetMethod: null } property } when property.ContainingType.GetMembers().OfType<IFieldSymbol>().Any(f => SymbolEqualityComparer.Default.Equals(f.AssociatedSymbol, property)) => property,
+            IPropertyReferenceOperation { Property: { IsStatic: true, SetMethod: null } property } when property.ContainingType.GetMembers().OfType<IFieldSymbol>().Any(
+                f => SymbolEqualityComparer.Default.Equals(f.AssociatedSymbol, property)) => property,
             _ => (ISymbol?)null,
         };
-        if (holder is not null && context.ContainingSymbol is not IMethodSymbol { MethodKind: MethodKind.StaticConstructor }) Report(context.ReportDiagnostic, holder, context.Operation.Syntax.GetLocation());
+        if (holder is not null && context.ContainingSymbol is not IMethodSymbol { MethodKind: MethodKind.StaticConstructor })
+            Report(context.ReportDiagnostic, holder, context.Operation.Syntax.GetLocation());
     }
 
     private static void Report(System.Action<Diagnostic> report, ISymbol symbol, Location place) => report(Diagnostic.Create(Rule, place, symbol.Name));

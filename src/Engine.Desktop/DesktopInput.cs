@@ -20,7 +20,8 @@ public sealed class DesktopInput(InputState input, IWindow window)
         var at = new Vector2(mouse.X, window.Size.Y - mouse.Y);
         input.Move(at);
         var (pressed, released) = ((bool)Raylib.IsMouseButtonPressed(MouseButton.Left), (bool)Raylib.IsMouseButtonReleased(MouseButton.Left));
-        if (quickTaps.HaveBeenMissed(pressed || released || Raylib.IsMouseButtonDown(MouseButton.Left))) pressed = released = window.IsFocused && Raylib.IsCursorOnScreen();
+        if (quickTaps.HaveBeenMissed(pressed || released || Raylib.IsMouseButtonDown(MouseButton.Left)))
+            pressed = released = window.IsFocused && Raylib.IsCursorOnScreen();
         if (pressed) input.Press(at);
         if (released) input.Release(at);
         Follow(MouseButton.Right, Key.MouseRight);
@@ -40,7 +41,8 @@ public sealed class DesktopInput(InputState input, IWindow window)
 
     private void Press(KeyboardKey key)
     {
-        var turnsFullScreen = key == KeyboardKey.F11 || key == KeyboardKey.Enter && (Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt));
+        var turnsFullScreen = key == KeyboardKey.F11
+            || key == KeyboardKey.Enter && (Raylib.IsKeyDown(KeyboardKey.LeftAlt) || Raylib.IsKeyDown(KeyboardKey.RightAlt));
         if (turnsFullScreen) window.IsFullScreen = !window.IsFullScreen;
         else if (Keys.TryGetValue(key, out var meaning))
         {

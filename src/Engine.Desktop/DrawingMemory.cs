@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Stonewake.Engine.Desktop;
 
-/// <summary>Drawing without a graphics card takes large pieces of memory in every frame, and the system library would give them back in every frame as well.</summary>
+/// <summary>
+/// Drawing without a graphics card takes large pieces of memory in every frame, and the system library would give them back in every frame as well.
+/// </summary>
 internal static partial class DrawingMemory
 {
     private const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, MostArenas = -8, Megabyte = 1 << 20;
@@ -25,7 +27,10 @@ internal static partial class DrawingMemory
         _ = SetOption(MapThreshold, 32 * Megabyte);
     }
 
-    /// <summary>Gives back once what is free by now, a little later and on another thread: the collector has to let go first, and screens often change one after another.</summary>
+    /// <summary>
+    /// Gives back once what is free by now, a little later and on another thread: the
+    /// collector has to let go first, and screens often change one after another.
+    /// </summary>
     public static void GiveBack()
     {
         if (!OperatingSystem.IsLinux() || Interlocked.Exchange(ref isAsked, 1) != 0) return;

@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Stonewake.Engine.Desktop;
 
-/// <summary>Asks the system for taps that begin and end between two looks of the window's library, which doesn't notice them: those of touchpads last no time at all.</summary>
+/// <summary>
+/// Asks the system for taps that begin and end between two looks of the window's library,
+/// which doesn't notice them: those of touchpads last no time at all.
+/// </summary>
 internal abstract class QuickTaps
 {
     private bool hasBegun;
@@ -81,10 +84,29 @@ internal sealed unsafe partial class XTaps : QuickTaps
     private struct Wish { public int Device, Length; public byte* Events; }
 
     [StructLayout(LayoutKind.Sequential)]
-    private struct Event { public int Type; public nuint Serial; public int IsSent; public nint Display; public int Extension, Kind; public uint Cookie; public RawEvent* Data; public fixed long Rest[17]; }
+    private struct Event
+    {
+        public int Type;
+        public nuint Serial;
+        public int IsSent;
+        public nint Display;
+        public int Extension, Kind;
+        public uint Cookie;
+        public RawEvent* Data;
+        public fixed long Rest[17];
+    }
 
     [StructLayout(LayoutKind.Sequential)]
-    private struct RawEvent { public int Type; public nuint Serial; public int IsSent; public nint Display; public int Extension, Kind; public nuint Time; public int Device, Source, Button; }
+    private struct RawEvent
+    {
+        public int Type;
+        public nuint Serial;
+        public int IsSent;
+        public nint Display;
+        public int Extension, Kind;
+        public nuint Time;
+        public int Device, Source, Button;
+    }
 
     public XTaps()
     {
@@ -121,7 +143,8 @@ internal sealed unsafe partial class XTaps : QuickTaps
 
     [LibraryImport(X, EntryPoint = "XOpenDisplay")] private static partial nint Open(nint name);
     [LibraryImport(X, EntryPoint = "XDefaultRootWindow")] private static partial nuint Root(nint display);
-    [LibraryImport(X, EntryPoint = "XQueryExtension", StringMarshalling = StringMarshalling.Utf8)] private static partial int Ask(nint display, string name, out int extension, out int firstEvent, out int firstError);
+    [LibraryImport(X, EntryPoint = "XQueryExtension", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Ask(nint display, string name, out int extension, out int firstEvent, out int firstError);
     [LibraryImport(X, EntryPoint = "XPending")] private static partial int Waiting(nint display);
     [LibraryImport(X, EntryPoint = "XNextEvent")] private static partial int Next(nint display, Event* next);
     [LibraryImport(X, EntryPoint = "XGetEventData")] private static partial int Fetch(nint display, Event* next);

@@ -13,7 +13,8 @@ public sealed class HeadlessHost
     private readonly ManualClock clock;
 
     /// <param name="pictures">Builds everything as finely as for a window.</param>
-    public HeadlessHost(AssetFolder? assets = null, ManualClock? clock = null, EngineLog? log = null, PreferenceStore? preferences = null, bool pictures = false)
+    public HeadlessHost(AssetFolder? assets = null, ManualClock? clock = null,
+        EngineLog? log = null, PreferenceStore? preferences = null, bool pictures = false)
         : this(new AssetStore(assets ?? AssetFolder.Find(), log ??= new EngineLog()) { HasPictures = pictures }, clock ?? new ManualClock(), log, preferences)
     {
     }

@@ -57,10 +57,14 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     {
         if (!codes.TryGetValue(JsonReading.Parse(request.Body).Text("migrationPass").ToUpperInvariant(), out var found)) return new(401);
         if (found.Until < settings.UtcNow) return new(404);
-        return Answer.Json(new JsonObject { ["loginWith"] = new JsonObject { ["game"] = (string)database.Value("SELECT platform FROM account WHERE uid = $0", found.Uid)! } });
+        return Answer.Json(new JsonObject
+        {
+            ["loginWith"] = new JsonObject { ["game"] = (string)database.Value("SELECT platform FROM account WHERE uid = $0", found.Uid)! }
+        });
     }
 
-    private bool IsCurrent(long uid, string token) => database.Value("SELECT token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid) is string current && current == token;
+    private bool IsCurrent(long uid, string token) =>
+        database.Value("SELECT token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid) is string current && current == token;
 
     /// <param name="otherwise">The account of an unknown id; none makes a new one.</param>
     private Answer Authenticate(string platformId, long? otherwise)
@@ -71,12 +75,17 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
         {
             var uid = database.Value("SELECT uid FROM account WHERE platform = $0", platformId) as long? ?? otherwise ?? Create(platformId);
             var token = RandomNumberGenerator.GetHexString(32, lowercase: true);
-            // The session that ends now may still ask for its last answers. Of a few before it the server knows what was done, in case their last actions come late.
-            database.Execute("DELETE FROM session WHERE uid = $0 AND sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT $1)", uid, KnownSessions);
+            // The session that ends now may still ask for its last answers. Of a few before
+            // it the server knows what was done, in case their last actions come late.
+            database.Execute("DELETE FROM session WHERE uid = $0 AND sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT $1)",
+                uid, KnownSessions);
             database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session)");
-            database.Execute("UPDATE result SET json = '{}' WHERE json <> '{}' AND sid IN (SELECT sid FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0))", uid);
+            database.Execute(
+                "UPDATE result SET json = '{}' WHERE json <> '{}' AND sid IN (SELECT sid FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0))",
+                uid);
             database.Execute("INSERT INTO session (uid, token) VALUES ($0, $1)", uid, token);
-            return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)), "SELECT new, played, created, lastSeen FROM account WHERE uid = $0", uid)[0];
+            return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)),
+                "SELECT new, played, created, lastSeen FROM account WHERE uid = $0", uid)[0];
         });
         return Answer.Json(new JsonObject
         {
@@ -99,7 +108,8 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     }
 
     private (long Uid, string Id)? LastPlayed() =>
-        database.Rows(static row => ((long, string)?)(row.GetInt64(0), row.GetString(1)), "SELECT uid, platform FROM account ORDER BY lastSeen DESC LIMIT 1").FirstOrDefault();
+        database.Rows(static row => ((long, string)?)(row.GetInt64(0), row.GetString(1)), "SELECT uid, platform FROM account ORDER BY lastSeen DESC LIMIT 1")
+            .FirstOrDefault();
 
     private long Create(string platformId)
     {

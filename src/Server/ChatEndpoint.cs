@@ -10,7 +10,9 @@ using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server;
 
-/// <summary>The chat service, on the same port. A device registers and gets a token; the game server then says who that is, because only it knows its players.</summary>
+/// <summary>
+/// The chat service, on the same port. A device registers and gets a token; the game server then says who that is, because only it knows its players.
+/// </summary>
 internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerSettings settings)
 {
     public const string Path = "/chat";
@@ -36,7 +38,8 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
             return Answer.Empty;
         });
         routes.Add("/api/halvern/getSessions", request => accounts.Asker(request) is not { } player ? Answer.SessionExpired
-            : new JsonObject(request.Parameter("aliases").Split(',').Distinct().Select(alias => KeyValuePair.Create<string, JsonNode?>(alias, new ChatRooms(player).SessionOf(alias)))));
+            : new JsonObject(request.Parameter("aliases").Split(',').Distinct()
+                .Select(alias => KeyValuePair.Create<string, JsonNode?>(alias, new ChatRooms(player).SessionOf(alias)))));
     }
 
     private Answer Handle(Request request)
@@ -68,7 +71,10 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
     {
         var (rooms, sessions) = (new ChatRooms(player), new ChatSessions(player));
         var done = new JsonObject { ["game_session_id"] = session };
-        if (action == "join") return rooms.IsOpen(session) || ChatSessions.IsOwn(session) && Change(player, () => sessions.Join(session) ? done : null).Status == 200 ? Answer.Json(done) : Refuse(Closed);
+        if (action == "join")
+            return rooms.IsOpen(session) || ChatSessions.IsOwn(session) && Change(player, () => sessions.Join(session) ? done : null).Status == 200
+                ? Answer.Json(done)
+                : Refuse(Closed);
         if (!rooms.IsOpen(session)) return Refuse(Closed);
         if (ChatSessions.IsOwn(session))
         {
@@ -91,19 +97,34 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
             case "set":
                 var data = JsonReading.Parse(fields.Text("data"));
                 return Do(() => rooms.Say(room, data.Text("fromName"), data.Text("message")));
-            case "get_connected_users": return new JsonArray([.. rooms.PeopleIn(room).Select(static person => Text(person.Uid)).Prepend(device).Select(static id => new JsonObject { ["federateId"] = id })]);
+            case "get_connected_users":
+                return new JsonArray([.. rooms.PeopleIn(room)
+                    .Select(static person => Text(person.Uid))
+                    .Prepend(device)
+                    .Select(static id => new JsonObject { ["federateId"] = id })]);
             case "get":
                 if (rooms.HasNews(room)) Do(() => rooms.LiveUntilNow(room));
                 var (start, end) = (Number(fields, "start"), Number(fields, "end"));
-                var lines = rooms.Lines(room).Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end)).TakeLast(MostLines).Select(line => (JsonNode)new JsonObject
-                {
-                    ["id"] = line.Int("id"),
-                    ["fed_id"] = line.Long("from") == player.Uid ? device : Text(line.Long("from")),
-                    ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
-                    ["data"] = new JsonObject { ["message"] = line.Text("text"), ["fromName"] = line.Text("name"), ["look"] = player.People.Find(line.Long("from"))?.Look.DeepClone() },
-                }).ToArray();
+                var lines = rooms.Lines(room)
+                    .Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end))
+                    .TakeLast(MostLines)
+                    .Select(line => (JsonNode)new JsonObject
+                    {
+                        ["id"] = line.Int("id"),
+                        ["fed_id"] = line.Long("from") == player.Uid ? device : Text(line.Long("from")),
+                        ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
+                        ["data"] = new JsonObject
+                        {
+                            ["message"] = line.Text("text"), ["fromName"] = line.Text("name"),
+                            ["look"] = player.People.Find(line.Long("from"))?.Look.DeepClone()
+                        },
+                    }).ToArray();
                 // Whoever wants to hear the next word waits for it.
-                return new Answer(200, new JsonArray(lines).ToJsonString()) { ConnectedUsers = 1 + rooms.PeopleIn(room).Length, Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0 };
+                return new Answer(200, new JsonArray(lines).ToJsonString())
+                {
+                    ConnectedUsers = 1 + rooms.PeopleIn(room).Length,
+                    Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0
+                };
             default: return Refuse("Unknown action");
         }
 

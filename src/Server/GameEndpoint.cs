@@ -34,13 +34,15 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
     private Answer Handle(Request request)
     {
         var command = request.Parameter("cmd");
-        if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid) || Newest(uid) is not { } session || !IsSigned(request, command, session)) return Answer.SessionExpired;
+        if (!long.TryParse(request.Parameter("uid"), CultureInfo.InvariantCulture, out var uid)
+            || Newest(uid) is not { } session || !IsSigned(request, command, session)) return Answer.SessionExpired;
         if (command == "login") return LogIn(session);
         if (JsonReading.Parse(request.Body) is not JsonObject body) return Answer.SessionExpired;
         if (body.Long("sid") is var sid && sid != session.Sid)
         {
             // The client brings what an earlier session could not send any more.
-            if (command != "actionList" || database.Value("SELECT sid FROM session WHERE uid = $0 AND sid = $1", uid, sid) is null) return Answer.SessionExpired;
+            if (command != "actionList" || database.Value("SELECT sid FROM session WHERE uid = $0 AND sid = $1", uid, sid) is null)
+                return Answer.SessionExpired;
             session = session with { Sid = sid };
         }
         return command switch
@@ -53,7 +55,8 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
     }
 
     private Session? Newest(long uid) =>
-        database.Rows(row => new Session(row.GetInt64(0), uid, row.GetString(1)), "SELECT sid, token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid).FirstOrDefault();
+        database.Rows(row => new Session(row.GetInt64(0), uid, row.GetString(1)),
+            "SELECT sid, token FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT 1", uid).FirstOrDefault();
 
     private bool IsSigned(Request request, string command, Session session) => CryptographicOperations.FixedTimeEquals(
         Encoding.ASCII.GetBytes(request.Parameter("sig")),
@@ -91,7 +94,9 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             return new(200, database.Transaction(() =>
             {
                 var reply = Run(player, session, body.Items("args") ?? []);
-                database.Execute("UPDATE account SET played = played + min(max($1 - lastSeen, 0), $2), lastSeen = $1 WHERE uid = $0 AND $1 NOT BETWEEN lastSeen AND lastSeen + $3", session.Uid, settings.Now, LongestPause, PlayedStep);
+                database.Execute(
+                    "UPDATE account SET played = played + min(max($1 - lastSeen, 0), $2), lastSeen = $1 WHERE uid = $0 AND $1 NOT BETWEEN lastSeen AND lastSeen + $3",
+                    session.Uid, settings.Now, LongestPause, PlayedStep);
                 return reply;
             }));
         }

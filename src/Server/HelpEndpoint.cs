@@ -22,15 +22,20 @@ internal sealed class HelpEndpoint(ServerContent content, ServerSettings setting
         var texts = content.Speech(language);
         if (!Pages.Contains(page)) page = "";
         var title = Say(page.Length > 0 ? NameOf(page) : "TID_SETTINGS_HELP");
-        var text = new StringBuilder($"<!DOCTYPE html>\n<html lang=\"{language.Replace('_', '-')}\">\n<head><meta charset=\"utf-8\"><title>{title}</title></head>\n<body>\n<h1>{title}</h1>\n");
+        var text =
+            new StringBuilder(
+                $"<!DOCTYPE html>\n<html lang=\"{language.Replace('_', '-')}\">\n<head><meta charset=\"utf-8\"><title>{title}</title></head>\n<body>\n<h1>{title}</h1>\n");
         foreach (var row in content.Table<HelpPage>().Where(row => row.Page == page))
         {
             text.Append($"<h3>{Say(row.Question)}</h3>\n<p>{Say(row.Answer)}");
-            if (row.Sku is WhereItIsKept or WhereTheLogIs) text.Append($"<br>{WebUtility.HtmlEncode(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(settings.DataFile))!, row.Sku == WhereTheLogIs ? "Logs" : ""))}");
+            if (row.Sku is WhereItIsKept or WhereTheLogIs)
+                text.Append(
+                    $"<br>{WebUtility.HtmlEncode(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(settings.DataFile))!, row.Sku == WhereTheLogIs ? "Logs" : ""))}");
             text.Append("</p>\n");
         }
         text.Append("<ul>\n");
-        foreach (var other in Pages.Where(other => other != page)) text.Append($"<li><a href=\"{Help}?page={other}&amp;language={language}\">{Say(NameOf(other))}</a></li>\n");
+        foreach (var other in Pages.Where(other => other != page))
+            text.Append($"<li><a href=\"{Help}?page={other}&amp;language={language}\">{Say(NameOf(other))}</a></li>\n");
         return new(200, text.Append("</ul>\n</body>\n</html>\n").ToString()) { IsPage = true };
 
         string Say(string tid) => WebUtility.HtmlEncode(texts.Text(tid));

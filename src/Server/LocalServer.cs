@@ -151,7 +151,8 @@ public sealed class LocalServer : IKeptGame, IAsyncDisposable
 
     /// <summary>Browsers name the page that asks, and call this machine by a foreign name if somebody has tricked them. The game does neither.</summary>
     private static bool IsFromWebPage(HttpRequest request) =>
-        request.Headers.ContainsKey("Origin") || request.Headers["Sec-Fetch-Site"].ToString() is "cross-site" or "same-site" || !(request.Host.Host == "localhost" || IPAddress.TryParse(request.Host.Host, out var host) && IPAddress.IsLoopback(host));
+        request.Headers.ContainsKey("Origin") || request.Headers["Sec-Fetch-Site"].ToString() is "cross-site" or "same-site"
+            || !(request.Host.Host == "localhost" || IPAddress.TryParse(request.Host.Host, out var host) && IPAddress.IsLoopback(host));
 
     /// <summary>A zipped text that is damaged counts as none, and so does one that would grow without end.</summary>
     private static async Task<string> Read(HttpContext context, bool isZipped)

@@ -20,7 +20,10 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
     private static readonly string[] Counted = ["counters", "shared"];
 
     private static readonly TimeSpan CodeLife = TimeSpan.FromMinutes(1);
-    private static readonly JsonSerializerOptions ForReaders = new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions ForReaders = new()
+    {
+        WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping
+    };
 
     private readonly Dictionary<string, (long Uid, DateTime Until)> codes = [];
 
@@ -64,7 +67,8 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
     }
 
     private bool MayRecord(long uid) =>
-        database.Value("SELECT json FROM document WHERE uid = $0 AND kind = 'state' AND id = 'privacy'", uid) is string choices && JsonReading.Parse(choices).Flag("tracking");
+        database.Value("SELECT json FROM document WHERE uid = $0 AND kind = 'state' AND id = 'privacy'", uid) is string choices
+            && JsonReading.Parse(choices).Flag("tracking");
 
     /// <summary>The time of an event is its name too, so what comes a second time changes nothing.</summary>
     private int Collect(Request request)
@@ -75,10 +79,13 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
         return database.Transaction(() =>
         {
             foreach (var happened in log.Items("l") ?? [])
-                database.Execute("INSERT OR IGNORE INTO tracked VALUES ($0, $1, $2, $3)", uid, log.Long("t") + happened.Long("o"), happened.Text("e"), (happened.Members("p") ?? []).ToJsonString());
+                database.Execute("INSERT OR IGNORE INTO tracked VALUES ($0, $1, $2, $3)", uid,
+                    log.Long("t") + happened.Long("o"), happened.Text("e"), (happened.Members("p") ?? []).ToJsonString());
             database.Execute("DELETE FROM tracked WHERE at < $0", settings.Now - LongestKept);
             if (Convert.ToInt64(database.Value("SELECT sum(length(json)) FROM tracked"), CultureInfo.InvariantCulture) > MostLetters)
-                database.Execute("DELETE FROM tracked WHERE at <= (SELECT max(at) FROM (SELECT at, sum(length(json)) OVER (ORDER BY at DESC) AS letters FROM tracked) WHERE letters > $0)", MostLetters);
+                database.Execute(
+                    "DELETE FROM tracked WHERE at <= (SELECT max(at) FROM (SELECT at, sum(length(json)) OVER (ORDER BY at DESC) AS letters FROM tracked) WHERE letters > $0)",
+                    MostLetters);
             return 200;
         });
     }
@@ -89,7 +96,8 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
         if (accounts.Asker(request) is not { } player || !MayRecord(player.Uid)) return Answer.Empty;
         return database.Transaction(() =>
         {
-            database.Execute("INSERT INTO report (uid, at, code, json) VALUES ($0, $1, $2, $3)", player.Uid, settings.Now, request.Parameter("code"), request.Body);
+            database.Execute("INSERT INTO report (uid, at, code, json) VALUES ($0, $1, $2, $3)",
+                player.Uid, settings.Now, request.Parameter("code"), request.Body);
             database.Execute("DELETE FROM report WHERE id <= (SELECT max(id) FROM report) - $0", KeptReports);
             return Answer.Empty;
         });
@@ -107,19 +115,28 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
 
     private Answer Export(Request request)
     {
-        if (!codes.Remove(request.Parameter("code"), out var found) || found.Until < settings.UtcNow) return new(Unknown, "This page opens once only. Press the button in the game again.");
+        if (!codes.Remove(request.Parameter("code"), out var found) || found.Until < settings.UtcNow)
+            return new(Unknown, "This page opens once only. Press the button in the game again.");
         var all = new JsonObject { ["player"] = found.Uid };
-        foreach (var (kind, id, json) in database.Rows(static row => (row.GetString(0), row.GetString(1), row.GetString(2)), "SELECT kind, id, json FROM document WHERE uid = $0 ORDER BY kind, id", found.Uid))
+        foreach (var (kind, id, json) in database.Rows(static row => (row.GetString(0), row.GetString(1), row.GetString(2)),
+            "SELECT kind, id, json FROM document WHERE uid = $0 ORDER BY kind, id", found.Uid))
         {
             if (all[kind] is not JsonObject documents) all[kind] = documents = [];
             documents[id] = JsonReading.Parse(json);
         }
-        all["record"] = new JsonArray([.. database.Rows(static row => new JsonObject { ["at"] = Moment(row.GetInt64(0)), ["event"] = row.GetString(1), ["values"] = JsonReading.Parse(row.GetString(2)) },
+        all["record"] = new JsonArray([.. database.Rows(static row => new JsonObject
+        {
+            ["at"] = Moment(row.GetInt64(0)), ["event"] = row.GetString(1), ["values"] = JsonReading.Parse(row.GetString(2))
+        },
             "SELECT at, event, json FROM tracked WHERE uid = $0 ORDER BY at", found.Uid)]);
-        all["reports"] = new JsonArray([.. database.Rows(static row => new JsonObject { ["at"] = Moment(row.GetInt64(0)), ["code"] = row.GetString(1), ["messages"] = JsonReading.Parse(row.GetString(2)) },
+        all["reports"] = new JsonArray([.. database.Rows(static row => new JsonObject
+        {
+            ["at"] = Moment(row.GetInt64(0)), ["code"] = row.GetString(1), ["messages"] = JsonReading.Parse(row.GetString(2))
+        },
             "SELECT at, code, json FROM report WHERE uid = $0 ORDER BY id", found.Uid)]);
         return new(200, all.ToJsonString(ForReaders));
     }
 
-    private static string Moment(long milliseconds) => DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+    private static string Moment(long milliseconds) =>
+        DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 }

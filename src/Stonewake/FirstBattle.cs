@@ -21,7 +21,8 @@ public sealed class FirstBattle : Component
             case E_TEAM_SELECTION when !begun:
                 begun = true;
                 TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.SorteredObtainedSkus.Take(TeamSize)]);
-                RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(Difficulty)!.Price, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Dungeon, Difficulty);
+                RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(Difficulty)!.Price, new RewardsParser.Option_All())
+                    .spend(TrackingStatesManager.eWhere.Dungeon, Difficulty);
                 flow.playLevel(Closing("CharacterSelection"), Level, Difficulty, "", allyAvatar: true, enemyAvatar: false, retry: false);
                 break;
         }

@@ -28,7 +28,10 @@ internal sealed class LogFile : TextWriter
             var logs = Directory.CreateDirectory(Path.Combine(folder, "Logs"));
             foreach (var old in logs.GetFiles("*.log").OrderByDescending(static log => log.Name, StringComparer.Ordinal).Skip(Kept - 1)) old.Delete();
             var name = DateTime.Now.ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture) + ".log";
-            file = new StreamWriter(new FileStream(Path.Combine(logs.FullName, name), FileMode.Append, FileAccess.Write, FileShare.ReadWrite)) { AutoFlush = true };
+            file =
+                new StreamWriter(new FileStream(Path.Combine(logs.FullName, name),
+                    FileMode.Append, FileAccess.Write, FileShare.ReadWrite))
+                { AutoFlush = true };
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -36,7 +39,8 @@ internal sealed class LogFile : TextWriter
         }
         var log = new LogFile(console, file);
         Console.SetError(log);
-        log.Note($"Stonewake {typeof(LogFile).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}, {RuntimeInformation.FrameworkDescription}");
+        log.Note(
+            $"Stonewake {typeof(LogFile).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}, {RuntimeInformation.FrameworkDescription}");
         // The console hears of it from the system.
         AppDomain.CurrentDomain.UnhandledException += (_, end) => log.Note($"The game has fallen: {end.ExceptionObject}");
         AppDomain.CurrentDomain.ProcessExit += (_, _) => log.Note($"The game has ended with {Environment.ExitCode}.");

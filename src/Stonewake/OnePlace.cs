@@ -34,7 +34,8 @@ public sealed class OnePlace : Component
     protected override void OnFrame()
     {
         var now = World.Current.Clock.RealTime;
-        if (shownAt is null && ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_CITY_BUILDING && ManagerLogin.getThis().Finished && !ScreenManager.Instance.exists("Splash"))
+        if (shownAt is null && ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_CITY_BUILDING
+            && ManagerLogin.getThis().Finished && !ScreenManager.Instance.exists("Splash"))
         {
             shownAt = now;
             if (Open()) return;
@@ -51,8 +52,10 @@ public sealed class OnePlace : Component
     {
         var (name, parameters) = (Wanted.Name, Wanted.Parameters);
         if (Enum.TryParse<ManagerGameFlow.eGameState>(name, out var state))
-            return state == ManagerGameFlow.getThis().CurrentState || ManagerGameFlow.getThis().changeState(state, null, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries));
-        if (name.StartsWith("Popup", StringComparison.Ordinal)) return PopupManager.Instance.enqueue(name["Popup".Length..], name["Popup".Length..], parameters, UIManager.eUILayer.E_NORMAL_UI).Exists();
+            return state == ManagerGameFlow.getThis().CurrentState
+                || ManagerGameFlow.getThis().changeState(state, null, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries));
+        if (name.StartsWith("Popup", StringComparison.Ordinal))
+            return PopupManager.Instance.enqueue(name["Popup".Length..], name["Popup".Length..], parameters, UIManager.eUILayer.E_NORMAL_UI).Exists();
         if (!name.StartsWith("Screen", StringComparison.Ordinal)) return false;
         ScreenManager.Instance.closeAll();
         return ScreenManager.Instance.enqueue(name["Screen".Length..], parameters, UIManager.eUILayer.E_NORMAL_UI).Exists();

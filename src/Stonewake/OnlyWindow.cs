@@ -47,7 +47,8 @@ internal sealed class OnlyWindow : IDisposable
         {
             while (true)
             {
-                using var pipe = new NamedPipeServerStream(Name(folder), PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
+                using var pipe = new NamedPipeServerStream(Name(folder), PipeDirection.In, 1,
+                    PipeTransmissionMode.Byte, PipeOptions.CurrentUserOnly | PipeOptions.Asynchronous);
                 await pipe.WaitForConnectionAsync(end.Token).ConfigureAwait(false);
                 called();
             }

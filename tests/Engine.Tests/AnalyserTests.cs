@@ -19,7 +19,8 @@ public sealed class AnalyserTests
     [InlineData("text is null", 0)]
     [InlineData("text?.Length > 0", 0)]
     public async Task Only_null_tests_on_engine_objects_are_refused(string test, int expected) =>
-        Assert.Equal(expected, await Findings(new DestroyedObjectAnalyser(), $"static bool M(SceneObject? thing, SceneObject? other, string? text) => {test};"));
+        Assert.Equal(expected,
+            await Findings(new DestroyedObjectAnalyser(), $"static bool M(SceneObject? thing, SceneObject? other, string? text) => {test};"));
 
     [Theory]
     [InlineData("static int count;", 1)]
@@ -31,7 +32,8 @@ public sealed class AnalyserTests
     [InlineData("static readonly PerWorld<int> count = new(); static void M() => count.Value++;", 0)]
     [InlineData("static readonly List<int> primes; static C() { primes = []; primes.Add(2); }", 0)]
     [InlineData("static List<int> Fresh => []; static void M() => Fresh.Add(1);", 0)]
-    public async Task Statics_that_change_are_refused(string members, int expected) => Assert.Equal(expected, await Findings(new StaticValueAnalyser(), members));
+    public async Task Statics_that_change_are_refused(string members, int expected) =>
+        Assert.Equal(expected, await Findings(new StaticValueAnalyser(), members));
 
     private static async Task<int> Findings(DiagnosticAnalyzer analyser, string members)
     {

@@ -236,7 +236,8 @@ public sealed class ObjectTests
         IEnumerable<Func<object>> Kinds<T>() =>
         [
             world.Service<Many<T>>, world.Service<Many<T[]>>, world.Service<Many<List<T>>>, world.Service<Many<(T, int)>>, world.Service<Many<(T, long)>>,
-            world.Service<Many<(int, T)>>, world.Service<Many<(T, T)>>, world.Service<Many<T[][]>>, world.Service<Many<HashSet<T>>>, world.Service<Many<Func<T>>>,
+            world.Service<Many<(int, T)>>, world.Service<Many<(T, T)>>, world.Service<Many<T[][]>>,
+            world.Service<Many<HashSet<T>>>, world.Service<Many<Func<T>>>,
             world.Service<Many<Action<T>>>, world.Service<Many<Queue<T>>>, world.Service<Many<Stack<T>>>, world.Service<Many<Lazy<T>>>,
         ];
     }

@@ -48,7 +48,8 @@ public sealed class WorkShelfTests : IDisposable
         Assert.NotEmpty(expected.Meshes);
         foreach (var (one, other) in expected.Meshes.Zip(actual.Meshes, static (one, other) => (one, other)))
         {
-            Assert.Equal((one.Name, one.Role, one.Part.Name, one.First.ToString(), string.Join(' ', one.Only)), (other.Name, other.Role, other.Part.Name, other.First.ToString(), string.Join(' ', other.Only)));
+            Assert.Equal((one.Name, one.Role, one.Part.Name, one.First.ToString(), string.Join(' ', one.Only)),
+                (other.Name, other.Role, other.Part.Name, other.First.ToString(), string.Join(' ', other.Only)));
             Assert.True(one.Vertices.SequenceEqual(other.Vertices) && one.Triangles.SequenceEqual(other.Triangles), one.Name);
         }
         Assert.Equal(expected.Meshes.Count, actual.Meshes.Count);

@@ -62,7 +62,8 @@ public sealed class FileServer : IDisposable
     }
 
     /// <summary>Whoever asked has gone meanwhile. The next one is answered all the same.</summary>
-    private static bool IsLostLine(Exception error) => error is HttpListenerException or HttpRequestException or IOException or ObjectDisposedException or InvalidOperationException;
+    private static bool IsLostLine(Exception error) =>
+        error is HttpListenerException or HttpRequestException or IOException or ObjectDisposedException or InvalidOperationException;
 
     private static async Task Finish(Task answer, HttpListenerResponse response)
     {

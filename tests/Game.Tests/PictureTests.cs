@@ -62,5 +62,9 @@ public sealed class PictureTests
 
     private IEnumerable<string> Values(string tables, string column) =>
         Directory.EnumerateFiles(Path.Combine(assets.Folder.Root, "Content"), tables + ".xml")
-            .SelectMany(file => XDocument.Load(file).Root!.Elements()).Select(row => row.Attribute(column)?.Value).OfType<string>().Where(value => value.Length > 0).Distinct();
+            .SelectMany(file => XDocument.Load(file).Root!.Elements())
+            .Select(row => row.Attribute(column)?.Value)
+            .OfType<string>()
+            .Where(value => value.Length > 0)
+            .Distinct();
 }

@@ -14,7 +14,10 @@ public sealed class EmptyPlace : IScreen
 /// <summary>All ways between all places, in a world in which only those places exist that others make room for.</summary>
 public sealed partial class TransitionTests : IDisposable
 {
-    private static readonly string[] Places = ["CityBuilding", "Guilds", "Gatcha", "CharacterManagement", "CharacterCollection", "LandExpeditions", "LandExpeditionsManualSelect", "MapDetail"];
+    private static readonly string[] Places =
+    [
+        "CityBuilding", "Guilds", "Gatcha", "CharacterManagement", "CharacterCollection", "LandExpeditions", "LandExpeditionsManualSelect", "MapDetail"
+    ];
 
     /// <summary>Ways lead to these templates, which nobody has made yet. Whoever makes one strikes its name.</summary>
     private const string StillToCome = """
@@ -30,7 +33,8 @@ public sealed partial class TransitionTests : IDisposable
     {
         var screens = folder.CreateSubdirectory("UI/Screens").FullName;
         foreach (var place in Places) Make(place);
-        foreach (var real in (string[])["Content", "Languages"]) Directory.CreateSymbolicLink(Path.Combine(folder.FullName, real), Path.Combine(AssetFolder.Find().Root, real));
+        foreach (var real in (string[])["Content", "Languages"])
+            Directory.CreateSymbolicLink(Path.Combine(folder.FullName, real), Path.Combine(AssetFolder.Find().Root, real));
         game = new TestGame(assets: new AssetFolder(folder.FullName));
     }
 
@@ -45,8 +49,10 @@ public sealed partial class TransitionTests : IDisposable
             foreach (var target in Enum.GetValues<eGameState>())
             {
                 foreach (var place in Places) ScreenManager.Instance.enqueue(place, "", UIManager.eUILayer.E_NORMAL_UI);
-                var outcome = way(new TTransition(target, target == eGameState.E_TRIGGERED_OFFER ? "TriggeredOffersTabbed" : "1", "MapSDDetailInfiniteTower", "", "BattleEnemies"));
-                Assert.True(outcome.Kind != Outcome.eKind.E_REJECT || Places.All(ScreenManager.Instance.exists), $"{from} to {target} closes something and leads nowhere.");
+                var outcome = way(new TTransition(target, target == eGameState.E_TRIGGERED_OFFER ? "TriggeredOffersTabbed" : "1",
+                    "MapSDDetailInfiniteTower", "", "BattleEnemies"));
+                Assert.True(outcome.Kind != Outcome.eKind.E_REJECT || Places.All(ScreenManager.Instance.exists),
+                    $"{from} to {target} closes something and leads nowhere.");
             }
         AssertMade(wanted.Select(static path => Path.GetFileName(path)));
     }
@@ -54,13 +60,16 @@ public sealed partial class TransitionTests : IDisposable
     [Fact]
     public void What_the_code_opens_by_name_has_a_template()
     {
-        var sources = Directory.EnumerateFiles(Path.Combine(AssetFolder.Find().Root, "../src/Game"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText);
-        AssertMade(sources.SelectMany(static source => Opening().Matches(source)).Select(static found => found.Groups["class"] is { Length: > 0 } made ? made.Value : found.Groups["kind"].Value + found.Groups["name"].Value));
+        var sources = Directory.EnumerateFiles(Path.Combine(AssetFolder.Find().Root, "../src/Game"), "*.cs", SearchOption.AllDirectories)
+            .Select(File.ReadAllText);
+        AssertMade(sources.SelectMany(static source => Opening().Matches(source))
+            .Select(static found => found.Groups["class"] is { Length: > 0 } made ? made.Value : found.Groups["kind"].Value + found.Groups["name"].Value));
     }
 
     private static void AssertMade(IEnumerable<string> templates)
     {
-        var missing = templates.Distinct().Where(static name => AssetFolder.Find().FileOf($"UI/{(name.StartsWith("Popup", StringComparison.Ordinal) ? "Popups" : "Screens")}/{name}", ".xml") is null);
+        var missing = templates.Distinct().Where(static name => AssetFolder.Find()
+            .FileOf($"UI/{(name.StartsWith("Popup", StringComparison.Ordinal) ? "Popups" : "Screens")}/{name}", ".xml") is null);
         Assert.Equal("", string.Join(' ', missing.Except(StillToCome.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries))));
     }
 
@@ -101,7 +110,8 @@ public sealed partial class TransitionTests : IDisposable
     }
 
     private void Make(string place) =>
-        File.WriteAllText(Path.Combine(folder.FullName, "UI", "Screens", $"Screen{place}.xml"), $"""<Node name="Screen{place}"><Script class="EmptyPlace" /></Node>""");
+        File.WriteAllText(Path.Combine(folder.FullName, "UI", "Screens", $"Screen{place}.xml"),
+            $"""<Node name="Screen{place}"><Script class="EmptyPlace" /></Node>""");
 
     private static IEnumerable<(string From, Func<TTransition, Outcome> Way)> Ways() => typeof(ManagerGameFlow).Assembly.GetTypes()
         .SelectMany(static type => type.GetMethods(BindingFlags.Static | BindingFlags.NonPublic))

@@ -5,7 +5,9 @@ using Stonewake.Server;
 
 namespace Stonewake.Play.Tests;
 
-/// <summary>The whole program, from its first start to the second battle and back to the town, by pointer and keys. Its pictures are kept beside the tests.</summary>
+/// <summary>
+/// The whole program, from its first start to the second battle and back to the town, by pointer and keys. Its pictures are kept beside the tests.
+/// </summary>
 public sealed class BattleTests : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
@@ -24,7 +26,10 @@ public sealed class BattleTests : IDisposable
     {
         var log = ProblemLog.Into(problems);
         var assets = AssetFolder.Find();
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = "play", NewPlayer = Stonewake.Tests.PlayedGame.LeaveOutLessons })).Result;
+        server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = "play", NewPlayer = Stonewake.Tests.PlayedGame.LeaveOutLessons
+        })).Result;
         host = new DesktopHost("Stonewake", assets, new PreferenceStore(null, log), log, clock);
         host.World.Window.TargetFrameRate = 0;
         host.World.Device.DataFolder = data;

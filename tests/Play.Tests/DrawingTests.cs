@@ -115,12 +115,16 @@ public sealed class DrawingTests : IDisposable
     private void What_is_kept_looks_like_what_is_drawn_anew()
     {
         var quality = host.World.Service<RenderQuality>();
-        (quality.KeepsScenery, quality.MostPixels, quality.FineSurfaces, quality.Bloom, quality.SmoothEdges, quality.Shadows) = (true, 640 * 360, false, false, false, false);
+        (quality.KeepsScenery, quality.MostPixels, quality.FineSurfaces, quality.Bloom, quality.SmoothEdges, quality.Shadows) = (true,
+            640 * 360, false, false, false, false);
         foreach (var other in host.World.Service<SceneViews>().Cameras.ToArray()) other.Owner.SetActive(false);
         var camera = new SceneObject("camera").Add<ViewCamera>();
         (camera.Clear, camera.Background) = (ClearMode.Sky, new Colour(0.2f, 0.4f, 0.6f));
         // Seen from both sides.
-        var shape = new Mesh { Positions = [new(-1, 0, 0), new(1, 0, 0), new(0, 2, 0)], Normals = [-Vector3.UnitZ, Vector3.UnitY, Vector3.UnitX], Triangles = [0, 1, 2, 0, 2, 1] };
+        var shape = new Mesh
+        {
+            Positions = [new(-1, 0, 0), new(1, 0, 0), new(0, 2, 0)], Normals = [-Vector3.UnitZ, Vector3.UnitY, Vector3.UnitX], Triangles = [0, 1, 2, 0, 2, 1]
+        };
         var things = Enumerable.Range(0, 3).Select(number => Thing(new Vector3(number * 9 - 9, -5, 25))).ToArray();
         var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
         var label = new SceneObject("label", canvas.Node, rect: true).Add<TextureView>();

@@ -47,7 +47,8 @@ public sealed class InterfaceTests : IDisposable
         Assert.Equal("Ash & Ember", widgets.FindBelow("Field")!.Get<TextField>()!.Text);
         input.Press(((RectNode)widgets.FindBelow("Enabled")!.Node).WorldRect.Center);
         Frames(8);
-        Assert.NotEqual(Pixel(picture, widgets, "Enabled", new Vector2(0.5f, 0.88f)), Pixel(Shoot("widgets-held"), widgets, "Enabled", new Vector2(0.5f, 0.88f)));
+        Assert.NotEqual(Pixel(picture, widgets, "Enabled", new Vector2(0.5f, 0.88f)),
+            Pixel(Shoot("widgets-held"), widgets, "Enabled", new Vector2(0.5f, 0.88f)));
 
         // A material turns it grey.
         var grey = host.World.Assets.Load<SurfaceMaterial>("Materials/UI/Default")!.Copy();

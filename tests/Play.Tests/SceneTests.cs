@@ -23,7 +23,8 @@ public sealed class SceneTests : IDisposable
 
         var effects = Keep(studio.Effects([]), "effects");
         for (var first = 1; first < effects.Count; first += 3)
-            Assert.True(Enumerable.Range(first, 3).Max(moment => Difference(effects[0].Picture, effects[moment].Picture)) > 0.01, $"Nothing is seen of the effect {effects[first].Caption}.");
+            Assert.True(Enumerable.Range(first, 3).Max(moment => Difference(effects[0].Picture, effects[moment].Picture)) > 0.01,
+                $"Nothing is seen of the effect {effects[first].Caption}.");
         Assert.Equal([], studio.Messages.Where(static message => !message.Contains("sound device")));
     }
 
@@ -52,14 +53,16 @@ public sealed class SceneTests : IDisposable
         const int visible = 24;
         var changed = 0;
         for (var i = 0; i < first.Pixels.Length; i += 4)
-            if (Math.Abs(first.Pixels[i] - second.Pixels[i]) + Math.Abs(first.Pixels[i + 1] - second.Pixels[i + 1]) + Math.Abs(first.Pixels[i + 2] - second.Pixels[i + 2]) > visible) changed++;
+            if (Math.Abs(first.Pixels[i] - second.Pixels[i]) + Math.Abs(first.Pixels[i + 1] - second.Pixels[i + 1])
+                + Math.Abs(first.Pixels[i + 2] - second.Pixels[i + 2]) > visible) changed++;
         return changed / (first.Pixels.Length / 4.0);
     }
 
     private static double Mean(Picture picture, int row)
     {
         var sum = 0;
-        for (var i = row * picture.Width * 4; i < (row + 1) * picture.Width * 4; i += 4) sum += picture.Pixels[i] + picture.Pixels[i + 1] + picture.Pixels[i + 2];
+        for (var i = row * picture.Width * 4; i < (row + 1) * picture.Width * 4; i += 4)
+            sum += picture.Pixels[i] + picture.Pixels[i + 1] + picture.Pixels[i + 2];
         return sum / (picture.Width * 3.0);
     }
 }

@@ -21,8 +21,10 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         public override void configure(string parameters)
         {
             List = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false,
-                UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null));
-            List.setCallbackTapElement(_ => PopupManager.Instance.enqueue("DialogConfirm", "DialogConfirm", "TID_EXIT_GAME_BODY,TID_EXIT_GAME", UIManager.eUILayer.E_NORMAL_UI));
+                UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL,
+                    UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null));
+            List.setCallbackTapElement(_ => PopupManager.Instance.enqueue("DialogConfirm",
+                "DialogConfirm", "TID_EXIT_GAME_BODY,TID_EXIT_GAME", UIManager.eUILayer.E_NORMAL_UI));
         }
     }
 
@@ -145,7 +147,8 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         Settle(40);
         Shoot("question");
         var question = PopupManager.Instance.get("DialogConfirm")!;
-        var message = PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SHOP_NOT_AVAILABLE, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
+        var message = PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SHOP_NOT_AVAILABLE,
+            UIManager.eUILayer.E_SYSTEM_MESSAGES_UI)!;
         Settle(40);
         Shoot("stack");
 

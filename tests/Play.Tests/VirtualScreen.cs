@@ -14,7 +14,10 @@ internal sealed partial class VirtualScreen : IDisposable
     public VirtualScreen()
     {
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }) return;
-        server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp")
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true
+        })!;
         var name = ":" + server.StandardOutput.ReadLine();
         _ = SetVariable("DISPLAY", name, 1);
     }

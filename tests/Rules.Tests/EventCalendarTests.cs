@@ -20,7 +20,9 @@ public sealed class EventCalendarTests
         var faults = new List<string>();
         var calendar = new EventCalendar(new JsonObject
         {
-            ["errands"] = JsonNode.Parse("""{"win":{"type":"win","category":"pve","amount":[1,2,3],"prizes":["sc:1","sc:2","sc:3"]},"odd":{"type":"odder","amount":[1,2,3],"prizes":["sc:1","sc:2","sc:3"]}}"""),
+            ["errands"] =
+                JsonNode.Parse(
+                    """{"win":{"type":"win","category":"pve","amount":[1,2,3],"prizes":["sc:1","sc:2","sc:3"]},"odd":{"type":"odder","amount":[1,2,3],"prizes":["sc:1","sc:2","sc:3"]}}"""),
             ["weeks"] = new JsonArray(bad, row),
         }, new DefinitionTables(), faults.Add);
         Assert.Contains(reason, Assert.Single(faults, static fault => fault.Contains("Kettle Week")));

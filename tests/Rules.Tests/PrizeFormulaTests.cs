@@ -24,7 +24,9 @@ public sealed class PrizeFormulaTests
 
     private static string Read(string formula, PrizePurpose purpose, Table table, int wave = -1, Action<string>? report = null) =>
         string.Join(' ', new PrizeEvaluation(table, purpose, wave).Evaluate(formula, report)
-            .Select(prize => $"{prize.Good}{(prize.Sku.Length > 0 ? "=" + prize.Sku : "")}{(prize.Refill ? "+max" : "*" + prize.Amount)}{(prize.Days > 0 ? "/" + prize.Days : "")}"));
+            .Select(
+                prize =>
+                    $"{prize.Good}{(prize.Sku.Length > 0 ? "=" + prize.Sku : "")}{(prize.Refill ? "+max" : "*" + prize.Amount)}{(prize.Days > 0 ? "/" + prize.Days : "")}"));
 
     [Theory]
     [InlineData("sc:10;sc:20", "sc*10 sc*20")]

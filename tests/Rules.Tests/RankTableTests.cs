@@ -64,7 +64,8 @@ public sealed class RankTableTests
         List<string> reports = [];
         var tables = new DefinitionTables();
         tables.Add("rankUpConstantsDefinitions", "ranks", $"<Definitions>{Rank(1)}</Definitions>");
-        tables.Add("xpNeededDefinitions", "levels", """<Definitions><Definition sku="xp_1" rank1="0"/><Definition sku="bad" rank1=";;:,"/><Definition sku="xp_2" rank1="100"/></Definitions>""");
+        tables.Add("xpNeededDefinitions", "levels",
+            """<Definitions><Definition sku="xp_1" rank1="0"/><Definition sku="bad" rank1=";;:,"/><Definition sku="xp_2" rank1="100"/></Definitions>""");
         Assert.Equal(100, RankTable.Read(tables, reports.Add).getRank(1)!.getMaxXPForLevel(2));
         Assert.Contains("rank1", Assert.Single(reports));
     }

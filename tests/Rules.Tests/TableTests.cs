@@ -6,10 +6,12 @@ public sealed class TableTests
 {
     public enum Kind { None, Fire, Water }
 
-    public sealed record Effect([Column("effect#")] string Name, [Column("effect#Turns")] int Turns = 1, [Column("effect#On"), Separated('|')] string[]? On = null);
+    public sealed record Effect([Column("effect#")] string Name, [Column("effect#Turns")] int Turns = 1,
+        [Column("effect#On"), Separated('|')] string[]? On = null);
 
     [Table("stones")]
-    public sealed record Stone(string Sku, int Price, Kind Kind, [Separated(',')] int[] Levels, [Numbered(1, 3)] IReadOnlyList<double> Chance, [Numbered(0)] string[] Spell, [Numbered(0)] IReadOnlyList<Effect> Effects, [Column("name_id")] string Name = "nobody", bool? Open = null);
+    public sealed record Stone(string Sku, int Price, Kind Kind, [Separated(',')] int[] Levels, [Numbered(1, 3)] IReadOnlyList<double> Chance,
+        [Numbered(0)] string[] Spell, [Numbered(0)] IReadOnlyList<Effect> Effects, [Column("name_id")] string Name = "nobody", bool? Open = null);
 
     private readonly List<string> reports = [];
     private readonly DefinitionTables tables;
@@ -21,7 +23,8 @@ public sealed class TableTests
     [Fact]
     public void A_record_is_filled_from_the_columns_of_its_name()
     {
-        Add("stones", "sku='a' price='5' kind='fire' levels='1, 7,' chance2='0.5' spell0='x' spell1='y' spell3='z' name_id='Ann' effect0='heal' effect1='stun' effect1Turns='2' effect1On='elf|owl' effect3='lost'");
+        Add("stones",
+            "sku='a' price='5' kind='fire' levels='1, 7,' chance2='0.5' spell0='x' spell1='y' spell3='z' name_id='Ann' effect0='heal' effect1='stun' effect1Turns='2' effect1On='elf|owl' effect3='lost'");
         Add("stones12", "sku='b' price='-1' kind='' levels='' open='2'");
         Add("stonesOfOthers", "sku='c'");
         var stones = tables.Table<Stone>();

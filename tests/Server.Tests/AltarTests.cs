@@ -13,7 +13,10 @@ public sealed class AltarTests
     public void A_creature_goes_through_all_rites()
     {
         using var game = new PlayedGame(rich: true, newPlayer: static account => account["creatures"] = new JsonArray(
-            [.. Enumerable.Range(0, 9).Select(static number => (JsonNode)new JsonObject { ["sku"] = Nimbling, ["rank"] = 2, ["level"] = number == 0 ? 3 : 15, ["xp"] = number == 0 ? 300 : 100_000 })]));
+            [.. Enumerable.Range(0, 9).Select(static number => (JsonNode)new JsonObject
+            {
+                ["sku"] = Nimbling, ["rank"] = 2, ["level"] = number == 0 ? 3 : 15, ["xp"] = number == 0 ? 300 : 100_000
+            })]));
         game.LogIn();
         var id = CreatureManager.Instance.ObtainedSkus[0];
         game.Tap("TeamManagementButton");
@@ -98,7 +101,8 @@ public sealed class AltarTests
 
         void Continue()
         {
-            game.RunUntil(static () => ScreenManager.Instance.get("GodAltarResult").Exists(out var result) && result.Get<ScreenGodAltarResult>()!.IsFullyLoaded);
+            game.RunUntil(static () => ScreenManager.Instance.get("GodAltarResult").Exists(out var result)
+                && result.Get<ScreenGodAltarResult>()!.IsFullyLoaded);
             game.Run(1);
             game.Tap("ButtonContinue");
         }
@@ -106,7 +110,8 @@ public sealed class AltarTests
         void Agrees()
         {
             game.Settle();
-            Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal) || message.StartsWith("E", StringComparison.Ordinal));
+            Assert.DoesNotContain(game.Messages,
+                static message => message.Contains("Out of step", StringComparison.Ordinal) || message.StartsWith("E", StringComparison.Ordinal));
             var before = Holdings.Now();
             game.Restart();
             var differences = Holdings.Differences(before, Holdings.Now());

@@ -79,7 +79,9 @@ public sealed class ArenaTests
     public void Seasons_pass(int league)
     {
         var sku = $"pvp_league_{league:D4}";
-        using var game = new PlayedGame(rich: true, newPlayer: account => account["pvp"] = new JsonObject { ["league"] = sku, ["skill"] = 1000 + 50 * league, ["contests"] = 40 }, now: new DateTime(2027, 3, 8, 12, 0, 0, DateTimeKind.Utc));
+        using var game = new PlayedGame(rich: true,
+            newPlayer: account => account["pvp"] = new JsonObject { ["league"] = sku, ["skill"] = 1000 + 50 * league, ["contests"] = 40 },
+            now: new DateTime(2027, 3, 8, 12, 0, 0, DateTimeKind.Utc));
         game.LogIn();
         var distances = new List<double>();
         for (var season = 0; season < 4; season++)
@@ -137,10 +139,13 @@ public sealed class ArenaTests
         game.Settle();
         game.Restart();
         game.RunUntil(static () => Arena.PendingRewards.Count > 0);
-        Assert.Equal((TPVPPendingReward.eValidType.E_VALID_REWARDS, 1025), Arena.PendingRewards.Values.Select(static results => (results[0].ValidType, results[0].Score)).Single());
+        Assert.Equal((TPVPPendingReward.eValidType.E_VALID_REWARDS, 1025),
+            Arena.PendingRewards.Values.Select(static results => (results[0].ValidType, results[0].Score)).Single());
     }
 
-    /// <summary>Whoever ends in the middle of his league has no poorer prize in the middle of the next one, and every place earns as much as those behind it.</summary>
+    /// <summary>
+    /// Whoever ends in the middle of his league has no poorer prize in the middle of the next one, and every place earns as much as those behind it.
+    /// </summary>
     [Fact]
     public void Prizes_grow_with_the_place_and_with_the_league()
     {
@@ -153,7 +158,10 @@ public sealed class ArenaTests
         Assert.True(leagues[0][0] <= leagues[1][3]);
         Assert.Equal(["1", "2–3", "4–7", "8–15", "16–25"], PVPManager.Leagues[0].Tiers.Select(PVPManager.getPlacesByTier));
 
-        static int Marbles(TPVPLeague league, string tier) => PVPManager.getVisualRewardBySku(league.rewardByTier(tier)).Rewards.Where(static reward => reward.Type == TSingleReward.eRewardType.hc).Sum(static reward => reward.Amount);
+        static int Marbles(TPVPLeague league, string tier) =>
+            PVPManager.getVisualRewardBySku(league.rewardByTier(tier)).Rewards
+                .Where(static reward => reward.Type == TSingleReward.eRewardType.hc)
+                .Sum(static reward => reward.Amount);
     }
 
     /// <summary>A contest without a picture.</summary>

@@ -9,7 +9,10 @@ public sealed class AvatarTests : IDisposable
 
     public AvatarTests()
     {
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret })).Result;
+        server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret
+        })).Result;
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();
     }
@@ -26,7 +29,8 @@ public sealed class AvatarTests : IDisposable
     {
         var whole = client.Do("universe");
         Assert.InRange(whole.Text("name").Length, 2, 15);
-        Assert.All(["genre", "head", "overHead", "hairColor", "eyesColor", "skinColor", "secondaryColor"], key => Assert.NotEqual("", whole.At("avatar").Text(key)));
+        Assert.All(["genre", "head", "overHead", "hairColor", "eyesColor", "skinColor", "secondaryColor"],
+            key => Assert.NotEqual("", whole.At("avatar").Text(key)));
         Assert.All(["", "A", "Sixteen-letters!", "Pi\np"], name => Assert.True(client.Do("profile/name", new() { ["name"] = name }).Flag("unavailable")));
         client.Do("profile/name", new() { ["name"] = "Wick" });
         var again = client.Do("universe");

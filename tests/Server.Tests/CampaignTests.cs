@@ -11,19 +11,25 @@ public sealed class CampaignTests
     public void Lessons_can_make_a_level_easier()
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-easier-");
-        foreach (var real in Directory.GetFileSystemEntries(PlayedGame.Assets.Root).Where(static entry => Path.GetFileName(entry) != "Content")) Directory.CreateSymbolicLink(Path.Combine(folder.FullName, Path.GetFileName(real)), real);
+        foreach (var real in Directory.GetFileSystemEntries(PlayedGame.Assets.Root).Where(static entry => Path.GetFileName(entry) != "Content"))
+            Directory.CreateSymbolicLink(Path.Combine(folder.FullName, Path.GetFileName(real)), real);
         var content = folder.CreateSubdirectory("Content").FullName;
-        foreach (var table in Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content"))) File.Copy(table, Path.Combine(content, Path.GetFileName(table)));
-        File.WriteAllText(Path.Combine(content, "tutorialDifficultyLevelsDefinitions.xml"), """<Definitions><Definition sku="easier" dlReplacement="difficulty_level_0000" allies="1" overridePrice="energy:1" rewards="victory[sc:7]"/></Definitions>""");
+        foreach (var table in Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content")))
+            File.Copy(table, Path.Combine(content, Path.GetFileName(table)));
+        File.WriteAllText(Path.Combine(content, "tutorialDifficultyLevelsDefinitions.xml"),
+            """<Definitions><Definition sku="easier" dlReplacement="difficulty_level_0000" allies="1" overridePrice="energy:1" rewards="victory[sc:7]"/></Definitions>""");
         var waves = Path.Combine(content, "wavesDefinitions.xml");
-        File.WriteAllText(waves, File.ReadAllText(waves).Replace("</Definitions>", """<Definition sku="easier_1" difficultyLevel="easier" incLifeAfterFinish="0" numEnemies="1" enemies="sku:creature_0200,level:1,rank:1"/></Definitions>"""));
+        File.WriteAllText(waves,
+            File.ReadAllText(waves).Replace("</Definitions>",
+                """<Definition sku="easier_1" difficultyLevel="easier" incLifeAfterFinish="0" numEnemies="1" enemies="sku:creature_0200,level:1,rank:1"/></Definitions>"""));
 
         using (var game = new PlayedGame(assets: new(folder.FullName)))
         {
             game.LogIn();
             Assert.Equal((2, 2), (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Count()));
             Game.Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled = true;
-            Assert.Equal((1, "easier_1"), (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Single().Sku));
+            Assert.Equal((1, "easier_1"),
+                (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Single().Sku));
             var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
             Assert.True(RandomPlayTests.Fight("difficulty_level_0000", won: true));
             game.Settle();
@@ -105,7 +111,9 @@ public sealed class CampaignTests
         game.Run(1);
         game.Tap("ButtonCollect");
         Assert.True(ScreenManager.Instance.IAmIn("MapDetail"));
-        Assert.Equal((slips - 3, pep - 6, clinks + 3 * 65, 17), (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT), LimitationsManager.Instance.getTickets(eDifficultyLevel.E_EASY)));
+        Assert.Equal((slips - 3, pep - 6, clinks + 3 * 65, 17),
+            (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT),
+                LimitationsManager.Instance.getTickets(eDifficultyLevel.E_EASY)));
         var before = Holdings.Now();
         game.Restart();
         Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
@@ -120,7 +128,11 @@ public sealed class CampaignTests
         using var game = new PlayedGame(newPlayer: account =>
         {
             foreach (var (good, amount) in new[] { ("level", 5), ("xp", experience), ("energy", 45), ("instantTicket", 6) }) account["profile"]![good] = amount;
-            account["pve"] = new JsonObject { ["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => JsonValue.Create($"difficulty_level_{3 * level:0000}"))]) };
+            account["pve"] = new JsonObject
+            {
+                ["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8)
+                    .Select(static level => JsonValue.Create($"difficulty_level_{3 * level:0000}"))])
+            };
         });
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_MAP);

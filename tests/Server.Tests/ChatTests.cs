@@ -2,7 +2,8 @@ namespace Stonewake.Server.Tests;
 
 public sealed class ChatTests
 {
-    private static JsonObject Asking(string token, string session, string action = "get") => new() { ["action"] = action, ["norvmobi_access_token"] = token, ["game_session_id"] = session, ["bucket"] = "chat" };
+    private static JsonObject Asking(string token, string session, string action = "get") =>
+        new() { ["action"] = action, ["norvmobi_access_token"] = token, ["game_session_id"] = session, ["bucket"] = "chat" };
 
     /// <summary>A device gets a token for the asking, but only a player who is logged in gives it a place in a room.</summary>
     [Fact]
@@ -19,7 +20,10 @@ public sealed class ChatTests
         Assert.Equal(440, client.Post("/api/halvern/register", $"?uid={uid}&token=wrong&federatedId={id}", "").Status);
         Assert.Equal(500, client.Post("/api/halvern/register", $"?uid={uid}&token={secret}&federatedId=another", "").Status);
         Assert.Equal(200, client.Post("/api/halvern/register", $"?uid={uid}&token={secret}&federatedId={id}", "").Status);
-        Assert.Equal([200, 200, 403, 403, 403], [Ask(token, "General"), Ask(token, "Channel#012"), Ask(token, "Channel#-1"), Ask(token, "Guild 1"), Ask(token, "state")]);
+        Assert.Equal([200, 200, 403, 403, 403],
+        [
+            Ask(token, "General"), Ask(token, "Channel#012"), Ask(token, "Channel#-1"), Ask(token, "Guild 1"), Ask(token, "state")
+        ]);
 
         int Ask(string token, string session) => client.Post("/chat", "", Asking(token, session).ToJsonString()).Status;
     }

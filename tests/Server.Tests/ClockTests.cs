@@ -11,7 +11,11 @@ public sealed class ClockTests : IDisposable
 
     public ClockTests()
     {
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock, NewPlayer = WinFirstRegion })).Result;
+        server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root,
+            Secret = ServerProcess.Secret, Clock = clock, NewPlayer = WinFirstRegion
+        })).Result;
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();
         client.Do("universe");
@@ -20,7 +24,8 @@ public sealed class ClockTests : IDisposable
     /// <summary>Where a level may be cleared at once.</summary>
     private static void WinFirstRegion(JsonObject account)
     {
-        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
+        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8)
+            .Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
         account["profile"]!["instantTicket"] = 20;
     }
 
@@ -39,7 +44,8 @@ public sealed class ClockTests : IDisposable
         clock.Now += TimeSpan.FromHours(5);
         client.Do("daily/reload");
         var whole = client.Do("universe");
-        Assert.Equal((true, true, true, 2), (whole.Flag("dailyReset"), whole.Flag("weeklyReset"), whole.Flag("monthlyReset"), whole.Int("levelWhenStartedDailyMissions")));
+        Assert.Equal((true, true, true, 2),
+            (whole.Flag("dailyReset"), whole.Flag("weeklyReset"), whole.Flag("monthlyReset"), whole.Int("levelWhenStartedDailyMissions")));
         Assert.False(client.Do("universe").Has("dailyReset"));
     }
 
@@ -55,7 +61,9 @@ public sealed class ClockTests : IDisposable
         (int, int, int) Won()
         {
             var whole = client.Do("universe");
-            int In(string period) => whole.At(period).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At("special_dungeon_region_0015").Int("sd_difficulty_0262");
+            int In(string period) =>
+                whole.At(period).At("progress").At("completeDungeon").At("pve").At("specialDungeon")
+                    .At("special_dungeon_region_0015").Int("sd_difficulty_0262");
             return (In("dailyMissions"), In("weeklyMissions"), In("monthlyMissions"));
         }
     }
@@ -75,7 +83,8 @@ public sealed class ClockTests : IDisposable
         var whole = client.Do("universe");
         var energy = whole.At("profile").Int("energy");
         Assert.True(whole.At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
-        Assert.All([whole.At("profile").At("freebies").Long("gatchaCreature"), whole.At("profile").At("monthlies").Long("remaining")], static left => Assert.InRange(left, 1, TimeSpan.MillisecondsPerDay));
+        Assert.All([whole.At("profile").At("freebies").Long("gatchaCreature"), whole.At("profile").At("monthlies").Long("remaining")],
+            static left => Assert.InRange(left, 1, TimeSpan.MillisecondsPerDay));
         clock.Now += TimeSpan.FromHours(2);
         Assert.True(client.Do("time/sync").Int("energy") > energy);
         clock.Now += TimeSpan.FromDays(1);

@@ -41,7 +41,8 @@ public sealed class ContestTests : IDisposable
                 // He climbs a league a week.
                 var days = DaysOfLeague * (league + (number + 0.5) / Contests - 0.5) + FirstDays;
                 var skill = Rivals.FirstSkill + Rivals.SkillOfLeague * (days - FirstDays) / DaysOfLeague;
-                return Play(people[number * 31 + league], days, all.OrderBy(person => Math.Abs(Rivals.SkillOf(person, Now) - skill)).ElementAt(number % Choice));
+                return Play(people[number * 31 + league], days,
+                    all.OrderBy(person => Math.Abs(Rivals.SkillOf(person, Now) - skill)).ElementAt(number % Choice));
             }));
         }
         var report = string.Join(' ', won.Select(static victories => 100 * victories / Contests));
@@ -60,7 +61,8 @@ public sealed class ContestTests : IDisposable
         foreach (var rune in worn) (rune!["id"], rune["creature"]) = ("pvp_" + rune.Text("id"), "pvp_" + rune.Text("creature"));
         PVPManager.Instance.EnemyInfo = TPVPEnemyInfo.Read(new JsonObject
         {
-            ["userId"] = "1", ["name"] = other.Name, ["level"] = other.Level(Now), ["avatar"] = other.Avatar(other.Level(Now)), ["creatures"] = theirs, ["runes"] = worn,
+            ["userId"] = "1", ["name"] = other.Name, ["level"] = other.Level(Now),
+            ["avatar"] = other.Avatar(other.Level(Now)), ["creatures"] = theirs, ["runes"] = worn,
         });
         using var battle = new HeadlessBattle(host);
         battle.Scene.loadLevelPVPBattle([.. CreatureManager.Instance.Obtained.Keys], autoBattle: false, revenge: false, new SceneSimulationData(1));

@@ -58,7 +58,9 @@ public sealed class DamageTests : IDisposable
         var tasks = System.Xml.Linq.XDocument.Load(Path.Combine(PlayedGame.Assets.Root, "Content", "bubblesTasksDefinitions.xml")).Root!.Elements();
         Play(static client => Assert.Equal("", client.Do("bubbles/status").At("bubbles").Text("currentTask")), account => account["bubbles"] = new JsonObject
         {
-            ["completedTasks"] = new JsonObject(tasks.GroupBy(static task => task.Attribute("chapterSku")!.Value).Select(static chapter => KeyValuePair.Create<string, JsonNode?>(chapter.Key, new JsonArray([.. chapter.Select(static task => (JsonNode)task.Attribute("sku")!.Value)])))),
+            ["completedTasks"] = new JsonObject(tasks.GroupBy(static task => task.Attribute("chapterSku")!.Value)
+                .Select(static chapter => KeyValuePair.Create<string, JsonNode?>(chapter.Key,
+                    new JsonArray([.. chapter.Select(static task => (JsonNode)task.Attribute("sku")!.Value)])))),
         });
     }
 
@@ -203,7 +205,10 @@ public sealed class DamageTests : IDisposable
 
     private Recovery? Play(Action<WireClient> play, Action<JsonObject>? newPlayer = null)
     {
-        var server = Task.Run(() => LocalServer.Start(new() { DataFile = DataFile, AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock, NewPlayer = newPlayer })).Result;
+        var server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = DataFile, AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock, NewPlayer = newPlayer
+        })).Result;
         using (var client = new WireClient(server.Port, ServerProcess.Secret))
         {
             client.LogIn();

@@ -65,7 +65,8 @@ public sealed class DungeonTests
         game.Run(1);
         game.Press(Engine.Input.Key.Back);
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SD_MAP_DETAIL && !PopupManager.Instance.PopupsOpen);
-        Assert.Equal((essence - 20, badges + 1), (PlayerProfile.Instance.getCurrency(Currency.eType.E_ESSENCE), PlayerProfile.Instance.getCurrency(Currency.eType.E_HEROIC_HP)));
+        Assert.Equal((essence - 20, badges + 1),
+            (PlayerProfile.Instance.getCurrency(Currency.eType.E_ESSENCE), PlayerProfile.Instance.getCurrency(Currency.eType.E_HEROIC_HP)));
 
         // A dream is one tap away, and nothing of the shelf stays over it.
         game.Tap(game.Find("ButtonGroup")!.Node.Children[0].Owner);
@@ -89,7 +90,8 @@ public sealed class DungeonTests
         var won = new HashSet<string>();
         for (var day = 0; day < 7; day++)
         {
-            foreach (var region in Dungeons.InGameRegions.Where(static region => region.IsUnlocked && region.PrefabDetail is not ("MapSDDetailInfiniteTower" or "MapSDDetailExclusiveDungeon")).ToArray())
+            foreach (var region in Dungeons.InGameRegions.Where(static region => region.IsUnlocked
+                && region.PrefabDetail is not ("MapSDDetailInfiniteTower" or "MapSDDetailExclusiveDungeon")).ToArray())
             {
                 foreach (var level in region.Levels.Where(static level => !level.Played).ToArray())
                 {
@@ -101,14 +103,16 @@ public sealed class DungeonTests
                     {
                         var found = RewardsManager.Instance.collect(prize);
                         ManagerGameFlow.getThis().addActionDungeonSpecialRewards(level.DifficultyLevels[0], prize.Sku, found);
-                        foreach (var reward in found.Rewards) MissionsManager.Instance.obtainCurrencyDungeon(level.DifficultyLevels[0], reward.CurrencyName, reward.Amount);
+                        foreach (var reward in found.Rewards)
+                            MissionsManager.Instance.obtainCurrencyDungeon(level.DifficultyLevels[0], reward.CurrencyName, reward.Amount);
                     }
                     // What is won once a day or a week is closed then.
                     Assert.Equal(!region.IsWonOnce, Dungeons.levelIsEnabled(level));
                 }
                 game.Settle();
             }
-            Assert.DoesNotContain(game.Messages, static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
+            Assert.DoesNotContain(game.Messages,
+                static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
             var (before, places, footprints) = (Holdings.Now(), Dungeons.DifficultyLevelsCompleted.Order().ToArray(), Footprints());
             if (day == 0) Assert.True(footprints.Sum() > 0);
             game.Restart();
@@ -121,7 +125,8 @@ public sealed class DungeonTests
         // The curtain and the stair have other ways in, and the fairs other months.
         Assert.Equal(Dungeons.Levels.Count() - 3 - 10 - 24, won.Count);
 
-        static double[] Footprints() => [.. Dungeons.Levels.SelectMany(static level => RewardsManager.Instance.getCreatureParts(level.DifficultyLevels[0])).Select(static part => (double)part.Amount)];
+        static double[] Footprints() => [.. Dungeons.Levels.SelectMany(static level => RewardsManager.Instance.getCreatureParts(level.DifficultyLevels[0]))
+            .Select(static part => (double)part.Amount)];
     }
 
     /// <summary>Nobody fights for nothing where a day, a week or a month has ended meanwhile. 31 January 2027 ends all three.</summary>
@@ -140,7 +145,8 @@ public sealed class DungeonTests
         game.RunUntil(() => game.Text("LevelName") == TranslationsManager.Instance.get(levels[1].Name) && game.Find("ButtonPlay").Exists());
         game.Run(1);
         game.Tap("ButtonPlay");
-        game.RunUntil(static () => ScreenManager.Instance.get("CharacterSelection").Exists(out var open) && open.Get<ScreenCharacterSelection>()!.ScrollList is { Loaded: true });
+        game.RunUntil(static () => ScreenManager.Instance.get("CharacterSelection").Exists(out var open)
+            && open.Get<ScreenCharacterSelection>()!.ScrollList is { Loaded: true });
         game.Run(1);
         game.Tap(ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.getFirstSelectableGO()!);
         var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);

@@ -21,7 +21,8 @@ public sealed class EventTests : IDisposable
     {
         server = Task.Run(() => LocalServer.Start(new()
         {
-            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock, NewPlayer = account => account["profile"]!["level"] = level,
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root,
+            Secret = ServerProcess.Secret, Clock = clock, NewPlayer = account => account["profile"]!["level"] = level,
         })).Result;
         var client = new WireClient(server.Port, ServerProcess.Secret);
         clients.Add(client);
@@ -31,10 +32,12 @@ public sealed class EventTests : IDisposable
     }
 
     private static JsonNode[] EventsOf(WireClient client) =>
-        [.. JsonNode.Parse(client.Game("customizer", new JsonObject { ["sid"] = JsonNode.Parse(client.Batch()).Long("sid") }.ToJsonString()).Body).At("data").At("res").Items("liveEvents")!.Select(static told => told!)];
+        [.. JsonNode.Parse(client.Game("customizer", new JsonObject { ["sid"] = JsonNode.Parse(client.Batch()).Long("sid") }.ToJsonString()).Body)
+            .At("data").At("res").Items("liveEvents")!.Select(static told => told!)];
 
     private static JsonNode? Details(WireClient client, long code) =>
-        JsonNode.Parse(client.Post("/api/geventm/detail", $"?uid={client.Identity.Uid}&token={client.Identity.Token}&codes={code.ToString(CultureInfo.InvariantCulture)}", "").Body)!.AsArray()[0];
+        JsonNode.Parse(client.Post("/api/geventm/detail",
+            $"?uid={client.Identity.Uid}&token={client.Identity.Token}&codes={code.ToString(CultureInfo.InvariantCulture)}", "").Body)!.AsArray()[0];
 
     [Theory]
     [InlineData(1, "pvp", "upgrade", "specialDungeon", "purchaseMagicalShopCounter")]
@@ -89,7 +92,8 @@ public sealed class EventTests : IDisposable
             Assert.Equal(money + 300, client.Money());
         }
 
-        void Grant(long from, int errand) => client.Do("event/mission/grant", new() { ["eventId"] = from.ToString(CultureInfo.InvariantCulture), ["missionId"] = errand });
+        void Grant(long from, int errand) =>
+            client.Do("event/mission/grant", new() { ["eventId"] = from.ToString(CultureInfo.InvariantCulture), ["missionId"] = errand });
         string[] Paid() => [.. Details(client, code).At("progressData").Items("completed")!.Select(static id => id.AsText())];
     }
 }

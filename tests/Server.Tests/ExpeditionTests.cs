@@ -88,14 +88,16 @@ public sealed class ExpeditionTests
         game.RunUntil(() => game.Find("ButtonGo").Exists());
         game.Run(1);
         game.Tap("ButtonGo");
-        game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS_MANUAL_START, CanChangeState: true });
+        game.RunUntil(
+            static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS_MANUAL_START, CanChangeState: true });
         var old = Ferry.Slots.Select(static slot => slot.CurrentExpedition.Id).ToArray();
         game.Pass(TimeSpan.FromMinutes(15));
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS);
         game.RunUntil(() => Ferry.Slots.All(slot => !old.Contains(slot.CurrentExpedition.Id)));
     }
 
-    private static string Brought(LandExpeditionsManager.Slot slot) => string.Join(' ', slot.CurrentExpedition.Rewards.Rewards.Select(static reward => reward.Amount));
+    private static string Brought(LandExpeditionsManager.Slot slot) =>
+        string.Join(' ', slot.CurrentExpedition.Rewards.Rewards.Select(static reward => reward.Amount));
 
     private static void Ask(PlayedGame game)
     {

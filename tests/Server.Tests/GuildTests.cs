@@ -115,7 +115,8 @@ public sealed class GuildTests : IDisposable
         Assert.Empty(Letters("qst").Concat(Letters("rds")));
 
         var guild = Own.Id;
-        Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Rules.Values.Writing.Text(Uid)) });
+        Guilds.SwitchLeader(player,
+            new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Rules.Values.Writing.Text(Uid)) });
         Guilds.Leave(player, []);
         Assert.Contains(Letters("qst"), static letter => letter is { Good: "sc", Amount: 1000 });
         Assert.Contains(Letters("qst"), static letter => letter.Good == "guildCoin");
@@ -128,7 +129,9 @@ public sealed class GuildTests : IDisposable
         Guilds.Join(player, new() { ["guildId"] = guild });
         Assert.Equal(all, player.Documents.All("letter").Count());
 
-        (string Good, int Amount)[] Letters(string source) => [.. player.Documents.All("letter").Where(letter => letter.Value.Text("src") == source).Select(static letter => (letter.Value.Text("type"), letter.Value.Int("qty")))];
+        (string Good, int Amount)[] Letters(string source) => [.. player.Documents.All("letter")
+            .Where(letter => letter.Value.Text("src") == source)
+            .Select(static letter => (letter.Value.Text("type"), letter.Value.Int("qty")))];
     }
 
     /// <summary>Whoever goes from guild to guild gets no more than somebody who stays.</summary>
@@ -147,7 +150,9 @@ public sealed class GuildTests : IDisposable
         {
             Guilds.Join(player, new() { ["guildId"] = hall });
             foreach (var quest in GuildQuests.State(player, []).Items("quests")!)
-                for (var step = 0; step < 9; step++) Assert.True(GuildQuests.Claim(player, new() { ["questId"] = quest.Text("questId"), ["missionId"] = $"{step / 3}_{step % 3}" }).Has("errorCode"));
+                for (var step = 0; step < 9; step++)
+                    Assert.True(GuildQuests.Claim(player, new() { ["questId"] = quest.Text("questId"), ["missionId"] = $"{step / 3}_{step % 3}" })
+                        .Has("errorCode"));
             Guilds.Leave(player, []);
         }
         Assert.Equal(letters, player.Documents.All("letter").Count());
@@ -175,7 +180,11 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("", GuildRaids.EndBattle(player, Hit(9000)).Text("rewards"));
         // One gets home with its wounds, the other nods off, and the next day both are rested.
         Assert.Equal(0, BeginWith(7, 8).Int("errorCode"));
-        for (var i = 0; i < 2; i++) GuildRaids.Escape(player, new() { ["raidId"] = raid.Text("raidId"), ["creatureEscaped"] = "7", ["success"] = true, ["hp"] = 42, ["cooldowns"] = new JsonArray(0, 3) });
+        for (var i = 0; i < 2; i++)
+            GuildRaids.Escape(player, new()
+            {
+                ["raidId"] = raid.Text("raidId"), ["creatureEscaped"] = "7", ["success"] = true, ["hp"] = 42, ["cooldowns"] = new JsonArray(0, 3)
+            });
         var creatures = GuildRaids.EndBattle(player, Hit(1)).Members("creatures");
         Assert.Equal((42, 3, 0), (creatures.At("7").Int("hp"), creatures.At("7").Items("cooldowns")![1].AsInt(), creatures.At("8").Int("hp", -1)));
         Assert.Equal((406, 0), (BeginWith(8).Int("errorCode"), BeginWith(7).Int("errorCode")));
@@ -193,7 +202,10 @@ public sealed class GuildTests : IDisposable
         Assert.Contains("hc", GuildRaids.ClaimPlace(player, raid).Text("rewards"));
         Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));
 
-        JsonObject BeginWith(params int[] team) => GuildRaids.BeginBattle(player, new() { ["raidId"] = raid.Text("raidId"), ["attackingCreatures"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))]) });
+        JsonObject BeginWith(params int[] team) => GuildRaids.BeginBattle(player, new()
+        {
+            ["raidId"] = raid.Text("raidId"), ["attackingCreatures"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))])
+        });
         JsonObject Hit(long damage) => new() { ["raidId"] = raid.Text("raidId"), ["damageDealt"] = damage };
     }
 
@@ -305,8 +317,11 @@ public sealed class GuildTests : IDisposable
         Found();
         Own.Json.Members("gameData")!["minLeague"] = 2;
         var rivals = new Rivals(player);
-        for (var day = 0; day < 5; day++) Assert.InRange(rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(Own.FindNewcomer(clock.Now.UtcDateTime)!, clock.Now.UtcDateTime))].Group, 2, 99);
-        Assert.Equal(200, Guilds.SwitchLeader(player, new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Rules.Values.Writing.Text(Uid)) }).Int("code"));
+        for (var day = 0; day < 5; day++)
+            Assert.InRange(rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(Own.FindNewcomer(clock.Now.UtcDateTime)!, clock.Now.UtcDateTime))].Group, 2, 99);
+        Assert.Equal(200,
+            Guilds.SwitchLeader(player,
+                new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Rules.Values.Writing.Text(Uid)) }).Int("code"));
         JsonObject guild = new() { ["guildId"] = Own.Id };
         Guilds.Leave(player, []);
         Assert.Equal(406, Guilds.Join(player, guild).Status);
@@ -321,15 +336,18 @@ public sealed class GuildTests : IDisposable
         Assert.All(rows, row => Assert.NotNull(Own.MemberOf(row.Long("uid"))));
     }
 
-    private void JoinOpenGuild() => Assert.Equal(200, Guilds.Join(player, new() { ["guildId"] = player.Halls.All.First(static hall => hall is { IsPublic: true, IsFull: false }).Id }).Status);
+    private void JoinOpenGuild() => Assert.Equal(200,
+        Guilds.Join(player, new() { ["guildId"] = player.Halls.All.First(static hall => hall is { IsPublic: true, IsFull: false }).Id }).Status);
 
     private void Found() => Assert.Equal(201, Guilds.Create(player, new()
     {
         ["name"] = "Patient Kettles", ["desc"] = "We wait.", ["public"] = true, ["visible"] = true, ["chatWelcomeMessage"] = "",
         ["gameData"] = new JsonObject
         {
-            ["minLevel"] = 1, ["emblemShape"] = First<Rules.Guilds.TGuildEmblemShape>(), ["emblemPattern"] = First<Rules.Guilds.TGuildEmblemPattern>(), ["emblemLogo"] = First<Rules.Guilds.TGuildEmblemLogo>(),
-            ["emblemBackgroundColor"] = First<Rules.Guilds.TGuildEmblemBackgroundColor>(), ["emblemPatternColor"] = First<Rules.Guilds.TGuildEmblemPatternColor>(), ["emblemLogoColor"] = First<Rules.Guilds.TGuildEmblemLogoColor>(),
+            ["minLevel"] = 1, ["emblemShape"] = First<Rules.Guilds.TGuildEmblemShape>(),
+            ["emblemPattern"] = First<Rules.Guilds.TGuildEmblemPattern>(), ["emblemLogo"] = First<Rules.Guilds.TGuildEmblemLogo>(),
+            ["emblemBackgroundColor"] = First<Rules.Guilds.TGuildEmblemBackgroundColor>(),
+            ["emblemPatternColor"] = First<Rules.Guilds.TGuildEmblemPatternColor>(), ["emblemLogoColor"] = First<Rules.Guilds.TGuildEmblemLogoColor>(),
         },
     }).Status);
 

@@ -143,7 +143,8 @@ public sealed class LoginTests
         game.LogIn();
         Assert.Equal(400, Money);
 
-        static PopupLinkingDevice Open() => PopupManager.Instance.enqueue("LinkingDevice", "LinkingDevice", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupLinkingDevice>()!;
+        static PopupLinkingDevice Open() =>
+            PopupManager.Instance.enqueue("LinkingDevice", "LinkingDevice", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupLinkingDevice>()!;
     }
 
     /// <summary>However a session ends, the next one has everything that the player has seen, and he is told once at most.</summary>

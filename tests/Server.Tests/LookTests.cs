@@ -42,7 +42,8 @@ public sealed class LookTests
         game.LogIn();
         Assert.Equal(mixed, AvatarManager.Instance.HairColor);
 
-        ScreenAvatarMainCustomizeItemHairColor Other() => game.Find("BasicRightScroll")!.GetAllBelow<ScreenAvatarMainCustomizeItemHairColor>().First(item => item.Worn != before);
+        ScreenAvatarMainCustomizeItemHairColor Other() =>
+            game.Find("BasicRightScroll")!.GetAllBelow<ScreenAvatarMainCustomizeItemHairColor>().First(item => item.Worn != before);
         static float Distance(Colour one, Colour other) => Vector4.Distance(one.ToVector(), other.ToVector());
     }
 }

@@ -25,7 +25,8 @@ public sealed class PeopleTests
         }
         Assert.Null(people.Find(1001));
 
-        static string Describe(Person person) => $"{person.Name} {person.Avatar(30).ToJsonString()} {person.Team(60)} {person.LastSeen(Start):O} {person.DaysPlayed(Start)}";
+        static string Describe(Person person) =>
+            $"{person.Name} {person.Avatar(30).ToJsonString()} {person.Team(60)} {person.LastSeen(Start):O} {person.DaysPlayed(Start)}";
     }
 
     [Fact]
@@ -57,7 +58,8 @@ public sealed class PeopleTests
             Assert.All(runes, static rune => Assert.NotEmpty(rune.Members("stats")!));
         }
         // One knows them by their creatures.
-        Assert.True(All.Take(50).Select(person => string.Join(' ', person.Team(days).Creatures.Select(static creature => creature.Text("sku")))).Distinct().Count() > 10);
+        Assert.True(All.Take(50).Select(person => string.Join(' ', person.Team(days).Creatures.Select(static creature => creature.Text("sku")))).Distinct()
+            .Count() > 10);
     }
 
     [Fact]

@@ -18,8 +18,9 @@ public sealed partial class QuestionTests
         Assert.Equal("", string.Join(", ", NotYet.Except(open)));
     }
 
-    private static IEnumerable<string> Names(string project, Regex pattern) => Directory.EnumerateFiles(Path.Combine(AssetFolder.Find().Root, "../src", project), "*.cs", SearchOption.AllDirectories)
-        .SelectMany(file => pattern.Matches(File.ReadAllText(file))).Select(static match => match.Groups[1].Value);
+    private static IEnumerable<string> Names(string project, Regex pattern) =>
+        Directory.EnumerateFiles(Path.Combine(AssetFolder.Find().Root, "../src", project), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(file => pattern.Matches(File.ReadAllText(file))).Select(static match => match.Groups[1].Value);
 
     [GeneratedRegex("""
         "(/api/[A-Za-z/]+|[a-z][A-Za-z]*(?:/[A-Za-z]+)+(?=", E_))"

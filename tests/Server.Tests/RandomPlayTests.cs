@@ -8,7 +8,10 @@ public sealed class RandomPlayTests
 {
     private const int Moves = 500;
 
-    private static readonly string[] Starters = ["creature_0000", "creature_0106", "creature_0330", "creature_0200", "creature_0003", "creature_0109", "creature_0400", "creature_0500"];
+    private static readonly string[] Starters =
+    [
+        "creature_0000", "creature_0106", "creature_0330", "creature_0200", "creature_0003", "creature_0109", "creature_0400", "creature_0500"
+    ];
 
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
     private static CreatureManager Creatures => CreatureManager.Instance;
@@ -28,7 +31,8 @@ public sealed class RandomPlayTests
         var moves = new List<Func<Random, bool>>
         {
             Sell, PowerUp, Engrave, TakeOff, Replace, SellWorn, SellMany, Boost, OpenStone, OpenChest, Drink, SkillUp, RankUp, Evolve, Favourite, SellCreature,
-            Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters, FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Errand, Harvest
+            Shop, Fight, Lottery, Calendar, Dress, LearnSpell, ClearAtOnce, Stall, Letters,
+            FightOn, TryAgain, Heroic, PowerUpOften, Bubble, Gauge, Errand, Harvest
         };
         var played = new List<string>();
         for (var move = 0; move < Moves; move++)
@@ -36,11 +40,13 @@ public sealed class RandomPlayTests
             var chosen = moves[random.Next(moves.Count)];
             if (chosen(random)) played.Add(chosen.Method.Name);
             // The interface is locked while some of them wait for their answer.
-            if (random.Next(3) == 0 || chosen == Evolve || chosen == OpenStone || chosen == TryAgain || chosen == Bubble || chosen == Gauge || chosen == Errand) game.Settle();
+            if (random.Next(3) == 0 || chosen == Evolve || chosen == OpenStone || chosen == TryAgain || chosen == Bubble || chosen == Gauge || chosen == Errand)
+                game.Settle();
         }
         game.Settle();
         var before = Holdings.Now();
-        var complaints = game.Messages.Where(message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port")).ToArray();
+        var complaints = game.Messages.Where(message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"))
+            .ToArray();
         Assert.True(complaints.Length == 0, $"{string.Join('\n', complaints)}\nafter {string.Join(", ", played)}");
         game.Restart();
         var differences = Holdings.Differences(before, Holdings.Now());
@@ -50,24 +56,31 @@ public sealed class RandomPlayTests
     private static void MakeRich(JsonObject account)
     {
         var creatures = new JsonArray();
-        foreach (var sku in Starters.Concat(Starters).Concat(Starters)) creatures.Add((JsonNode)new JsonObject { ["sku"] = sku, ["rank"] = 1, ["level"] = 1, ["xp"] = 0 });
-        for (var strong = 0; strong < 4; strong++) creatures.Add((JsonNode)new JsonObject { ["sku"] = Starters[0], ["rank"] = 5, ["level"] = 35, ["xp"] = 250_000 });
+        foreach (var sku in Starters.Concat(Starters).Concat(Starters))
+            creatures.Add((JsonNode)new JsonObject { ["sku"] = sku, ["rank"] = 1, ["level"] = 1, ["xp"] = 0 });
+        for (var strong = 0; strong < 4; strong++)
+            creatures.Add((JsonNode)new JsonObject { ["sku"] = Starters[0], ["rank"] = 5, ["level"] = 35, ["xp"] = 250_000 });
         account["creatures"] = creatures;
         var profile = account["profile"]!;
         foreach (var good in new[] { "sc", "hc", "spellPoint", "crimsonStone", "skinCell", "instantTicket", "essence", "books" }) profile[good] = 500_000;
         profile["energy"] = 400;
-        profile["heroic"] = new JsonObject(new[] { "heroicHP", "heroicATK", "heroicDEF", "heroicSPD" }.Select(static item => KeyValuePair.Create<string, JsonNode?>(item, 1000)));
+        profile["heroic"] =
+            new JsonObject(
+                new[] { "heroicHP", "heroicATK", "heroicDEF", "heroicSPD" }.Select(static item => KeyValuePair.Create<string, JsonNode?>(item, 1000)));
         profile["keys"] = new JsonObject { ["smallKey"] = 30, ["mediumKey"] = 30 };
         profile["potions"] = new JsonObject { ["potion_small"] = 300, ["potion_medium"] = 300 };
         // Nobody clears a region at once that he has not won.
-        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
+        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8)
+            .Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
         profile["evolveItems"] = new JsonObject(DefinitionTables().Select(static sku => KeyValuePair.Create<string, JsonNode?>(sku, 400)));
     }
 
     private static IEnumerable<string> DefinitionTables() =>
-        System.Xml.Linq.XDocument.Load(Path.Combine(PlayedGame.Assets.Root, "Content", "evolveItemsDefinitions.xml")).Root!.Elements().Select(static row => row.Attribute("sku")!.Value);
+        System.Xml.Linq.XDocument.Load(Path.Combine(PlayedGame.Assets.Root, "Content", "evolveItemsDefinitions.xml")).Root!.Elements()
+            .Select(static row => row.Attribute("sku")!.Value);
 
-    private static T? Any<T>(Random random, IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[random.Next(list.Length)] : null;
+    private static T? Any<T>(Random random, IEnumerable<T> all) where T : class =>
+        all.ToArray() is { Length: > 0 } list ? list[random.Next(list.Length)] : null;
 
     /// <summary>As after the question that asks for it. Missions count that.</summary>
     private static bool Spend(string formula)
@@ -77,7 +90,8 @@ public sealed class RandomPlayTests
         return true;
     }
 
-    private static bool Pay(string formula) => formula.Length == 0 || RewardsParser.getRewards(formula, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
+    private static bool Pay(string formula) =>
+        formula.Length == 0 || RewardsParser.getRewards(formula, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
 
     private static IEnumerable<TRune> FreeRunes => RuneManager.Instance.Obtained.Values.Where(static rune => !Creatures.Obtained.isRuneEngraved(rune.ID));
 
@@ -90,7 +104,8 @@ public sealed class RandomPlayTests
 
     private static bool PowerUp(Random random)
     {
-        if (Any(random, RuneManager.Instance.Obtained.Values.Where(static rune => rune.Level < 6)) is not { } rune || !Pay(RuneManager.Instance.getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.Price ?? "")) return false;
+        if (Any(random, RuneManager.Instance.Obtained.Values.Where(static rune => rune.Level < 6)) is not { } rune
+            || !Pay(RuneManager.Instance.getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.Price ?? "")) return false;
         Flow.addActionRuneUpgradeSingle(rune.ID, null, null);
         return true;
     }
@@ -113,7 +128,8 @@ public sealed class RandomPlayTests
     private static bool Bubble(Random random)
     {
         var missions = MissionsManager.Instance;
-        if (missions.getBubbleTaskStatus(missions.getCurrentBubbleChapterSku(), missions.getCurrentBubbleTaskSku()) != MissionsManager.eBubbleStatus.E_COMPLETED) return false;
+        if (missions.getBubbleTaskStatus(missions.getCurrentBubbleChapterSku(),
+            missions.getCurrentBubbleTaskSku()) != MissionsManager.eBubbleStatus.E_COMPLETED) return false;
         Flow.addActionBubblesTaskClaim(missions.getCurrentBubbleChapterSku(), missions.getCurrentBubbleTaskSku(), null, null);
         return true;
     }
@@ -121,7 +137,11 @@ public sealed class RandomPlayTests
     private static bool Gauge(Random random)
     {
         var missions = MissionsManager.Instance;
-        if (Any(random, missions.getBubbleChapters().SelectMany(chapter => missions.getBubbleGaugesByChapterSku(chapter.Sku) ?? []).Where(gauge => missions.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku) == MissionsManager.eBubbleStatus.E_COMPLETED)) is not { } gauge) return false;
+        if (Any(random,
+            missions.getBubbleChapters()
+                .SelectMany(chapter => missions.getBubbleGaugesByChapterSku(chapter.Sku) ?? [])
+                .Where(gauge => missions.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku) == MissionsManager.eBubbleStatus.E_COMPLETED)) is not { } gauge)
+            return false;
         Flow.addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, null);
         return true;
     }
@@ -129,7 +149,9 @@ public sealed class RandomPlayTests
     private static bool Errand(Random random)
     {
         var missions = MissionsManager.Instance;
-        if (Any(random, missions.Achievements.All.Concat(missions.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false)).Where(mission => missions.getStatus(mission.Sku) == MissionStatus.eStatus.E_CAN_BE_GRANTED)) is not { } errand) return false;
+        if (Any(random,
+            missions.Achievements.All.Concat(missions.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false))
+                .Where(mission => missions.getStatus(mission.Sku) == MissionStatus.eStatus.E_CAN_BE_GRANTED)) is not { } errand) return false;
         ManagerEventsHelper.collect(errand, static () => { });
         return true;
     }
@@ -186,8 +208,10 @@ public sealed class RandomPlayTests
     private static bool Boost(Random random)
     {
         if (Any(random, Creatures.Obtained.items().Where(static creature => creature.IsMaxLevel && creature.Rank >= 5)) is not { } creature) return false;
-        if (Creatures.Obtained.items().FirstOrDefault(other => other != creature && other.Rank >= 5 && other.Family == creature.Family) is not { } helper) return false;
-        if (RankManager.Instance.getPriceForInfinite(creature.RankBase) is not { } price || !price.getCloned().spend(TrackingStatesManager.eWhere.Rank_Up, "")) return false;
+        if (Creatures.Obtained.items().FirstOrDefault(other => other != creature && other.Rank >= 5 && other.Family == creature.Family) is not { } helper)
+            return false;
+        if (RankManager.Instance.getPriceForInfinite(creature.RankBase) is not { } price || !price.getCloned().spend(TrackingStatesManager.eWhere.Rank_Up, ""))
+            return false;
         Flow.addActionBoost(helper.ID, creature.ID, null);
         creature.rankUp();
         return true;
@@ -221,7 +245,8 @@ public sealed class RandomPlayTests
     private static bool Drink(Random random)
     {
         var (sku, amount) = (random.Next(2) == 0 ? "potion_small" : "potion_medium", random.Next(1, 6));
-        if (Any(random, Creatures.Obtained.items()) is not { } creature || PotionsManager.Instance.get(sku) is not { } potion || PotionsManager.Instance.countObtained(sku) < amount || !Pay($"sc:{potion.SC * amount}")) return false;
+        if (Any(random, Creatures.Obtained.items()) is not { } creature || PotionsManager.Instance.get(sku) is not { } potion
+            || PotionsManager.Instance.countObtained(sku) < amount || !Pay($"sc:{potion.SC * amount}")) return false;
         Flow.addActionCreaturePotionConsume(creature.ID, sku, amount, null);
         creature.incXP(potion.XP * amount, static () => { });
         return true;
@@ -240,7 +265,11 @@ public sealed class RandomPlayTests
     private static bool RankUp(Random random)
     {
         if (Any(random, Creatures.Obtained.items().Where(static creature => creature.IsMaxLevel && creature.Rank < 5)) is not { } creature) return false;
-        var food = Creatures.Obtained.items().Where(other => other != creature && other.Rank == creature.Rank).Take(creature.Rank).Select(static other => other.ID).ToArray();
+        var food = Creatures.Obtained.items()
+            .Where(other => other != creature && other.Rank == creature.Rank)
+            .Take(creature.Rank)
+            .Select(static other => other.ID)
+            .ToArray();
         if (food.Length < creature.Rank || !Pay($"sc:{RankManager.Instance.getRank(creature.Rank)!.RankUpPrice}")) return false;
         Flow.addActionRankup(food, creature.ID, null);
         creature.rankUp();
@@ -249,7 +278,9 @@ public sealed class RandomPlayTests
 
     private static bool Evolve(Random random)
     {
-        if (Any(random, Creatures.Obtained.items().Where(static creature => creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0)) is not { } creature) return false;
+        if (Any(random,
+            Creatures.Obtained.items().Where(static creature => creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0)) is not { } creature)
+            return false;
         var price = EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern)!;
         if (!price.AreItemsHeld() || !Pay($"sc:{price.SC}")) return false;
         Flow.addActionCreatureEvolve(creature.ID, sku => Creatures.swapCreature(sku, creature.ID));
@@ -266,7 +297,8 @@ public sealed class RandomPlayTests
     {
         if (Creatures.CountObtained < 6) return false;
         var creature = Any(random, Creatures.Obtained.items())!;
-        RewardsParser.getRewards(Creatures.getRewardsForSellingCreature(creature.ID), new RewardsParser.Option_All()).collectRewards(TrackingStatesManager.eWhere.Selling_Creatures, InboxTray.Letter.eSource.sct, false);
+        RewardsParser.getRewards(Creatures.getRewardsForSellingCreature(creature.ID), new RewardsParser.Option_All())
+            .collectRewards(TrackingStatesManager.eWhere.Selling_Creatures, InboxTray.Letter.eSource.sct, false);
         Creatures.removeCreature(creature.ID);
         Flow.addActionCreatureSell([creature.ID], null);
         return true;
@@ -274,7 +306,11 @@ public sealed class RandomPlayTests
 
     private static bool Shop(Random random)
     {
-        var (sku, price) = Any(random, [Tuple.Create("shop_basket_tea", "hc:40"), Tuple.Create("shop_basket_keys", "hc:60"), Tuple.Create("shop_basket_garden", "hc:50"), Tuple.Create("shop_pep", "hc:30"), Tuple.Create("shop_glyphs_03", "hc:60")])!;
+        var (sku, price) = Any(random,
+        [
+            Tuple.Create("shop_basket_tea", "hc:40"), Tuple.Create("shop_basket_keys", "hc:60"),
+            Tuple.Create("shop_basket_garden", "hc:50"), Tuple.Create("shop_pep", "hc:30"), Tuple.Create("shop_glyphs_03", "hc:60")
+        ])!;
         if (!Spend(price)) return false;
         Flow.addActionShopPurchase(sku);
         return true;
@@ -283,7 +319,8 @@ public sealed class RandomPlayTests
     /// <summary>A lost battle goes on in the same wave. It is paid for before the lost one ends.</summary>
     private static bool FightOn(Random random)
     {
-        var (sku, team) = (random.Next(2) == 0 ? "difficulty_level_0003" : "sd_difficulty_0032", Creatures.Obtained.items().Take(3).Select(static creature => creature.ID).ToArray());
+        var (sku, team) = (random.Next(2) == 0 ? "difficulty_level_0003" : "sd_difficulty_0032",
+            Creatures.Obtained.items().Take(3).Select(static creature => creature.ID).ToArray());
         if (!Pay(FormattableString.Invariant($"hc:{PricesManager.Instance.hcLevelRetry}"))) return false;
         if (LevelManager.Instance.existsDifficultyLevel(sku))
         {
@@ -326,7 +363,8 @@ public sealed class RandomPlayTests
         else if (stair) Flow.addActionDungeonTheLastOneEnd(sku, rewards, team.ConvertAll(static creature => creature.ID), null);
         else Flow.addActionDungeonSpecialEnd(sku, 3, won, rewards, team.ConvertAll(static creature => creature.ID), null, enemies);
         // What a battle with a picture counts by itself.
-        foreach (var price in RewardsParser.getRewards(level.Price).Rewards) MissionsManager.Instance.incSpendCurrencyDungeonPVE(level.Sku, price.Type.ToString(), price.Amount);
+        foreach (var price in RewardsParser.getRewards(level.Price).Rewards)
+            MissionsManager.Instance.incSpendCurrencyDungeonPVE(level.Sku, price.Type.ToString(), price.Amount);
         foreach (var reward in rewards.Rewards)
         {
             MissionsManager.Instance.obtainCurrencyDungeon(level.Sku, reward.CurrencyName, reward.Amount);
@@ -334,7 +372,8 @@ public sealed class RandomPlayTests
         }
         rewards.getXPReward(out var perCreature, out var perAvatar, team.Count + 1);
         foreach (var creature in team) creature.incXP(perCreature, static () => { });
-        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)perAvatar - rewards.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
+        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon,
+            (int)perAvatar - rewards.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
         return true;
     }
 
@@ -380,7 +419,8 @@ public sealed class RandomPlayTests
             if (!Spend($"sc:{avatar.SCPerNodeRemove * avatar.countLastNode()}")) return false;
             Flow.addActionAvatarRemoveLastSpell(null);
         }
-        else if (NextSpell(avatar, random.Next(1, 3)) is { } next && Pay($"spellPoint:{avatar.SpellPointPerNode}")) Flow.addActionAvatarBuySpell(next.Sku, null);
+        else if (NextSpell(avatar, random.Next(1, 3)) is { } next && Pay($"spellPoint:{avatar.SpellPointPerNode}"))
+            Flow.addActionAvatarBuySpell(next.Sku, null);
         return true;
     }
 
@@ -434,7 +474,11 @@ public sealed class RandomPlayTests
     private static bool Heroic(Random random)
     {
         if (Any(random, Creatures.Obtained.items().Where(static creature => creature.HeroicRank < 3)) is not { } creature) return false;
-        var food = Creatures.Obtained.items().Where(other => other != creature && other.Family == creature.Family).Take(creature.HeroicRank + 1).Select(static other => other.ID).ToArray();
+        var food = Creatures.Obtained.items()
+            .Where(other => other != creature && other.Family == creature.Family)
+            .Take(creature.HeroicRank + 1)
+            .Select(static other => other.ID)
+            .ToArray();
         if (food.Length <= creature.HeroicRank) return false;
         if (HeroicStarsManager.Instance.getItemAmountAndSC(creature) is not { } price || !Pay($"sc:{price.RankUpSC}")) return false;
         Flow.addActionHeroic(creature.HeroicRank == 0 ? "attack" : creature.HeroicStat, food, creature.ID, null);

@@ -14,7 +14,10 @@ public sealed class RecordTests : IDisposable
 
     public RecordTests()
     {
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock })).Result;
+        server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock
+        })).Result;
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();
     }
@@ -40,7 +43,11 @@ public sealed class RecordTests : IDisposable
     }
 
     private int Tell(string name, string filling = "") => Send(Collect, $"&trackingID={client.Identity.Uid}",
-        new JsonObject { ["t"] = clock.Now.ToUnixTimeMilliseconds(), ["l"] = new JsonArray(new JsonObject { ["e"] = name, ["o"] = 0, ["p"] = new JsonObject { ["text"] = filling } }) }.ToJsonString());
+        new JsonObject
+        {
+            ["t"] = clock.Now.ToUnixTimeMilliseconds(),
+            ["l"] = new JsonArray(new JsonObject { ["e"] = name, ["o"] = 0, ["p"] = new JsonObject { ["text"] = filling } })
+        }.ToJsonString());
 
     private JsonNode Stored()
     {
@@ -110,7 +117,8 @@ public sealed class RecordTests : IDisposable
         Allow(false);
         Assert.True(SpinWait.SpinUntil(() => !Copied("secret"), TimeSpan.FromSeconds(30)));
 
-        bool Copied(string text) => Directory.GetFiles(folder, "*.copy").Any(copy => System.Text.Encoding.Latin1.GetString(File.ReadAllBytes(copy)).Contains(text));
+        bool Copied(string text) =>
+            Directory.GetFiles(folder, "*.copy").Any(copy => System.Text.Encoding.Latin1.GetString(File.ReadAllBytes(copy)).Contains(text));
     }
 
     [Fact]

@@ -20,5 +20,6 @@ public sealed class RuneRaisingTests
         Assert.Equal(before, Runes());
     }
 
-    private static string[] Runes() => [.. Holdings.Now().Where(static thing => thing.Key.StartsWith("rune ", StringComparison.Ordinal)).Select(static thing => thing.ToString())];
+    private static string[] Runes() =>
+        [.. Holdings.Now().Where(static thing => thing.Key.StartsWith("rune ", StringComparison.Ordinal)).Select(static thing => thing.ToString())];
 }

@@ -19,7 +19,8 @@ public sealed class SpellTreeTests
         while (AvatarManager.Instance.countObtained(1) > 0) Tap("ButtonRemove");
         var points = Points;
         for (var i = 0; i < 4; i++) Buy();
-        Assert.Equal((points - 4 * AvatarManager.Instance.SpellPointPerNode, 3, 1), (Points, AvatarManager.Instance.countObtained(1), AvatarManager.Instance.countObtained(2)));
+        Assert.Equal((points - 4 * AvatarManager.Instance.SpellPointPerNode, 3, 1),
+            (Points, AvatarManager.Instance.countObtained(1), AvatarManager.Instance.countObtained(2)));
         Agree();
 
         // Away in the middle of a choice.
@@ -71,5 +72,8 @@ public sealed class SpellTreeTests
     }
 
     private static int Points => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_SPELL_POINTS);
-    private static string Tree => string.Join(' ', Enumerable.Range(1, AvatarManager.Instance.MaxCol).SelectMany(static column => Enumerable.Range(1, AvatarManager.Instance.MaxRow).Select(row => AvatarManager.Instance.countObtained(column, row))));
+
+    private static string Tree => string.Join(' ',
+        Enumerable.Range(1, AvatarManager.Instance.MaxCol)
+            .SelectMany(static column => Enumerable.Range(1, AvatarManager.Instance.MaxRow).Select(row => AvatarManager.Instance.countObtained(column, row))));
 }

@@ -11,7 +11,10 @@ public sealed class StrangerTests : IDisposable
 
     public StrangerTests()
     {
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret })).Result;
+        server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret
+        })).Result;
         player = new WireClient(server.Port, ServerProcess.Secret);
         player.LogIn();
     }
@@ -63,6 +66,7 @@ public sealed class StrangerTests : IDisposable
         Assert.Equal(mine.Text("federated_id"), Register("mine").Text("federated_id"));
         Assert.Equal("", Register(new string('x', 100_000)).Text("federated_id"));
 
-        JsonNode? Register(string device) => JsonNode.Parse(player.Post("/chat", "", new JsonObject { ["action"] = "register", ["deviceuid"] = device }.ToJsonString()).Body).At("device");
+        JsonNode? Register(string device) =>
+            JsonNode.Parse(player.Post("/chat", "", new JsonObject { ["action"] = "register", ["deviceuid"] = device }.ToJsonString()).Body).At("device");
     }
 }

@@ -80,11 +80,14 @@ public sealed class SummonTests
         using (var database = DatabaseFile.Open(Path.Combine(folder.FullName, "player.db"), DateTime.UtcNow, static _ => { }).Item1)
         {
             var player = new ServerPlayer(1, database, content, new() { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "" });
-            foreach (var (kind, stone) in content.Table<Napstone>().Select(static row => ("stone", (Sleeping)row)).Concat(content.Table<CallingCard>().Select(static row => ("joker", (Sleeping)row))))
+            foreach (var (kind, stone) in content.Table<Napstone>().Select(static row => ("stone", (Sleeping)row))
+                .Concat(content.Table<CallingCard>().Select(static row => ("joker", (Sleeping)row))))
             {
                 var ranks = new double[6];
                 for (var i = 0; i < 10_000; i++) ranks[content.Creature(SummonRolls.Roll(player, kind, stone)[0].Text("sku"))!.Rank] += 0.0001;
-                for (var rank = 1; rank <= 5; rank++) Assert.True(Math.Abs(ranks[rank] - stone.ChanceRank[rank - 1]) < 0.025, $"{stone.Sku} holds rank {rank} with a chance of {ranks[rank]:0.###} in place of {stone.ChanceRank[rank - 1]}.");
+                for (var rank = 1; rank <= 5; rank++)
+                    Assert.True(Math.Abs(ranks[rank] - stone.ChanceRank[rank - 1]) < 0.025,
+                        $"{stone.Sku} holds rank {rank} with a chance of {ranks[rank]:0.###} in place of {stone.ChanceRank[rank - 1]}.");
             }
         }
         folder.Delete(recursive: true);

@@ -10,7 +10,10 @@ public sealed class WireTests : IDisposable
 
     public WireTests()
     {
-        server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, HasTestAccounts = true })).Result;
+        server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, HasTestAccounts = true
+        })).Result;
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();
     }
@@ -166,12 +169,17 @@ public sealed class WireTests : IDisposable
     [Theory]
     [InlineData("dungeon/instant", """{"dungeonDifficultyLevel":"LEVEL","difficulty":"easy","tickets":-1000}""")]
     [InlineData("rune/upgrade/single", """{"id":"1","times":-1000}""")]
-    [InlineData("dungeon/end", """{"dungeonDifficultyLevel":"LEVEL","success":false,"rewards":[{"type":"rune","sku":"RUNE","quantity":2000000000,"sold":true},{"type":"creature","sku":"nobody","quantity":5},{"type":"xp","quantity":9223372036854775807},{"type":"xp","quantity":9223372036854775807}],"creatures":[1]}""")]
-    [InlineData("dungeon/end", """{"dungeonDifficultyLevel":"LEVEL","success":false,"rewards":[{"type":"creature","sku":"creature_0000","quantity":2000000000}],"creatures":[1]}""")]
+    [InlineData("dungeon/end",
+        """{"dungeonDifficultyLevel":"LEVEL","success":false,"rewards":[{"type":"rune","sku":"RUNE","quantity":2000000000,"sold":true},{"type":"creature","sku":"nobody","quantity":5},{"type":"xp","quantity":9223372036854775807},{"type":"xp","quantity":9223372036854775807}],"creatures":[1]}""")]
+    [InlineData("dungeon/end",
+        """{"dungeonDifficultyLevel":"LEVEL","success":false,"rewards":[{"type":"creature","sku":"creature_0000","quantity":2000000000}],"creatures":[1]}""")]
     public void Amounts_that_cannot_be_true_make_nobody_rich_and_stop_nothing(string action, string arguments)
     {
         client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
-        client.Do("dungeon/end", (JsonObject)JsonNode.Parse("""{"dungeonDifficultyLevel":"LEVEL","success":true,"rewards":[{"type":"rune","sku":"RUNE","id":1}]}""".Replace("LEVEL", Level).Replace("RUNE", Rune))!);
+        client.Do("dungeon/end",
+            (JsonObject)JsonNode.Parse(
+                """{"dungeonDifficultyLevel":"LEVEL","success":true,"rewards":[{"type":"rune","sku":"RUNE","id":1}]}""".Replace("LEVEL", Level)
+                    .Replace("RUNE", Rune))!);
         client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
         var before = client.Do("time/sync");
         client.Do(action, (JsonObject)JsonNode.Parse(arguments.Replace("LEVEL", Level).Replace("RUNE", Rune))!);
@@ -192,7 +200,10 @@ public sealed class WireTests : IDisposable
         var money = client.Money();
         if (begins) client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = level });
         for (var time = 0; time < 2; time++)
-            client.Do("dungeon/end", new() { ["dungeonDifficultyLevel"] = level, ["success"] = true, ["rewards"] = new JsonArray(new JsonObject { ["type"] = "sc", ["quantity"] = 100 }) });
+            client.Do("dungeon/end", new()
+            {
+                ["dungeonDifficultyLevel"] = level, ["success"] = true, ["rewards"] = new JsonArray(new JsonObject { ["type"] = "sc", ["quantity"] = 100 })
+            });
         Assert.Equal((money + paid, paid > 0), (client.Money(), client.Do("universe").At("pve").Items("dungeonsDifficultyLevels")!.Count > 0));
     }
 
@@ -201,11 +212,15 @@ public sealed class WireTests : IDisposable
     {
         var (uid, token) = client.Identity;
         JsonNode? Ask(string path, JsonObject body) => JsonNode.Parse(client.Post(path, $"?uid={uid}&token={token}", body.ToJsonString()).Body);
-        int Apply(JsonNode? order, string of = "", string? signature = null) => client.Post("/api/googlePayment/apply", $"?uid={uid}&token={token}{of}&signature={signature ?? order.Text("signature")}", order.Text("purchaseData")).Status;
+        int Apply(JsonNode? order, string of = "", string? signature = null) => client.Post("/api/googlePayment/apply",
+            $"?uid={uid}&token={token}{of}&signature={signature ?? order.Text("signature")}", order.Text("purchaseData")).Status;
         JsonNode? Order(string product) => Ask("/api/store/order", new() { ["productId"] = product });
         const string Marbles = "com.norvane.stonewake.hc2";
         var (order, dear, second) = (Order(Marbles), Order("com.norvane.stonewake.hc5"), Order(Marbles));
-        Assert.Equal([440, 404, 402, 200, 409, 402], [Apply(order, "another"), Apply(order, "", second.Text("signature")), Apply(dear), Apply(order), Apply(order), Apply(second)]);
+        Assert.Equal([440, 404, 402, 200, 409, 402],
+        [
+            Apply(order, "another"), Apply(order, "", second.Text("signature")), Apply(dear), Apply(order), Apply(order), Apply(second)
+        ]);
         Assert.Equal("", Order("shop_basket_tea").Text("signature"));
         Assert.Equal(0.01, Ask("/api/store/products", []).Number("money"), 3);
         Assert.Equal(Marbles, Assert.Single(client.Do("transaction").Items("txs")!).Text("productId"));

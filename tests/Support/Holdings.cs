@@ -15,7 +15,8 @@ public static class Holdings
         foreach (var sku in GatchaManager.Instance.StonesSkus) Add(sku, GatchaManager.Instance.countObtainedStone(sku, false));
         foreach (var sku in GatchaManager.Instance.StonePartsSkus) Add(sku, GatchaManager.Instance.countObtainedStonePart(sku));
         foreach (var sku in GatchaManager.Instance.JokerGatchaSkus) Add(sku, GatchaManager.Instance.countObtainedJoker(sku));
-        for (var size = GatchaManager.eRewardSize.E_SMALL; size <= GatchaManager.eRewardSize.E_DARK; size++) Add("key " + size, GatchaManager.Instance.obtainedKeys(size));
+        for (var size = GatchaManager.eRewardSize.E_SMALL; size <= GatchaManager.eRewardSize.E_DARK; size++)
+            Add("key " + size, GatchaManager.Instance.obtainedKeys(size));
         Add("books", EvolveItemsManager.Instance.ObtainedBook);
         Add("light books", EvolveItemsManager.Instance.ObtainedLightBook);
         Add("dark books", EvolveItemsManager.Instance.ObtainedDarkBook);
@@ -33,7 +34,8 @@ public static class Holdings
         all["won"] = string.Join(',', LevelManager.Instance.DifficultyLevelsCompleted.Order());
         var missions = MissionsManager.Instance;
         // After the last chapter the game goes on naming its last task.
-        all["bubbles"] = $"{missions.getCurrentBubbleChapterSku()} {(missions.getCurrentBubbleChapterSku().Length > 0 ? missions.getCurrentBubbleTaskSku() : "")} {string.Join(',', missions.ClaimedBubbleTasks.Concat(missions.ClaimedBubbleGauges).Order())}";
+        all["bubbles"] =
+            $"{missions.getCurrentBubbleChapterSku()} {(missions.getCurrentBubbleChapterSku().Length > 0 ? missions.getCurrentBubbleTaskSku() : "")} {string.Join(',', missions.ClaimedBubbleTasks.Concat(missions.ClaimedBubbleGauges).Order())}";
         all["skins"] = string.Join(',', SkinsManager.Instance.ObtainedSkins.Order());
         AddTree("achievements", MissionsManager.Instance.AchievementsProgress);
         AddTree("today", MissionsManager.Instance.DailyProgress);

@@ -20,7 +20,9 @@ public sealed partial class PlayedGame
             ? PopupManager.Instance.enqueue(name, name, parameters, UIManager.eUILayer.E_NORMAL_UI)
             : ScreenManager.Instance.enqueue(name, parameters, UIManager.eUILayer.E_NORMAL_UI);
         Run(Moment);
-        return made.Exists() ? made.Get<T>() ?? throw new InvalidOperationException($"{name} is no {typeof(T).Name}.") : throw new InvalidOperationException($"{name} does not open.");
+        return made.Exists()
+            ? made.Get<T>() ?? throw new InvalidOperationException($"{name} is no {typeof(T).Name}.")
+            : throw new InvalidOperationException($"{name} does not open.");
     }
 
     /// <summary>Goes to another place of the game.</summary>
@@ -34,8 +36,12 @@ public sealed partial class PlayedGame
     }
 
     /// <summary>The screens and popups that are open, the front one first.</summary>
-    public IEnumerable<SceneObject> Places() => World.Service<CanvasList>().Canvases.Where(static canvas => canvas.Node.Parent is null && !canvas.IsInWorld).Reverse()
-        .SelectMany(static canvas => canvas.Node.Children.Reverse()).Where(static place => place.Owner.ActiveSelf && place.Owner.Get<UIBase>().Exists()).Select(static place => place.Owner);
+    public IEnumerable<SceneObject> Places() => World.Service<CanvasList>().Canvases
+        .Where(static canvas => canvas.Node.Parent is null && !canvas.IsInWorld)
+        .Reverse()
+        .SelectMany(static canvas => canvas.Node.Children.Reverse())
+        .Where(static place => place.Owner.ActiveSelf && place.Owner.Get<UIBase>().Exists())
+        .Select(static place => place.Owner);
 
     /// <summary>Something that can be seen, by its name. The front place has it first.</summary>
     public SceneObject? Find(string name) => Places().Select(place => Named(place, name).FirstOrDefault()).FirstOrDefault(static found => found.Exists());
@@ -59,7 +65,8 @@ public sealed partial class PlayedGame
         RandomMD5.getInstanceWithSeed(Enumerable.Range(0, 1000).First(seed => cards[new Md5Sequence(seed).Next(cards.Count)].CanWin("sc", 100)));
         var isFree = FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
         if (!isFree) PlayerProfile.Instance.decCurrency(Currency.eType.E_HARD, cards[0].HcToRetry);
-        ManagerGameFlow.getThis().addActionLotteryStart(isFree, static _ => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 100, null));
+        ManagerGameFlow.getThis().addActionLotteryStart(isFree,
+            static _ => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 100, null));
     }
 
     /// <summary>Nothing lies over it now, not even a message that soon goes.</summary>

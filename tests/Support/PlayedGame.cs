@@ -33,7 +33,8 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="tools">It is a developer's own game.</param>
     /// <param name="window">Opens a window for each run of the program, so that something is to be seen.</param>
     /// <param name="language">The player's, from the first start on.</param>
-    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null, bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
+    public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null,
+        bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
     {
         (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
         this.newPlayer = account =>
@@ -73,7 +74,8 @@ public sealed partial class PlayedGame : IDisposable
     {
         Server = Task.Run(() => LocalServer.Start(new()
         {
-            DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock), HasRichPlayers = isRich, HasCheats = isDeveloper, HasTestAccounts = true, NewPlayer = newPlayer,
+            DataFile = DataFile, AssetFolder = assets.Root, Secret = Secret, Port = port, Clock = new ServerClock(clock),
+            HasRichPlayers = isRich, HasCheats = isDeveloper, HasTestAccounts = true, NewPlayer = newPlayer,
             Log = message => { lock (Messages) Messages.Add("Server: " + message); },
         })).Result;
         isServing = true;
@@ -103,7 +105,8 @@ public sealed partial class PlayedGame : IDisposable
     }
 
     /// <summary>Until the player stands in the town.</summary>
-    public void LogIn() => RunUntil(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash"));
+    public void LogIn() => RunUntil(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished
+        && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash"));
 
     public void Dispose()
     {
@@ -157,7 +160,8 @@ public sealed partial class PlayedGame : IDisposable
     {
         // An answer that is on its way would belong to both times.
         RunFrame();
-        for (var start = Environment.TickCount64; NetworkManager.SharedInstance.IsWaitingForCommandResponse() && Environment.TickCount64 - start < 2000; RunFrame()) Thread.Sleep(1);
+        for (var start = Environment.TickCount64; NetworkManager.SharedInstance.IsWaitingForCommandResponse()
+            && Environment.TickCount64 - start < 2000; RunFrame()) Thread.Sleep(1);
         clock.Skip(time);
         Run(1);
     }
@@ -171,14 +175,18 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Time goes by without a frame.</summary>
     public void Skip(TimeSpan time) => clock.Skip(time);
 
-    /// <summary>While a server that runs has not answered, or something still loads, the game's clock must not run far ahead of it: on a busy machine minutes of the game would pass.</summary>
+    /// <summary>
+    /// While a server that runs has not answered, or something still loads, the game's clock
+    /// must not run far ahead of it: on a busy machine minutes of the game would pass.
+    /// </summary>
     public void Run(double seconds)
     {
         var waited = 0;
         for (var end = clock.Seconds + seconds; clock.Seconds < end - 1e-9;)
         {
             RunFrame();
-            if (World.Assets.IsLoading || isServing && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse()) Thread.Sleep(waited++ < QuickFrames ? 1 : 10);
+            if (World.Assets.IsLoading || isServing && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse())
+                Thread.Sleep(waited++ < QuickFrames ? 1 : 10);
         }
     }
 
@@ -192,6 +200,8 @@ public sealed partial class PlayedGame : IDisposable
             // On a busy machine answers take long. Then the game's clock must not run far ahead.
             Thread.Sleep(Environment.TickCount64 - start < 3000 ? 1 : 16);
         }
-        if (!condition()) throw new TimeoutException($"It took too long. Open: {string.Join(", ", Places().Select(static place => place.Name))}\n{string.Join('\n', Messages)}");
+        if (!condition())
+            throw new TimeoutException(
+                $"It took too long. Open: {string.Join(", ", Places().Select(static place => place.Name))}\n{string.Join('\n', Messages)}");
     }
 }

@@ -16,7 +16,10 @@ public sealed class ServerProcess : IDisposable
     public ServerProcess(string dataFile, int port = 0, int largestFile = 0)
     {
         var limit = largestFile > 0 ? $"trap '' XFSZ; ulimit -f {largestFile}; " : "";
-        process = Process.Start(new ProcessStartInfo("bash", ["-c", $"{limit}exec dotnet \"$0\" \"$1\" \"$2\" {port}", typeof(LocalServer).Assembly.Location, dataFile, AssetFolder.Find().Root])
+        process = Process.Start(new ProcessStartInfo("bash",
+        [
+            "-c", $"{limit}exec dotnet \"$0\" \"$1\" \"$2\" {port}", typeof(LocalServer).Assembly.Location, dataFile, AssetFolder.Find().Root
+        ])
         {
             RedirectStandardOutput = true,
 

@@ -35,7 +35,10 @@ public sealed class WireClient(int port, string secret) : IDisposable
     /// <summary>The text of the next packet.</summary>
     public string Batch(params (string Action, JsonObject Arguments)[] actions)
     {
-        var list = new JsonArray([.. actions.Select(action => new JsonObject { ["aid"] = ++lastAction, ["action"] = action.Action, ["args"] = action.Arguments.DeepClone() })]);
+        var list = new JsonArray([.. actions.Select(action => new JsonObject
+        {
+            ["aid"] = ++lastAction, ["action"] = action.Action, ["args"] = action.Arguments.DeepClone()
+        })]);
         return new JsonObject { ["sid"] = sid, ["args"] = list, ["pid"] = ++lastPacket }.ToJsonString();
     }
 

@@ -6,7 +6,12 @@ using Stonewake.Tests;
 // Starts a game for each table of the content, with a wrong value in each of its rows, and fights the first battle.
 // Usage: dotnet run -c Release --project tools/Damage -- [SEED] [PART OF A TABLE'S NAME]
 var seed = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : Environment.TickCount;
-string[] tables = [.. Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content"), "*.xml").Select(static file => Path.GetFileName(file)).Where(table => args.Length < 2 || table.Contains(args[1])).Order(StringComparer.Ordinal)];
+
+string[] tables = [.. Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content"), "*.xml")
+    .Select(static file => Path.GetFileName(file))
+    .Where(table => args.Length < 2 || table.Contains(args[1]))
+    .Order(StringComparer.Ordinal)];
+
 Console.WriteLine($"{tables.Length} tables with seed {seed}");
 var clock = Stopwatch.StartNew();
 var faults = 0;
@@ -45,7 +50,9 @@ static string Play(DamagedContent content)
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState is ManagerGameFlow.eGameState.E_PLAYING);
         for (var minutes = 0; ManagerGameFlow.getThis().CurrentState is ManagerGameFlow.eGameState.E_PLAYING; minutes++)
         {
-            if (minutes == 20) return $"the battle has no end: {Scene.Current?.CurrentState} {ManagerGameFlow.getThis().CurrentState} turns {Scene.Current?.TurnsTaken}" + Exceptions(game);
+            if (minutes == 20)
+                return $"the battle has no end: {Scene.Current?.CurrentState} {ManagerGameFlow.getThis().CurrentState} turns {Scene.Current?.TurnsTaken}"
+                    + Exceptions(game);
             Scene.Current?.AutoMode = true;
             game.Run(60);
         }
@@ -60,5 +67,10 @@ static string Play(DamagedContent content)
 
 static string Exceptions(PlayedGame? game)
 {
-    lock (game?.Messages ?? []) return string.Concat((game?.Messages ?? []).Where(static message => message.Contains("Exception") || message.Contains("   at ")).Distinct().Take(3).Select(static message => "\n    " + message.Split('\n')[0]));
+    lock (game?.Messages ?? [])
+        return string.Concat((game?.Messages ?? [])
+            .Where(static message => message.Contains("Exception") || message.Contains("   at "))
+            .Distinct()
+            .Take(3)
+            .Select(static message => "\n    " + message.Split('\n')[0]));
 }

@@ -23,5 +23,9 @@ await Task.WhenAll(Enumerable.Range(0, players).Select(number => Task.Factory.St
     Interlocked.Add(ref confirmed, player.Confirmed);
     Interlocked.Add(ref open, player.Open);
 }, TaskCreationOptions.LongRunning)));
-Console.WriteLine(FormattableString.Invariant($"{done} kills, {confirmed} confirmed packets, {open} kills between packet and answer, {faults} faults, {clock.Elapsed.TotalSeconds:0} s"));
+
+Console.WriteLine(
+    FormattableString.Invariant(
+        $"{done} kills, {confirmed} confirmed packets, {open} kills between packet and answer, {faults} faults, {clock.Elapsed.TotalSeconds:0} s"));
+
 return faults == 0 ? 0 : 1;

@@ -39,7 +39,8 @@ static string Describe(ReadOnlySpan<short> samples)
         (left[i], right[i]) = (samples[2 * i] / 32768f, samples[2 * i + 1] / 32768f);
         peak = MathF.Max(peak, MathF.Max(MathF.Abs(left[i]), MathF.Abs(right[i])));
     }
-    return FormattableString.Invariant($"loudest {Loudness.OfSound(left, right):0.0} dB, mean {Loudness.OfMusic(left, right):0.0} dB, peak {Wave.Decibels(peak):0.0} dB");
+    return FormattableString.Invariant(
+        $"loudest {Loudness.OfSound(left, right):0.0} dB, mean {Loudness.OfMusic(left, right):0.0} dB, peak {Wave.Decibels(peak):0.0} dB");
 }
 
 static byte[] Head(int bytes)

@@ -77,7 +77,9 @@ internal static class Session
             var begun = recorder.Seconds;
             game.Run(seconds);
             var music = ObjectSearch.FindAny<GameAudioComposer>();
-            Console.Error.WriteLine(FormattableString.Invariant($"{begun,6:0.0} s {place}: {(music == null ? "no music" : $"{music.Owner.Name} {music.getCurrentMusicGroup?.ID}")}"));
+            Console.Error.WriteLine(
+                FormattableString.Invariant(
+                    $"{begun,6:0.0} s {place}: {(music == null ? "no music" : $"{music.Owner.Name} {music.getCurrentMusicGroup?.ID}")}"));
         }
     }
 }

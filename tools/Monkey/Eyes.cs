@@ -7,7 +7,9 @@ namespace Stonewake.Monkeys;
 internal sealed record Target(SceneObject Thing, Vector2 At, string Name, bool IsInScene = false)
 {
     public T? Get<T>() where T : class => Thing.Get<T>();
-    public bool IsLarge => !IsInScene && Thing.Node is RectNode { WorldRect: var area } && area.Width * area.Height > 0.6f * World.Current.Window.Size.X * World.Current.Window.Size.Y;
+
+    public bool IsLarge => !IsInScene && Thing.Node is RectNode { WorldRect: var area }
+        && area.Width * area.Height > 0.6f * World.Current.Window.Size.X * World.Current.Window.Size.Y;
 }
 
 /// <summary>One look at the interface.</summary>
@@ -97,7 +99,8 @@ internal sealed partial class Eyes(Report report)
         }
         look.Add(alpha > 0.3f);
         sight.Elements[thing.InstanceId] = (path, look.ToHashCode());
-        if (handles && (thing.Get<Selectable>() is not { } selectable || selectable.CanBeUsed) && Reach(thing, Shared(visible, area)) is { } at) sight.Targets.Add(new Target(thing, at, path));
+        if (handles && (thing.Get<Selectable>() is not { } selectable || selectable.CanBeUsed) && Reach(thing, Shared(visible, area)) is { } at)
+            sight.Targets.Add(new Target(thing, at, path));
         foreach (var child in node.Children.ToArray())
             if (child.Owner.ActiveSelf && child is RectNode rect) Visit(sight, rect, screen, path + "/" + Clean(child.Owner.Name), visible, alpha, isField);
     }
@@ -106,7 +109,10 @@ internal sealed partial class Eyes(Report report)
     private static Vector2? Reach(SceneObject thing, Rect area)
     {
         if (area.Width < 2 || area.Height < 2) return null;
-        foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.25f, 0.5f), (0.75f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f), (0.1f, 0.1f), (0.9f, 0.9f), (0.1f, 0.9f), (0.9f, 0.1f)])
+        foreach (var (x, y) in ((float, float)[])
+        [
+            (0.5f, 0.5f), (0.25f, 0.5f), (0.75f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f), (0.1f, 0.1f), (0.9f, 0.9f), (0.1f, 0.9f), (0.9f, 0.1f)
+        ])
         {
             var at = area.Min + area.Size * new Vector2(x, y);
             for (var node = PointerRouter.Current.Hit(at)?.Node; node is not null; node = node.Parent)

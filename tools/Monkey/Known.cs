@@ -14,10 +14,18 @@ internal static class Known
 
     /// <summary>Everything that is open has what it shows.</summary>
     public static bool IsLoaded(World world) =>
-        !world.Service<CanvasList>().Canvases.Any(static canvas => canvas.Node.Parent is null && canvas.Node.Children.Any(static child => child.Owner.ActiveSelf && child.Owner.Get<UIBase>() is { IsFullyLoaded: false }));
+        !world.Service<CanvasList>().Canvases.Any(static canvas => canvas.Node.Parent is null
+            && canvas.Node.Children.Any(static child => child.Owner.ActiveSelf && child.Owner.Get<UIBase>() is { IsFullyLoaded: false }));
 
-    /// <summary>What can be pressed in vain: places without a glyph, the choice that holds already, votes before their level, settings that are as they were, and what is to be held.</summary>
-    public static IReadOnlyList<string> Quiet { get; } = ["ScreenCharacterRunes/RightPanel/Slot", "/Difficulties/ButtonDifficulty", "PopupSpellUpgradeSelection/Body/Selection", "/ListWikiItem", "QualitySetting/ButtonReset", "RightPanel/Row/SkillIcon"];
+    /// <summary>
+    /// What can be pressed in vain: places without a glyph, the choice that holds already,
+    /// votes before their level, settings that are as they were, and what is to be held.
+    /// </summary>
+    public static IReadOnlyList<string> Quiet { get; } =
+    [
+        "ScreenCharacterRunes/RightPanel/Slot", "/Difficulties/ButtonDifficulty", "PopupSpellUpgradeSelection/Body/Selection",
+        "/ListWikiItem", "QualitySetting/ButtonReset", "RightPanel/Row/SkillIcon"
+    ];
 
     public static string State => ManagerGameFlow.getThis().CurrentState.ToString();
     public static string[] AllStates => Enum.GetNames<ManagerGameFlow.eGameState>();
@@ -42,9 +50,13 @@ internal static class Known
         foreach (var sku in stones.ChestsSkus) all["gatchas " + sku] = stones.countObtainedChest(sku);
         foreach (var sku in stones.StonesSkus) all["gatchas " + sku] = stones.countObtainedStone(sku, checkNotElemental: false);
         foreach (var sku in stones.StonePartsSkus) all["gatchaCreatureParts " + sku] = stones.countObtainedStonePart(sku);
-        foreach (var sku in stones.JokerGatchaSkus) (all["joker " + sku], all["jokerParts " + sku]) = (stones.countObtainedJoker(sku), stones.countObtainedJokerPart(sku));
-        foreach (var size in Enum.GetValues<GatchaManager.eRewardSize>()) if (GatchaManager.keyEnumToStr(size) is var key && GatchaManager.keyStrToEnum(key) == size) all["keys " + key] = stones.obtainedKeys(size);
-        foreach (var sku in ExclusiveStonesManager.Instance.Skus) (all["exclusiveStones " + sku], all["exclusiveStoneParts " + sku]) = (ExclusiveStonesManager.Instance.getObtainedExclusive(sku), ExclusiveStonesManager.Instance.getObtainedExclusivePart(sku));
+        foreach (var sku in stones.JokerGatchaSkus)
+            (all["joker " + sku], all["jokerParts " + sku]) = (stones.countObtainedJoker(sku), stones.countObtainedJokerPart(sku));
+        foreach (var size in Enum.GetValues<GatchaManager.eRewardSize>())
+            if (GatchaManager.keyEnumToStr(size) is var key && GatchaManager.keyStrToEnum(key) == size) all["keys " + key] = stones.obtainedKeys(size);
+        foreach (var sku in ExclusiveStonesManager.Instance.Skus)
+            (all["exclusiveStones " + sku], all["exclusiveStoneParts " + sku]) = (ExclusiveStonesManager.Instance.getObtainedExclusive(sku),
+                ExclusiveStonesManager.Instance.getObtainedExclusivePart(sku));
         foreach (var creature in CreatureManager.Instance.Obtained.items())
         {
             all[$"creature {creature.ID} {creature.Sku}, level"] = creature.Level;
@@ -57,7 +69,8 @@ internal static class Known
     public static SortedDictionary<string, double> Stored(string file)
     {
         var all = new SortedDictionary<string, double>(StringComparer.Ordinal);
-        using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Mode = SqliteOpenMode.ReadOnly, Pooling = false }.ToString());
+        using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Mode = SqliteOpenMode.ReadOnly, Pooling = false }
+            .ToString());
         connection.Open();
         using var command = connection.CreateCommand();
         command.CommandText = "SELECT kind, id, json FROM document WHERE uid = $0 AND (kind IN ('creature', 'rune') OR kind = 'state' AND id = 'profile')";
@@ -74,8 +87,13 @@ internal static class Known
             }
             else
             {
-                foreach (var good in GoodNames.Balances.Where(static good => good is not ("energy" or "pvpEnergy"))) all["balance " + Currency.nameStrToEnum(good)] = json.Number(GoodNames.KeyOf(good));
-                foreach (var group in (string[])["evolveItems", "potions", "guildPotions", "gatchas", "gatchaCreatureParts", "joker", "jokerParts", "keys", "exclusiveStones", "exclusiveStoneParts"])
+                foreach (var good in GoodNames.Balances.Where(static good => good is not ("energy" or "pvpEnergy")))
+                    all["balance " + Currency.nameStrToEnum(good)] = json.Number(GoodNames.KeyOf(good));
+                foreach (var group in (string[])
+                [
+                    "evolveItems", "potions", "guildPotions", "gatchas", "gatchaCreatureParts",
+                    "joker", "jokerParts", "keys", "exclusiveStones", "exclusiveStoneParts"
+                ])
                     foreach (var (sku, amount) in json.Members(group) ?? []) all[$"{group} {sku}"] = amount.AsNumber();
                 foreach (var (good, amount) in json.Members("heroic") ?? []) all["balance " + Currency.nameStrToEnum(good)] = amount.AsNumber();
                 all["avatar level"] = json.Number("level");
@@ -90,9 +108,11 @@ internal static class Known
         var session = GameSessionManager.SharedInstance;
         var sent = new List<string>();
         foreach (var batch in Hidden(Hidden(session, "unconfirmed"), "batches") as IEnumerable ?? Array.Empty<object>())
-            foreach (var action in (batch.GetType().GetProperty("Body")!.GetValue(batch) as JsonObject).Items("args") ?? []) sent.Add($"{action.Text("action")} {action.At("args")?.ToJsonString()}");
+            foreach (var action in (batch.GetType().GetProperty("Body")!.GetValue(batch) as JsonObject).Items("args") ?? [])
+                sent.Add($"{action.Text("action")} {action.At("args")?.ToJsonString()}");
         foreach (var action in Hidden(session, "m_kGamePlayActionsStack") as IEnumerable ?? Array.Empty<object>())
-            sent.Add($"{action.GetType().GetProperty("Action")!.GetValue(action)} {(action.GetType().GetProperty("Arguments")!.GetValue(action) as JsonObject)?.ToJsonString()}");
+            sent.Add(
+                $"{action.GetType().GetProperty("Action")!.GetValue(action)} {(action.GetType().GetProperty("Arguments")!.GetValue(action) as JsonObject)?.ToJsonString()}");
         return sent;
     }
 

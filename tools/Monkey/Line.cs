@@ -61,7 +61,11 @@ internal sealed class Line
             client.NoDelay = server.NoDelay = true;
             await server.ConnectAsync(IPAddress.Loopback, ServerPort);
             await Task.WhenAny(
-                Pump(client.GetStream(), server.GetStream(), () => { if (Interlocked.Exchange(ref isWaiting, 1) == 0) { Interlocked.Increment(ref waiting); Interlocked.Increment(ref requests); } return true; }),
+                Pump(client.GetStream(), server.GetStream(), () =>
+                {
+                    if (Interlocked.Exchange(ref isWaiting, 1) == 0) { Interlocked.Increment(ref waiting); Interlocked.Increment(ref requests); }
+                    return true;
+                }),
                 Pump(server.GetStream(), client.GetStream(), () =>
                 {
                     if (cutsNextAnswer) CutNow();

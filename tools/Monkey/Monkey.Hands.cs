@@ -19,7 +19,9 @@ internal sealed partial class Monkey
     private (string, Target?) Act(Sight sight)
     {
         // A long list is one choice, not five hundred.
-        var choices = sight.Targets.GroupBy(static target => target.Name).Select(same => (Name: same.Key, Target: (Target?)same.ElementAt(random.Next(same.Count())))).ToList();
+        var choices = sight.Targets.GroupBy(static target => target.Name)
+            .Select(same => (Name: same.Key, Target: (Target?)same.ElementAt(random.Next(same.Count()))))
+            .ToList();
         foreach (var other in (ReadOnlySpan<string>)[" Escape", " anywhere", " patience"]) choices.Add((sight.Top + other, null));
         if (sight.Painted.Count > 0) choices.Add((sight.Top + Scratch, null));
         if (!offers.TryGetValue(sight.Top, out var known)) offers[sight.Top] = known = [];
@@ -28,7 +30,10 @@ internal sealed partial class Monkey
 
         // Mostly what promises most, now and then anything.
         var sharpness = random.Next(5) == 0 ? 0 : 2;
-        var weights = choices.ConvertAll(choice => Math.Pow(Promise(choice.Name), sharpness) * (choice.Target is null or { IsLarge: true } or { IsInScene: true } ? 0.3 : 1));
+        var weights = choices.ConvertAll(choice => Math.Pow(Promise(choice.Name), sharpness) * (choice.Target is null
+            or { IsLarge: true } or { IsInScene: true }
+            ? 0.3
+            : 1));
         var lot = random.NextDouble() * weights.Sum();
         var index = weights.FindIndex(weight => (lot -= weight) <= 0);
         var (name, target) = choices[Math.Max(index, 0)];
@@ -64,7 +69,8 @@ internal sealed partial class Monkey
     private double Appeal(string name) => Math.Pow(1 + (habits.GetValueOrDefault(name)?.Presses ?? 0), -1.2);
 
     /// <summary>The open tab, or what is selected in a list: it does nothing, and rightly so.</summary>
-    private static bool IsChosen(Target target) => target.Get<ImageView>()?.Sprite?.Texture is VectorPicture { Ramp: "gold" } frame && frame.Path.EndsWith("/Tab", StringComparison.Ordinal)
+    private static bool IsChosen(Target target) => target.Get<ImageView>()?.Sprite?.Texture is VectorPicture { Ramp: "gold" } frame
+        && frame.Path.EndsWith("/Tab", StringComparison.Ordinal)
         || target.Thing.FindBelow("SelectedItem") is { ActiveSelf: true };
 
     private static InputState Input => InputState.Current;
@@ -95,8 +101,11 @@ internal sealed partial class Monkey
         var button = target.Get<PushButton>();
         if (button is not null && !target.IsLarge)
         {
-            var clicked = typeof(PushButton).GetField(nameof(PushButton.Clicked), System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic);
-            (habit.IsButton, habit.IsHeard) = (true, habit.IsHeard || clicked is null || clicked.GetValue(button) is not null || target.Thing.Components.Count(static part => part is IPointerClick or IPointerDown) > 1);
+            var clicked = typeof(PushButton).GetField(nameof(PushButton.Clicked),
+                System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic);
+            (habit.IsButton, habit.IsHeard) = (true,
+                habit.IsHeard || clicked is null || clicked.GetValue(button) is not null
+                    || target.Thing.Components.Count(static part => part is IPointerClick or IPointerDown) > 1);
         }
         switch (random.Next(20))
         {

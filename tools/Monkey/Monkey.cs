@@ -8,7 +8,10 @@ internal sealed partial class Monkey
     private const double Patience = 30;
     private const int Often = 5, Asleep = 4;
     private static readonly string[] Seasonal = ["ENERGY", "TICKET", "RANKING", "REPUTATION", "PASS", "TOKEN", "EXPEDITION", "GUILD"];
-    private static readonly string[] Words = ["Pebble", "x", "Zoë 岩 🐉", "   ", "<b>Stone</b>", "-1", "999999999999", "'; drop table account; --", new string('W', 300)];
+    private static readonly string[] Words =
+    [
+        "Pebble", "x", "Zoë 岩 🐉", "   ", "<b>Stone</b>", "-1", "999999999999", "'; drop table account; --", new string('W', 300)
+    ];
 
     private sealed class Habit
     {
@@ -83,7 +86,8 @@ internal sealed partial class Monkey
             try { Step(); }
             catch (Exception error) when (error is not OutOfMemoryException)
             {
-                Report.Add(Report.Exception, $"a frame fell: {error.GetType().Name}: {error.Message}", detail: string.Join(" ", (error.StackTrace ?? "").Split('\n').Take(4).Select(static part => part.Trim())));
+                Report.Add(Report.Exception, $"a frame fell: {error.GetType().Name}: {error.Message}",
+                    detail: string.Join(" ", (error.StackTrace ?? "").Split('\n').Take(4).Select(static part => part.Trim())));
                 Restart("after a fall", politely: false, settled: false);
             }
         }
@@ -97,9 +101,12 @@ internal sealed partial class Monkey
         foreach (var (name, habit) in habits)
         {
             // Now and then something else changes at the same moment.
-            if (habit is not { IsButton: true, Presses: >= 4 } || habit.Effects * 20 >= habit.Presses && habit.Effects > 0 || Known.Quiet.Any(name.Contains)) continue;
+            if (habit is not { IsButton: true, Presses: >= 4 } || habit.Effects * 20 >= habit.Presses && habit.Effects > 0 || Known.Quiet.Any(name.Contains))
+                continue;
             Report.Place = name.Split('/')[0];
-            Report.Add("dead button", $"pressed {habit.Presses} times, {(habit.Effects > 0 ? "hardly anything" : "nothing")} ever changed{(habit.IsHeard ? "" : "; nobody listens to it")}", name);
+            Report.Add("dead button",
+                $"pressed {habit.Presses} times, {(habit.Effects > 0 ? "hardly anything" : "nothing")} ever changed{(habit.IsHeard ? "" : "; nobody listens to it")}",
+                name);
         }
         Report.Print(Console.Out);
         var ui = Path.Combine(AssetFolder.Find().Root, "UI");
@@ -107,8 +114,10 @@ internal sealed partial class Monkey
         var popups = Coverage("popups", Path.Combine(ui, "Popups"), "Popup");
         var all = Known.AllStates;
         Console.WriteLine($"coverage\tstates {states.Count} of {all.Length}, visited: {string.Join(' ', states.Order())}");
-        Console.WriteLine($"memory\t{string.Join(", ", memory)}, highest {mostMegabytes} MB; slowest frame {slowestFrame:0} ms; {starts} starts, {clock.Seconds / 60:0} minutes of play");
-        Console.WriteLine($"restarts\t{comparisons} times the player's things were compared, {compared} the last time; {audits} times with what the server had stored");
+        Console.WriteLine(
+            $"memory\t{string.Join(", ", memory)}, highest {mostMegabytes} MB; slowest frame {slowestFrame:0} ms; {starts} starts, {clock.Seconds / 60:0} minutes of play");
+        Console.WriteLine(
+            $"restarts\t{comparisons} times the player's things were compared, {compared} the last time; {audits} times with what the server had stored");
         int exceptions = Report.Count(Report.Exception), ends = Report.Count(Report.DeadEnd), losses = Report.Count(Report.Loss) + Report.Count(Report.Apart);
         Console.WriteLine($"{Report.Presses} presses, {screens}, {popups}, {exceptions} exceptions, {ends} dead ends, {losses} losses");
         return exceptions + ends + losses > 0 ? 1 : 0;
@@ -166,10 +175,15 @@ internal sealed partial class Monkey
         comparisons++;
         compared = old.Count;
         // Some goods come back by themselves; what was won in the last moment may arrive later. Less is a loss.
-        var lost = old.Where(pair => !(now.GetValueOrDefault(pair.Key, double.NaN) >= pair.Value - 0.01)).Select(pair => $"{pair.Key} {pair.Value:0.##} -> {(now.TryGetValue(pair.Key, out var left) ? left.ToString("0.##") : "gone")}").ToArray();
-        if (lost.Length > 0) Report.Add(Report.Loss, $"after the restart ({how}) {lost.Length} things are less: {string.Join(", ", lost.Take(12))}", cause: how);
-        var gains = now.Where(pair => pair.Key.StartsWith("balance") && !pair.Key.Contains("ENERGY") && !pair.Key.Contains("TICKET") && old.TryGetValue(pair.Key, out var had) && pair.Value > had + 0.01).ToArray();
-        foreach (var (name, amount) in gains) Report.Add("note", $"{name}: {old.GetValueOrDefault(name):0.##} before, {amount:0.##} after the restart", "-", how);
+        var lost = old.Where(pair => !(now.GetValueOrDefault(pair.Key, double.NaN) >= pair.Value - 0.01))
+            .Select(pair => $"{pair.Key} {pair.Value:0.##} -> {(now.TryGetValue(pair.Key, out var left) ? left.ToString("0.##") : "gone")}")
+            .ToArray();
+        if (lost.Length > 0)
+            Report.Add(Report.Loss, $"after the restart ({how}) {lost.Length} things are less: {string.Join(", ", lost.Take(12))}", cause: how);
+        var gains = now.Where(pair => pair.Key.StartsWith("balance") && !pair.Key.Contains("ENERGY")
+            && !pair.Key.Contains("TICKET") && old.TryGetValue(pair.Key, out var had) && pair.Value > had + 0.01).ToArray();
+        foreach (var (name, amount) in gains)
+            Report.Add("note", $"{name}: {old.GetValueOrDefault(name):0.##} before, {amount:0.##} after the restart", "-", how);
     }
 
     /// <summary>What the game tells the server.</summary>
@@ -190,10 +204,13 @@ internal sealed partial class Monkey
         audits++;
         var (seen, stored) = (Known.Holdings(), Known.Stored(Path.Combine(data, "player.db")));
         var apart = new HashSet<string>();
-        foreach (var name in stored.Keys.Union(seen.Keys).Where(name => name.StartsWith("rune ") || name.StartsWith("creature ") || stored.ContainsKey(name) && seen.ContainsKey(name)))
-            if (Math.Abs(seen.GetValueOrDefault(name) - stored.GetValueOrDefault(name)) > 0.01) apart.Add($"{name}: {seen.GetValueOrDefault(name):0.##} here, {stored.GetValueOrDefault(name):0.##} on the server");
+        foreach (var name in stored.Keys.Union(seen.Keys)
+            .Where(name => name.StartsWith("rune ") || name.StartsWith("creature ") || stored.ContainsKey(name) && seen.ContainsKey(name)))
+            if (Math.Abs(seen.GetValueOrDefault(name) - stored.GetValueOrDefault(name)) > 0.01)
+                apart.Add($"{name}: {seen.GetValueOrDefault(name):0.##} here, {stored.GetValueOrDefault(name):0.##} on the server");
         // What has just come may still be on its way into the game.
-        foreach (var difference in apart.Where(difference => doubtful.Contains(difference) && told.Add(difference.Split(':')[0]))) Report.Add(Report.Apart, difference, "", detail: Report.Deeds);
+        foreach (var difference in apart.Where(difference => doubtful.Contains(difference) && told.Add(difference.Split(':')[0])))
+            Report.Add(Report.Apart, difference, "", detail: Report.Deeds);
         told.RemoveWhere(name => !apart.Any(difference => difference.StartsWith(name + ":")));
         doubtful = apart;
     }
@@ -255,13 +272,15 @@ internal sealed partial class Monkey
         }
 
         var after = eyes.Look(play.World);
-        var changed = after.Signature != sight.Signature || play.Outside != outside || play.IsClosed || Changes(sight, after).Any(name => restless.GetValueOrDefault(name) < Often);
+        var changed = after.Signature != sight.Signature || play.Outside != outside || play.IsClosed
+            || Changes(sight, after).Any(name => restless.GetValueOrDefault(name) < Often);
         if (done is not null) leads[done] = after.Top;
         if (done is null)
         {
             // What moves without anybody's doing says nothing about a press.
             if (after.Signature == sight.Signature)
-                foreach (var name in Changes(sight, after).Distinct().Where(static name => !name.Contains("FloatingFeedbackText"))) restless[name] = restless.GetValueOrDefault(name) + 1;
+                foreach (var name in Changes(sight, after).Distinct().Where(static name => !name.Contains("FloatingFeedbackText")))
+                    restless[name] = restless.GetValueOrDefault(name) + 1;
         }
         else
         {
@@ -287,19 +306,28 @@ internal sealed partial class Monkey
         play.Speed = 1000;
     }
 
-    /// <summary>A dead end: for half a minute neither the pointer nor Escape has changed anything. A trap: much can be pressed, but nothing leads out.</summary>
+    /// <summary>
+    /// A dead end: for half a minute neither the pointer nor Escape has changed anything. A trap: much can be pressed, but nothing leads out.
+    /// </summary>
     private void Judge(Sight sight, bool goesOn)
     {
         if (goesOn) { Free(); return; }
-        var isStuck = clock.Seconds - stuckSince > Patience && watch.Elapsed.TotalSeconds - stuckSinceReal > (sight.Targets.Count == 0 ? 25 : 4) && escapes >= 2 && sight.Targets.All(target => tried.Contains(target.Name)) && (sight.Painted.Count == 0 || tried.Contains(sight.Top + Scratch));
+        var isStuck = clock.Seconds - stuckSince > Patience && watch.Elapsed.TotalSeconds - stuckSinceReal > (sight.Targets.Count == 0 ? 25 : 4)
+            && escapes >= 2 && sight.Targets.All(target => tried.Contains(target.Name)) && (sight.Painted.Count == 0 || tried.Contains(sight.Top + Scratch));
         var isTrapped = sameFor > 500 && sight.Targets.All(target => triedHere.Contains(target.Name)) && triedHere.Contains(sight.Top + " Escape");
         if (!isStuck && !isTrapped) return;
         var offers = string.Join(", ", sight.Targets.Select(static target => target.Name).Distinct().Take(6));
-        Report.Add(Report.DeadEnd, isStuck ? $"nothing leads on, nor does Escape; to press: {(offers.Length > 0 ? offers : "nothing")}" : $"500 presses have not led out of it; to press: {offers}", sight.Signature);
+        Report.Add(Report.DeadEnd,
+            isStuck
+                ? $"nothing leads on, nor does Escape; to press: {(offers.Length > 0 ? offers : "nothing")}"
+                : $"500 presses have not led out of it; to press: {offers}",
+            sight.Signature);
         Restart("after a dead end", politely: true, settled: false);
     }
 
-    /// <summary>A place that has fallen asleep: buttons that lead on at other times do nothing, though a few others, or Escape, still help a player out.</summary>
+    /// <summary>
+    /// A place that has fallen asleep: buttons that lead on at other times do nothing, though a few others, or Escape, still help a player out.
+    /// </summary>
     private void Remark(string place, string button, bool hasAnswered)
     {
         if (!customs.TryGetValue(place, out var here)) customs[place] = here = [];
@@ -307,9 +335,14 @@ internal sealed partial class Monkey
         habit.Presses++;
         habit.Effects += hasAnswered ? 1 : 0;
         if (hasAnswered) return;
-        var silent = here.Where(pair => pair.Value.Effects == 0 && customs.Any(other => other.Key != place && other.Value.GetValueOrDefault(pair.Key) is { Effects: >= 2 } known && known.Effects * 2 > known.Presses)).Select(static pair => pair.Key).ToArray();
+        var silent = here.Where(pair => pair.Value.Effects == 0
+            && customs.Any(other => other.Key != place && other.Value.GetValueOrDefault(pair.Key) is { Effects: >= 2 } known
+                && known.Effects * 2 > known.Presses))
+            .Select(static pair => pair.Key)
+            .ToArray();
         if (silent.Length < Asleep || silent.Length * 2 < here.Count) return;
-        Report.Add(Report.DeadEnd, $"asleep: {silent.Length} of {here.Count} buttons do nothing here and lead on at other times: {string.Join(", ", silent)}", place, cause: "asleep");
+        Report.Add(Report.DeadEnd, $"asleep: {silent.Length} of {here.Count} buttons do nothing here and lead on at other times: {string.Join(", ", silent)}",
+            place, cause: "asleep");
     }
 
     private void Free()

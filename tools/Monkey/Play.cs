@@ -119,7 +119,8 @@ internal sealed partial class Play
         var (cpu, jit, pause) = (ThreadMilliseconds(), JitInfo.GetCompilationTime(currentThread: true), GC.GetTotalPauseDuration());
         World.Loop.RunFrame();
         clock.Hurry(World.Service<InputState>() is { IsHeld: true } or { WentUp: true });
-        var spent = ThreadMilliseconds() - cpu - (JitInfo.GetCompilationTime(currentThread: true) - jit).TotalMilliseconds - (GC.GetTotalPauseDuration() - pause).TotalMilliseconds;
+        var spent = ThreadMilliseconds() - cpu - (JitInfo.GetCompilationTime(currentThread: true) - jit).TotalMilliseconds
+            - (GC.GetTotalPauseDuration() - pause).TotalMilliseconds;
         report.Time = clock.Seconds;
         SlowestFrame = Math.Max(SlowestFrame, spent);
         if (spent > LongestFrame && desktop is null) report.Add("slow frame", $"a frame took {spent:0} ms of processor time", report.Place);
@@ -144,7 +145,11 @@ internal sealed partial class Play
         if (kind == LogKind.Info) { if (Failure().IsMatch(message)) report.Add("error", message); return; }
         if (kind == LogKind.Exception)
         {
-            var frames = stack.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static frame => Folder().Replace(frame.Trim(), " in $1")).Where(static frame => frame.Contains("Stonewake")).Take(3).ToArray();
+            var frames = stack.Split('\n', StringSplitOptions.RemoveEmptyEntries)
+                .Select(static frame => Folder().Replace(frame.Trim(), " in $1"))
+                .Where(static frame => frame.Contains("Stonewake"))
+                .Take(3)
+                .ToArray();
             // One fault reaches many components.
             report.Add(Report.Exception, message, detail: string.Join(" ", frames), cause: message.Split("): ")[^1] + frames.FirstOrDefault());
         }

@@ -22,8 +22,11 @@ AppDomain.CurrentDomain.UnhandledException += (_, error) => Fall(Report.Exceptio
 // A frame that never ends can only be seen from outside. On a busy machine one may take long.
 using var guard = new Timer(_ =>
 {
-    if (Environment.TickCount64 - monkey.LastFrame is var wait && wait > LongestFrame && (Environment.CpuUsage.TotalTime - monkey.LastFrameCpu).TotalMilliseconds > LongestFrame / 2 || wait > 10 * LongestFrame) Fall(Report.DeadEnd, $"a frame has not ended for {wait / 1000} s");
+    if (Environment.TickCount64 - monkey.LastFrame is var wait && wait > LongestFrame
+        && (Environment.CpuUsage.TotalTime - monkey.LastFrameCpu).TotalMilliseconds > LongestFrame / 2
+        || wait > 10 * LongestFrame) Fall(Report.DeadEnd, $"a frame has not ended for {wait / 1000} s");
 }, null, 5000, 5000);
+
 monkey.Play();
 var code = monkey.Finish();
 if (plain.Length <= 2) Directory.Delete(data, recursive: true);

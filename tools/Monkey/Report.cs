@@ -53,7 +53,10 @@ internal sealed partial class Report(int seed)
             if (!findings.TryGetValue(key, out var known))
             {
                 var first = $"{Place}\t{(path.Length > 0 ? path : "after " + string.Join(" > ", last.ToArray()))}\tseed {seed}, press {Presses}, {Time:0} s";
-                findings[key] = known = new Finding { Kind = kind, Message = (message + (detail.Length > 0 ? "  | " + detail : "")).ReplaceLineEndings(" "), First = first };
+                findings[key] = known = new Finding
+                {
+                    Kind = kind, Message = (message + (detail.Length > 0 ? "  | " + detail : "")).ReplaceLineEndings(" "), First = first
+                };
                 if (IsLoud) Console.WriteLine($"         {kind}: {message} {path}");
             }
             known.Count++;

@@ -32,7 +32,8 @@ internal sealed class Film : IDisposable
     public void Fight(string file, string level, string seconds, string[] allies, string[] enemies)
     {
         var battle = new Scene(new PlainBattleView()) { AutoMode = true };
-        battle.loadLevel(level, "difficulty_level_0000", allies, enemies: string.Join(';', enemies.Select(static sku => sku.Contains(':') ? sku.Replace('+', ',') : $"sku:{sku},level:1")));
+        battle.loadLevel(level, "difficulty_level_0000", allies,
+            enemies: string.Join(';', enemies.Select(static sku => sku.Contains(':') ? sku.Replace('+', ',') : $"sku:{sku},level:1")));
         var moments = Array.ConvertAll(seconds.Split(','), static text => double.Parse(text, CultureInfo.InvariantCulture));
         while (battle.CurrentState <= Scene.eGameState.E_INTRO)
         {
@@ -57,7 +58,8 @@ internal sealed class Film : IDisposable
         foreach (var words in wanted.Select(static name => name.Split(':')))
         {
             var battle = Scene.Current ?? new Scene(new PlainBattleView());
-            battle.loadLevel("level_0201", "difficulty_level_0000", [words[0], "creature_0106"], enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000;sku:creature_0309,level:1,xHp:1000");
+            battle.loadLevel("level_0201", "difficulty_level_0000", [words[0], "creature_0106"],
+                enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000;sku:creature_0309,level:1,xHp:1000");
             while (battle.CurrentState != Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
             var caster = battle.getAlly(words[0])!;
             for (var index = 0; index < caster.ActiveSpells.Count; index++)
@@ -69,7 +71,10 @@ internal sealed class Film : IDisposable
                 foreach (var moment in moments)
                 {
                     while (clock.Seconds - start < moment) Step();
-                    sheet.Add(host.World.Service<GraphicsDevice>().Backend!.Read(null)!, moment == moments[0] ? $"{caster.TrackingName} {index}: {string.Join(' ', spell.SpellIngredients.Select(static effect => effect.Name))}" : "");
+                    sheet.Add(host.World.Service<GraphicsDevice>().Backend!.Read(null)!,
+                        moment == moments[0]
+                            ? $"{caster.TrackingName} {index}: {string.Join(' ', spell.SpellIngredients.Select(static effect => effect.Name))}"
+                            : "");
                 }
                 for (start = clock.Seconds; clock.Seconds - start < 1;) Step();
             }
@@ -93,10 +98,14 @@ internal sealed class Film : IDisposable
         foreach (var names in wanted)
         {
             var battle = Scene.Current ?? new Scene(new PlainBattleView());
-            battle.loadLevel("level_0201", "difficulty_level_0000", ["creature_0002", "creature_0106"], enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000");
+            battle.loadLevel("level_0201", "difficulty_level_0000", ["creature_0002", "creature_0106"],
+                enemies: "sku:creature_0300,level:1,xHp:1000;sku:creature_0200,level:1,xHp:1000");
             while (battle.CurrentState != Scene.eGameState.E_WAIT_FOR_SELECTION || battle.mAlliesMgr.Updating) Run(battle, auto: false);
             foreach (var name in names.Split('+'))
-                foreach (var (caster, target) in ((Creature, Creature)[])[(battle.Units(true)[0], battle.Units(false)[0]), (battle.Units(false)[0], battle.Units(true)[0])])
+                foreach (var (caster, target) in ((Creature, Creature)[])
+                [
+                    (battle.Units(true)[0], battle.Units(false)[0]), (battle.Units(false)[0], battle.Units(true)[0])
+                ])
                 {
                     var effect = ISpellIngredient.GetIngredient(name, "one_enemy", asAvatar: false, "", permanent: false, avoidAccRes: true)!;
                     effect.configure(Given, null);

@@ -19,11 +19,16 @@ internal sealed class Interface(Studio studio)
         TranslationsManager.Instance.setLanguageFromISOStringNoUI(language, persist: false);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
-        foreach (var (type, amount) in new[] { (Currency.eType.E_SOFT, 128_450), (Currency.eType.E_HARD, 1275), (Currency.eType.E_ENERGY, 48) }) PlayerProfile.Instance.setCurrency(type, amount);
+        foreach (var (type, amount) in new[] { (Currency.eType.E_SOFT, 128_450), (Currency.eType.E_HARD, 1275), (Currency.eType.E_ENERGY, 48) })
+            PlayerProfile.Instance.setCurrency(type, amount);
 
         // The game shall not start by itself, and some popups show what a screen has collected before.
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_CITY_BUILDING;
-        ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack([new TSingleReward_SC(2400), new TSingleReward_Potion_Big(2), new TSingleReward_GatchaStone_Fire(1), new TSingleReward_Book(3), new TSingleReward_HeroOfTheMonthStone(1)]);
+        ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack(
+        [
+            new TSingleReward_SC(2400), new TSingleReward_Potion_Big(2), new TSingleReward_GatchaStone_Fire(1),
+            new TSingleReward_Book(3), new TSingleReward_HeroOfTheMonthStone(1)
+        ]);
         var single = names.Length == 1 && names[0] != "Messages";
         studio.ShootAll();
         var size = World.Current.Window.Size;
@@ -39,7 +44,17 @@ internal sealed class Interface(Studio studio)
             }
             if (name is "Lists" or "Rewards" or "Tooltips" or "Bars" or "Canvases" or "Holders" or "Filter" or "Guild")
             {
-                var sample = name switch { "Lists" => Lists(), "Rewards" => Rewards(), "Tooltips" => Tooltips(), "Canvases" => Canvases(), "Holders" => Holders(), "Filter" => Filter(), "Guild" => Guild(), _ => Bars() };
+                var sample = name switch
+                {
+                    "Lists" => Lists(),
+                    "Rewards" => Rewards(),
+                    "Tooltips" => Tooltips(),
+                    "Canvases" => Canvases(),
+                    "Holders" => Holders(),
+                    "Filter" => Filter(),
+                    "Guild" => Guild(),
+                    _ => Bars()
+                };
                 Add(sheet, sample, name);
                 Remove(sample);
                 continue;
@@ -71,10 +86,14 @@ internal sealed class Interface(Studio studio)
         const string Rune = "rune_11_2_2";
         RuneManager.Instance.addRune("1", Rune, null, isNew: true);
         var creature = CreatureManager.Instance.Skus.First();
-        var pack = new TRewardPack([new TSingleReward_SC(12_000), new TSingleReward_HC(40), new TSingleReward_Creature(1, creature), new TSingleReward_Rune(Rune, null, 1)]);
+        var pack = new TRewardPack(
+        [
+            new TSingleReward_SC(12_000), new TSingleReward_HC(40), new TSingleReward_Creature(1, creature), new TSingleReward_Rune(Rune, null, 1)
+        ]);
         foreach (var type in Enum.GetValues<RewardsParser.eUIType>()) pack.addLoot(board.FindBelow(type.ToString()), null, type);
         for (var i = 0; i < pack.Count; i++)
-            World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Rewards/RewardCard")!.Create(board.FindBelow("Cards")!.Node).Get<RewardCard>()!.configure(null, pack.getRewardAt(i)!, i == 1);
+            World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Rewards/RewardCard")!
+                .Create(board.FindBelow("Cards")!.Node).Get<RewardCard>()!.configure(null, pack.getRewardAt(i)!, i == 1);
         foreach (var name in new[] { "FloatingFeedbackText", "FloatingBattleNumbers" })
         {
             var text = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Art and FX/" + name)!.Create(board.FindBelow(name)!.Node).Get<FloatingText>()!;
@@ -83,7 +102,10 @@ internal sealed class Interface(Studio studio)
             (text.ComponentEnabled, text.RectNode.AnchoredPosition) = (false, default);
         }
         UIUtils.showNotBlockingLoader(board.FindBelow("Loader")!);
-        UIUtils.createAuraIcon(board.FindBelow("Aura")!, CreatureManager.Instance.Skus.Select(CreatureManager.Instance.cloneFromBase).First(static one => SpellManager.Instance.getCreatureAuraClonedConfigured(one!) is not null), null, avoidDisabled: true, null);
+        UIUtils.createAuraIcon(board.FindBelow("Aura")!,
+            CreatureManager.Instance.Skus.Select(CreatureManager.Instance.cloneFromBase)
+                .First(static one => SpellManager.Instance.getCreatureAuraClonedConfigured(one!) is not null),
+            null, avoidDisabled: true, null);
         UIUtils.setText(UIUtils.createTimerPrefab(board.FindBelow("Timer")!, "TID_SOLD"), "01:25:10");
         return board;
     }
@@ -92,16 +114,27 @@ internal sealed class Interface(Studio studio)
     {
         var board = Sample("UI/Samples/Tooltips");
         var spells = CreatureManager.Instance.Skus.Select(static sku => CreatureManager.Instance.get(sku)!)
-            .SelectMany(static creature => creature.ActiveSpells.Select((_, index) => SpellManager.Instance.getCreatureSpellClonedConfigured(creature, index))).OfType<CreatureSpell>().ToArray();
+            .SelectMany(static creature => creature.ActiveSpells.Select((_, index) => SpellManager.Instance.getCreatureSpellClonedConfigured(creature, index)))
+            .OfType<CreatureSpell>()
+            .ToArray();
         var texts = new[] { "TID_SELL_RUNES_POPUP_SELECT_TITLE", "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "2" };
         var places = 0;
         RuneManager.Instance.addRune("1", "rune_11_2_2", [("attack%", 6.5f), ("speed", 0.012f)], isNew: true);
         foreach (var path in Directory.GetFiles(World.Current.Assets.Folder.Root + "UI/Prefabs/Tooltips").Order())
         {
-            var tooltip = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Tooltips/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node).Get<ITooltip>()!;
+            var tooltip = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Tooltips/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node)
+                .Get<ITooltip>()!;
             var rect = tooltip.RectNode;
-            (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), new(30 + 630 * (places % 3), -20 - 330 * (places++ / 3)));
-            tooltip.configure(tooltip switch { ShortDescTooltip => [texts[1]], LongDescTooltip => [texts[1], "3"], RewardDescListTooltip => ["shop_basket_tea"], RuneTooltip => ["1"], _ => texts });
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.AnchoredPosition) = (new(0, 1),
+                new(0, 1), new(0, 1), new(30 + 630 * (places % 3), -20 - 330 * (places++ / 3)));
+            tooltip.configure(tooltip switch
+            {
+                ShortDescTooltip => [texts[1]],
+                LongDescTooltip => [texts[1], "3"],
+                RewardDescListTooltip => ["shop_basket_tea"],
+                RuneTooltip => ["1"],
+                _ => texts
+            });
             tooltip.translate();
             tooltip.setIcons(spells.MaxBy(static spell => spell.getBuffIcons().Count)!.getBuffIcons());
             tooltip.setReward(new TSingleReward_HC(3));
@@ -121,7 +154,9 @@ internal sealed class Interface(Studio studio)
         var place = 0;
         foreach (var path in Directory.GetFiles(World.Current.Assets.Folder.Root + "UI/Prefabs/Navigation/NavigationBars").Order())
         {
-            var bar = World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Navigation/NavigationBars/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node).Get<INavBar>()!;
+            var bar =
+                World.Current.Assets.Load<ObjectTemplate>("UI/Prefabs/Navigation/NavigationBars/" + Path.GetFileNameWithoutExtension(path))!.Create(board.Node)
+                    .Get<INavBar>()!;
             bar.RectNode.AnchoredPosition = new(0, -200 * place);
             bar.setLeftNavigationItems([INavBar.eItem.E_BACK_BUTTON]);
             bar.setRightNavigationItems(items.Where(static item => item != INavBar.eItem.E_BACK_BUTTON).Skip(3 * place).Take(4), true);
@@ -139,7 +174,8 @@ internal sealed class Interface(Studio studio)
     /// <summary>A question of the guild with everything that it may show, under a banner.</summary>
     private static SceneObject? Guild()
     {
-        var popup = UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "UI/Assets/Icons/warning-big", null, null, null, "TID_OK", "TID_CANCEL");
+        var popup = UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE",
+            "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "UI/Assets/Icons/warning-big", null, null, null, "TID_OK", "TID_CANCEL");
         var dialog = popup!.Get<PopupDialogGuildsConfirmation>()!;
         dialog.setReward(new TSingleReward_HC(40));
         dialog.setTimer(static () => 95);
@@ -205,7 +241,8 @@ internal sealed class Interface(Studio studio)
         foreach (var (place, sku) in new[] { ("One", "creature_0002"), ("Two", "creature_0200"), ("Three", "creature_0309") })
         {
             var canvas = board.FindBelow(place)!.Add<Canvas3DCreature>();
-            canvas.configureScene(CreatureManager.Instance.cloneFromBase(sku)!, "CharacterViewer", 0, CreatureHolder.eMode.E_CHARACTER_COLLECTION_DETAIL, withPlatform: true);
+            canvas.configureScene(CreatureManager.Instance.cloneFromBase(sku)!, "CharacterViewer",
+                0, CreatureHolder.eMode.E_CHARACTER_COLLECTION_DETAIL, withPlatform: true);
             canvas.Run(Finish(canvas));
         }
         return board;
@@ -225,9 +262,12 @@ internal sealed class Interface(Studio studio)
             var creature = CreatureManager.Instance.get(CreatureManager.Instance.addCreature(sku))!;
             (creature.Level, creature.IsFavorite) = (1 + (sku.GetHashCode() & 31), sku.EndsWith('7'));
         }
-        var all = UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null);
-        var fire = UIScrollListFilterClass.idObtainedCreatureElement("fire", false, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.GOD_ALTAR_SKILL_UP, null);
-        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, sample, multiple: true, center: false, canPick: true, all with { TitleTID = "All" }, fire with { TitleTID = "Fire" });
+        var all = UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL,
+            UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT, null, null);
+        var fire = UIScrollListFilterClass.idObtainedCreatureElement("fire", false, false,
+            CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.GOD_ALTAR_SKILL_UP, null);
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, sample, multiple: true, center: false,
+            canPick: true, all with { TitleTID = "All" }, fire with { TitleTID = "Fire" });
         return sample;
     }
 

@@ -49,7 +49,8 @@ internal sealed class Studio : IDisposable
     private string[] Names(string folder, string ending)
     {
         var root = host.World.Assets.Folder.Root + folder + "/";
-        return Directory.GetFiles(root, "*" + ending, SearchOption.AllDirectories).Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null)).Order().ToArray();
+        return Directory.GetFiles(root, "*" + ending,
+            SearchOption.AllDirectories).Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null)).Order().ToArray();
     }
 
     private SceneObject Create(string path) =>
@@ -296,7 +297,9 @@ internal sealed class Studio : IDisposable
             anchors.Node.Place(place.LocalPosition, place.LocalRotation, place.LocalScale);
             foreach (var mark in anchors.Node.Children)
             {
-                var model = Create(mark.Owner.Name == "avatar" ? "Scene/People/tansy" : next < names.Length ? "Scene/Creatures/" + names[next] : "Scene/Creatures/" + Fighters[next % Fighters.Length]);
+                var model = Create(mark.Owner.Name == "avatar" ? "Scene/People/tansy"
+                    : next < names.Length ? "Scene/Creatures/" + names[next]
+                    : "Scene/Creatures/" + Fighters[next % Fighters.Length]);
                 next++;
                 model.Node.LocalAngles = new Vector3(0, 180, 0);
                 model.Node.SetParent(mark, keepWorld: false);

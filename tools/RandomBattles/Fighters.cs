@@ -59,7 +59,8 @@ internal sealed class Fighters(Random random)
             if (random.Next(6) == 0 || fitting.Length == 0) continue;
             if (Array.FindAll(fitting, rune => rune.TypeSku == set) is { Length: > 0 } ofSet) fitting = ofSet;
             var kind = fitting[random.Next(fitting.Length)];
-            var stats = TRuneSecondaryStat.RollAll(RuneManager.Instance.SecondaryStats, Math.Max(1, kind.Stars), kind.RaritySku, bound => bound > 0 ? random.Next(bound) : 0);
+            var stats = TRuneSecondaryStat.RollAll(RuneManager.Instance.SecondaryStats,
+                Math.Max(1, kind.Stars), kind.RaritySku, bound => bound > 0 ? random.Next(bound) : 0);
             var id = NextId();
             RuneManager.Instance.addRune(id, kind.Sku, stats, isNew: false);
             var rune = RuneManager.Instance.getRune(id)!;

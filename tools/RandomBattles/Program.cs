@@ -24,11 +24,14 @@ while (all.Count < count)
     all.Add(fight);
     if (fight.Problem.Length > 0) Console.WriteLine($"{all.Count} {fight.Kind}{(fight.IsWatched ? " watched" : "")} {fight.Who}: {fight.Problem}");
 }
+
 foreach (var kind in all.GroupBy(static fight => fight.Kind))
 {
     int[] turns = [.. kind.Select(static fight => fight.Turns).Order()];
-    Console.WriteLine($"{kind.Key}: {turns.Length} battles, {100 * kind.Count(static fight => fight.Victory) / turns.Length} % won, {turns[turns.Length / 2]} turns in the middle, {turns[turns.Length * 99 / 100]} in 99 of 100, {turns[^1]} at most");
+    Console.WriteLine(
+        $"{kind.Key}: {turns.Length} battles, {100 * kind.Count(static fight => fight.Victory) / turns.Length} % won, {turns[turns.Length / 2]} turns in the middle, {turns[turns.Length * 99 / 100]} in 99 of 100, {turns[^1]} at most");
 }
+
 var faults = all.Count(static fight => fight.Problem.Length > 0);
 Console.WriteLine(FormattableString.Invariant($"{faults} of {count} went wrong, {clock.Elapsed.TotalSeconds:0} s"));
 return faults == 0 ? 0 : 1;

@@ -33,8 +33,13 @@ public sealed partial class RandomFights : IDisposable
         };
         random = new Random(seed);
         fighters = new Fighters(random);
-        houses = ["", .. Enumerable.Range(0, MagicHouseManager.Instance.CountMagicHouses).Select(static index => MagicHouseManager.Instance.getMagicHouseAt(index)!.Sku)];
-        levels = [.. ((DungeonContent[])[LevelManager.Instance, SpecialDungeonManager.Instance, RaidsManager.Instance]).SelectMany(static content => content.Levels
+        houses =
+        [
+            "",
+            .. Enumerable.Range(0, MagicHouseManager.Instance.CountMagicHouses).Select(static index => MagicHouseManager.Instance.getMagicHouseAt(index)!.Sku)
+        ];
+        levels =
+            [.. ((DungeonContent[])[LevelManager.Instance, SpecialDungeonManager.Instance, RaidsManager.Instance]).SelectMany(static content => content.Levels
             .SelectMany(static level => level.DifficultyLevels.Select(difficulty => (level, difficulty)))
             .Where(place => place.difficulty.Length > 0 && content.getWaves(place.difficulty).Any()))];
     }
@@ -78,7 +83,8 @@ public sealed partial class RandomFights : IDisposable
         var others = kind == eKind.EQUAL ? team.ConvertAll(static creature => creature.clone()) : Team(random.Next(1, 5), NewOne);
         var house = kind == eKind.EQUAL ? AvatarManager.Instance.HouseSku : Any(houses);
         PVPManager.Instance.EnemyInfo = new TPVPEnemyInfo(
-            others.Index().ToDictionary(static entry => entry.Index.ToString(CultureInfo.InvariantCulture), static entry => entry.Item), new TAvatarData { HouseSku = house }, Learned(house));
+            others.Index().ToDictionary(static entry => entry.Index.ToString(CultureInfo.InvariantCulture), static entry => entry.Item),
+            new TAvatarData { HouseSku = house }, Learned(house));
         var who = $"{Describe(team)} against {Describe(others)}";
         scene.loadLevelPVPBattle(team.ConvertAll(fighters.Own), autoBattle: false, revenge: false, simulation);
         return who;
@@ -102,7 +108,8 @@ public sealed partial class RandomFights : IDisposable
         else scene.loadLevel(level.Sku, difficulty, ids, place.UseEnemyAvatar || random.Next(6) == 0, simulation);
         return who;
 
-        int Wanted(Regex pattern, int otherwise) => pattern.Match(enemies) is { Success: true } found ? int.Parse(found.Groups[1].Value, CultureInfo.InvariantCulture) : otherwise;
+        int Wanted(Regex pattern, int otherwise) =>
+            pattern.Match(enemies) is { Success: true } found ? int.Parse(found.Groups[1].Value, CultureInfo.InvariantCulture) : otherwise;
     }
 
     private void Play(HeadlessBattle battle)
@@ -116,7 +123,8 @@ public sealed partial class RandomFights : IDisposable
             foreach (var unit in scene.Units(enemies: true).Concat(scene.Units(enemies: false)))
                 if (unit.Life is not >= 0 || unit.Life > unit.TotalLife * 1.001f) messages.Add($"{unit.CreatureSku} has {unit.Life} of {unit.TotalLife}");
             if (turns <= Endless && since <= Standstill && messages.Count == 0) continue;
-            if (messages.Count == 0) messages.Add(turns > Endless ? $"no end after {turns} turns" : $"stands still in {scene.CurrentState} after {turns} turns");
+            if (messages.Count == 0)
+                messages.Add(turns > Endless ? $"no end after {turns} turns" : $"stands still in {scene.CurrentState} after {turns} turns");
             return;
         }
     }
@@ -124,14 +132,22 @@ public sealed partial class RandomFights : IDisposable
     /// <summary>Some steps into the tree of a house, each on one of its ways.</summary>
     private List<string> Learned(string house)
     {
-        var steps = DefinitionsManager.SharedInstance.Table<SpellNode>().Where(node => node.MagicHouse == house).GroupBy(static node => node.Column).OrderBy(static step => step.Key).ToArray();
-        return [.. steps.Take(random.Next(steps.Length + 1)).SelectMany(step => Any([.. step.GroupBy(static node => node.Row)])).Select(static node => node.Sku)];
+        var steps = DefinitionsManager.SharedInstance.Table<SpellNode>()
+            .Where(node => node.MagicHouse == house)
+            .GroupBy(static node => node.Column)
+            .OrderBy(static step => step.Key)
+            .ToArray();
+        return [.. steps.Take(random.Next(steps.Length + 1))
+            .SelectMany(step => Any([.. step.GroupBy(static node => node.Row)]))
+            .Select(static node => node.Sku)];
     }
 
     private static List<CreatureData> Team(int size, Func<CreatureData> make) => [.. Enumerable.Range(0, size).Select(_ => make())];
 
     private static string Describe(IEnumerable<CreatureData> team) =>
-        string.Join('+', team.Select(static creature => $"{creature.Sku}:level{creature.Level}:rank{creature.Rank}:stars{creature.HeroicRank}:runes{creature.CountEquippedRunes}"));
+        string.Join('+',
+            team.Select(
+                static creature => $"{creature.Sku}:level{creature.Level}:rank{creature.Rank}:stars{creature.HeroicRank}:runes{creature.CountEquippedRunes}"));
 
     private T Any<T>(T[] things) => things[random.Next(things.Length)];
 

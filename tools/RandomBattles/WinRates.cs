@@ -24,8 +24,10 @@ internal sealed class WinRates
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
         skus = [.. CreatureManager.Instance.Skus.Where(static sku => !sku.StartsWith("morph_", StringComparison.Ordinal))];
-        best = Fighters.AllRunes().GroupBy(static rune => rune.TypeSku).ToDictionary(static set => set.Key, static set => set.GroupBy(static rune => rune.ShapeSku)
-            .SelectMany(static shape => shape.GroupBy(static rune => rune.Stars).MaxBy(static stars => stars.Key)!).ToArray());
+        best = Fighters.AllRunes()
+            .GroupBy(static rune => rune.TypeSku)
+            .ToDictionary(static set => set.Key, static set => set.GroupBy(static rune => rune.ShapeSku)
+                .SelectMany(static shape => shape.GroupBy(static rune => rune.Stars).MaxBy(static stars => stars.Key)!).ToArray());
     }
 
     /// <summary>Who fought on either side, and whether the first one won.</summary>
@@ -52,14 +54,16 @@ internal sealed class WinRates
     }
 
     private static IEnumerable<(string Name, string Wins)> Rates(List<Result> all) => all
-        .SelectMany(static fight => fight.Ours.Select(name => (Name: name, Won: fight.Victory)).Concat(fight.Theirs.Select(name => (Name: name, Won: !fight.Victory))))
+        .SelectMany(static fight => fight.Ours.Select(name => (Name: name, Won: fight.Victory))
+            .Concat(fight.Theirs.Select(name => (Name: name, Won: !fight.Victory))))
         .GroupBy(static one => one.Name).Select(static one => (one.Key, Share: one.Average(static fight => fight.Won ? 100.0 : 0)))
         .OrderByDescending(static one => one.Share).Select(static one => (one.Key, one.Share.ToString("0", CultureInfo.InvariantCulture)));
 
     private static void PrintLength(List<Result> all)
     {
         int[] turns = [.. all.Select(static fight => fight.Turns).Order()];
-        Console.WriteLine($"\n{turns.Length} battles, {turns[turns.Length / 2]} turns in the middle, {turns[turns.Length * 9 / 10]} in nine of ten, {turns[^1]} at most");
+        Console.WriteLine(
+            $"\n{turns.Length} battles, {turns[turns.Length / 2]} turns in the middle, {turns[turns.Length * 9 / 10]} in nine of ten, {turns[^1]} at most");
     }
 
     /// <summary>Each core has a world of its own.</summary>
@@ -107,7 +111,8 @@ internal sealed class WinRates
     {
         AvatarManager.Instance.HouseSku = "";
         PVPManager.Instance.EnemyInfo = new TPVPEnemyInfo(
-            others.Index().ToDictionary(static entry => entry.Index.ToString(CultureInfo.InvariantCulture), static entry => entry.Item), new TAvatarData { HouseSku = "" }, []);
+            others.Index().ToDictionary(static entry => entry.Index.ToString(CultureInfo.InvariantCulture), static entry => entry.Item),
+            new TAvatarData { HouseSku = "" }, []);
         using var battle = new HeadlessBattle(host);
         battle.Scene.loadLevelPVPBattle(team.ConvertAll(Own), autoBattle: false, revenge: false, new SceneSimulationData(1));
         if (!battle.Run()) throw new InvalidOperationException($"A battle stands still in {battle.Scene.CurrentState}.");
@@ -131,7 +136,9 @@ internal sealed class WinRates
             if (fitting.Length == 0) continue;
             var kind = fitting[random.Next(fitting.Length)];
             var id = NextId();
-            RuneManager.Instance.addRune(id, kind.Sku, TRuneSecondaryStat.RollAll(RuneManager.Instance.SecondaryStats, kind.Stars, kind.RaritySku, bound => bound > 0 ? random.Next(bound) : 0), isNew: false);
+            RuneManager.Instance.addRune(id, kind.Sku,
+                TRuneSecondaryStat.RollAll(RuneManager.Instance.SecondaryStats, kind.Stars, kind.RaritySku, bound => bound > 0 ? random.Next(bound) : 0),
+                isNew: false);
             var rune = RuneManager.Instance.getRune(id)!;
             rune.Level = RuneLevel;
             creature.addRuneSku(rune, id);

@@ -33,13 +33,25 @@ internal static class CrossingSweep
         if (button is null) foreach (var level in levels[..^1]) Win(level.DifficultyLevels[0]);
         player.Game.Settle();
         PersistenceManager.Instance.FastBattle = true;
-        if (!Battles.ChooseTeam(player, levels[button is null ? ^1 : 0].Sku)) { Console.Error.WriteLine($"{sku}, {how}: no way to the choice of a team, {player.Open}"); return; }
-        if (button is not null && !(Battles.Begin(player) && Battles.Fight(player))) { Console.Error.WriteLine($"{sku}, {how}: not won, {player.Open} {Player.Flow.CurrentState}"); return; }
+        if (!Battles.ChooseTeam(player, levels[button is null ? ^1 : 0].Sku))
+        {
+            Console.Error.WriteLine($"{sku}, {how}: no way to the choice of a team, {player.Open}");
+            return;
+        }
+        if (button is not null && !(Battles.Begin(player) && Battles.Fight(player)))
+        {
+            Console.Error.WriteLine($"{sku}, {how}: not won, {player.Open} {Player.Flow.CurrentState}");
+            return;
+        }
         faults.Try();
         player.Game.Pass(Evening.Date.AddDays(1).AddMinutes(2) - player.Game.World.Clock.UtcNow);
         player.Wait(1);
         player.Rest();
-        if (!Battles.Begin(player, button ?? "Start") || Scene.Current is not { CurrentSceneConfig: not null } battle) { Console.Error.WriteLine($"{sku}, {how}: nobody is let in, {player.Open}: {Words(player)}"); return; }
+        if (!Battles.Begin(player, button ?? "Start") || Scene.Current is not { CurrentSceneConfig: not null } battle)
+        {
+            Console.Error.WriteLine($"{sku}, {how}: nobody is let in, {player.Open}: {Words(player)}");
+            return;
+        }
         // As the result does it.
         var rewards = RewardsParser.getRewards(battle.Rewards, new RewardsParser.Option_Victory());
         battle.Mode.End(new BattleReport(3, true, rewards, battle.SelectedAllies, battle.DeadEnemies), null);
@@ -47,17 +59,28 @@ internal static class CrossingSweep
         var held = Holdings.Now();
         player.Game.Restart();
         var now = Holdings.Now();
-        var lost = held.Where(pair => pair.Key.StartsWith("E_") && pair.Key is not ("E_BATTLE_TOKEN" or "E_ENERGY" or "E_PVP_ENERGY") && double.Parse(pair.Value) > double.Parse(now.GetValueOrDefault(pair.Key, "0")) || pair.Key.StartsWith("rune ") && !now.ContainsKey(pair.Key)).ToArray();
-        if (lost.Length > 0) faults.Add($"{sku}, {how}: he is let in and wins, and after a restart it is gone: {string.Join(", ", lost.Select(pair => $"{pair.Key} {pair.Value} -> {now.GetValueOrDefault(pair.Key, "gone")}"))}");
+        var lost = held.Where(pair => pair.Key.StartsWith("E_") && pair.Key is not ("E_BATTLE_TOKEN" or "E_ENERGY" or "E_PVP_ENERGY")
+            && double.Parse(pair.Value) > double.Parse(now.GetValueOrDefault(pair.Key, "0"))
+            || pair.Key.StartsWith("rune ") && !now.ContainsKey(pair.Key)).ToArray();
+        if (lost.Length > 0)
+            faults.Add(
+                $"{sku}, {how}: he is let in and wins, and after a restart it is gone: {string.Join(", ", lost.Select(pair => $"{pair.Key} {pair.Value} -> {now.GetValueOrDefault(pair.Key, "gone")}"))}");
     }
 
-    private static string Words(Player player) => string.Join(" | ", player.Game.Places().First().GetAllBelow<Stonewake.Engine.Ui.TextView>().Select(static text => text.Text).Where(static text => text.Length > 0).Take(5));
+    private static string Words(Player player) => string.Join(" | ",
+        player.Game.Places()
+            .First()
+            .GetAllBelow<Stonewake.Engine.Ui.TextView>()
+            .Select(static text => text.Text)
+            .Where(static text => text.Length > 0)
+            .Take(5));
 
     private static void Win(string sku)
     {
         var level = Dungeons.getDifficultyLevel(sku)!;
         RewardsParser.getRewards(level.Price).spend(TrackingStatesManager.eWhere.Special, sku);
         Player.Flow.addActionDungeonSpecialStart(sku, false, null);
-        Player.Flow.addActionDungeonSpecialEnd(sku, 3, true, RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()), [.. CreatureManager.Instance.Obtained.Keys.Take(3)], null, []);
+        Player.Flow.addActionDungeonSpecialEnd(sku, 3, true, RewardsParser.getRewards(level.Rewards, new RewardsParser.Option_Victory()),
+            [.. CreatureManager.Instance.Obtained.Keys.Take(3)], null, []);
     }
 }

@@ -50,7 +50,8 @@ internal static class EndingSweep
         if (!player.GoBack()) faults.Add($"{what}, {place}: Escape does not lead home; state {Player.Flow.CurrentState}, open {player.Open}");
         else if (!player.TownAnswers()) faults.Add($"{what}, {place}: the town is dead");
         if (player.Complaints() is { Length: > 0 } words) faults.Add($"{what}, {place}: {words}");
-        if (player.Lost(static key => key.Contains("ENERGY") || key.Contains("TOKEN")) is { Length: > 0 } lost) faults.Add($"{what}, {place}: after a restart {lost}");
+        if (player.Lost(static key => key.Contains("ENERGY") || key.Contains("TOKEN")) is { Length: > 0 } lost)
+            faults.Add($"{what}, {place}: after a restart {lost}");
         player.Game.Pass(TimeSpan.FromDays(9));
         player.Game.Restart();
         var now = player.Letters();

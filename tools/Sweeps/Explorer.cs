@@ -40,11 +40,14 @@ internal sealed class Explorer(Player player, int deepest)
     public void Look(string[] before)
     {
         foreach (var target in Sight().Targets)
-            if (!target.IsLarge && target.Get<TextField>() is null && target.Get<ValueSlider>() is null && target.Get<ScrollView>() is null && !Skipped.Any(target.Name.Contains) && known.Add(Key(target.Name))) Add(new Way(target.Name, before));
+            if (!target.IsLarge && target.Get<TextField>() is null && target.Get<ValueSlider>() is null && target.Get<ScrollView>() is null
+                && !Skipped.Any(target.Name.Contains) && known.Add(Key(target.Name))) Add(new Way(target.Name, before));
     }
 
     // The same bar lies over many screens, and one filter is like another.
-    private static string Key(string name) => name.Contains("NavigationBar") ? name[name.IndexOf("NavigationBar", StringComparison.Ordinal)..] : name.Contains("/tag_") ? name[..name.IndexOf("/tag_", StringComparison.Ordinal)] : name;
+    private static string Key(string name) => name.Contains("NavigationBar") ? name[name.IndexOf("NavigationBar", StringComparison.Ordinal)..]
+        : name.Contains("/tag_") ? name[..name.IndexOf("/tag_", StringComparison.Ordinal)]
+        : name;
 
     public Way? Next() => open.TryDequeue(out var way) ? way : null;
 

@@ -9,7 +9,9 @@ internal static class GuildLife
     {
         var done = false;
         player.Until(static () => ManagerGuilds.getThis() is { MinGuildName: > 0, IsIdle: true }, 20000);
-        ManagerGuilds.getThis().createOrEditGuild(true, new GuildsManager.GuildConfig("Kettle Friends", "We like soup and long walks.", true, true, "", Emblem()), () => done = true, static error => Console.Error.WriteLine(error));
+        ManagerGuilds.getThis().createOrEditGuild(true,
+            new GuildsManager.GuildConfig("Kettle Friends", "We like soup and long walks.", true, true, "", Emblem()),
+            () => done = true, static error => Console.Error.WriteLine(error));
         player.Until(() => done, 20000);
         // The question that asks for it takes the price.
         RewardsParser.getRewards(PricesManager.Instance.GuildCreation, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
@@ -50,7 +52,8 @@ internal static class GuildLife
         }
         if (RaidsManager.Instance.Current is not { IsOver: false } raid) return null;
         var began = false;
-        Player.Flow.addActionRaidBattleStart(raid.RaidId, [.. CreatureManager.Instance.Obtained.Keys.Take(4)], () => began = true, static error => Console.Error.WriteLine($"   {error}"));
+        Player.Flow.addActionRaidBattleStart(raid.RaidId, [.. CreatureManager.Instance.Obtained.Keys.Take(4)],
+            () => began = true, static error => Console.Error.WriteLine($"   {error}"));
         player.Until(() => began, 5000);
         var isPaid = false;
         Player.Flow.addActionRaidBattleEnd(raid.RaidId, true, 60_000, (_, _) => isPaid = true);

@@ -11,10 +11,12 @@ internal static class LateSweep
         foreach (var minutes in (int[])[2, 24 * 60])
         {
             Collect(faults, "the season's sash", minutes, new DateTime(2027, 3, 31, 23, 50, 0, DateTimeKind.Utc), rich: true, static _ => { }, E_BATTLE_PASS);
-            Collect(faults, "an errand of the day", minutes, new DateTime(2027, 3, 10, 23, 50, 0, DateTimeKind.Utc), rich: false, static player => Cards(player, 1), E_MISSIONS);
+            Collect(faults, "an errand of the day", minutes, new DateTime(2027, 3, 10, 23, 50, 0, DateTimeKind.Utc),
+                rich: false, static player => Cards(player, 1), E_MISSIONS);
             // The welcome lasts a week from the first day, the others from Monday to Sunday; all pay three days longer.
             for (var days = 1; days <= 12; days++)
-                Collect(faults, $"an event of {days} days ago", minutes, new DateTime(2027, 4, 4, 23, 50, 0, DateTimeKind.Utc).AddDays(days % 2 * 3), rich: true, static player => Cards(player, 3), E_EVENTS, doneBefore: TimeSpan.FromDays(days));
+                Collect(faults, $"an event of {days} days ago", minutes, new DateTime(2027, 4, 4, 23, 50, 0, DateTimeKind.Utc).AddDays(days % 2 * 3),
+                    rich: true, static player => Cards(player, 3), E_EVENTS, doneBefore: TimeSpan.FromDays(days));
         }
     }
 
@@ -27,7 +29,8 @@ internal static class LateSweep
         }
     }
 
-    private static void Collect(Faults faults, string what, int minutes, DateTime evening, bool rich, Action<Player> prepare, ManagerGameFlow.eGameState place, TimeSpan doneBefore = default)
+    private static void Collect(Faults faults, string what, int minutes, DateTime evening, bool rich,
+        Action<Player> prepare, ManagerGameFlow.eGameState place, TimeSpan doneBefore = default)
     {
         using var player = Player.Begin(rich, rich ? 0 : 6, evening - doneBefore);
         player.Wait(3);
@@ -70,11 +73,18 @@ internal static class LateSweep
         player.Game.Restart();
         var more = player.Letters() - letters;
         var kept = Holdings.Now();
-        var gains = got.Where(pair => !pair.Key.Contains('/') && pair.Key is not ("E_ENERGY" or "E_BATTLE_TOKEN") && before.GetValueOrDefault(pair.Key) != pair.Value).ToArray();
-        var lost = gains.Where(pair => kept.GetValueOrDefault(pair.Key) != pair.Value).Select(pair => $"{pair.Key} {before.GetValueOrDefault(pair.Key)} -> {pair.Value}, after a restart {kept.GetValueOrDefault(pair.Key)}, new letters {more}").ToArray();
-        Console.Error.WriteLine($"{what}, {minutes} minutes after: {button.Name} brings {string.Join(", ", gains.Select(static pair => pair.Key))}; {player.Complaints()}");
+        var gains = got.Where(pair => !pair.Key.Contains('/') && pair.Key is not ("E_ENERGY" or "E_BATTLE_TOKEN")
+            && before.GetValueOrDefault(pair.Key) != pair.Value).ToArray();
+        var lost = gains.Where(pair => kept.GetValueOrDefault(pair.Key) != pair.Value)
+            .Select(
+                pair =>
+                    $"{pair.Key} {before.GetValueOrDefault(pair.Key)} -> {pair.Value}, after a restart {kept.GetValueOrDefault(pair.Key)}, new letters {more}")
+            .ToArray();
+        Console.Error.WriteLine(
+            $"{what}, {minutes} minutes after: {button.Name} brings {string.Join(", ", gains.Select(static pair => pair.Key))}; {player.Complaints()}");
         if (lost.Length > 0) faults.Add($"{what}, collected {minutes} minutes after its end: {string.Join("; ", lost)}");
 
-        Stonewake.Monkeys.Target? Ready() => explorer.Sight().Targets.FirstOrDefault(static target => target.Name.Contains("ButtonClaim") || target.Name.Contains("ButtonCollect"));
+        Stonewake.Monkeys.Target? Ready() =>
+            explorer.Sight().Targets.FirstOrDefault(static target => target.Name.Contains("ButtonClaim") || target.Name.Contains("ButtonCollect"));
     }
 }

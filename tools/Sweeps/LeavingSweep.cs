@@ -28,7 +28,11 @@ internal static class LeavingSweep
             faults.Try();
             string found;
             try { found = play(); }
-            catch (Exception error) when (error is InvalidOperationException or TimeoutException or NullReferenceException or ArgumentException) { found = "can't be tried: " + error.Message.Split('\n')[0] + error.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Sweeps")); }
+            catch (Exception error) when (error is InvalidOperationException or TimeoutException or NullReferenceException or ArgumentException)
+            {
+                found = "can't be tried: " + error.Message.Split('\n')[0]
+                    + error.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Sweeps"));
+            }
             if (found.Length > 0) faults.Add($"{name}: {found}");
             else Console.Error.WriteLine($"{name}: all right");
         }
@@ -49,7 +53,12 @@ internal static class LeavingSweep
         player.Game.Pass(TimeSpan.FromDays(9));
         player.Game.Restart();
         player.Letters();
-        var letters = Enum.GetValues<InboxManager.eInboxCategory>().Select(InboxManager.Instance.getTray).OfType<InboxTray>().SelectMany(static tray => Enumerable.Range(0, tray.Count).Select(tray.getAt)).Select(static letter => letter!.RewardType.ToString()).ToArray();
+        var letters = Enum.GetValues<InboxManager.eInboxCategory>()
+            .Select(InboxManager.Instance.getTray)
+            .OfType<InboxTray>()
+            .SelectMany(static tray => Enumerable.Range(0, tray.Count).Select(tray.getAt))
+            .Select(static letter => letter!.RewardType.ToString())
+            .ToArray();
         return letters.Contains("guildCoin") ? "" : $"no letter brings the prize for his place in nine days (letters: {string.Join(", ", letters)})";
     }
 
@@ -68,7 +77,10 @@ internal static class LeavingSweep
         player.Rest();
         for (var popup = 0; popup < 3 && player.Open.StartsWith("Popup"); popup++) { if (!player.TryTap("ButtonClose")) player.TryTap("ButtonCollect"); }
         player.TryTap("Start");
-        return Player.Flow.CurrentState != E_ARENA || new Explorer(player, 1).Sight().Elements.Values.Any(static element => element.Name.Contains("FeedbackText")) ? "" : "the button to begin a contest says nothing";
+        return Player.Flow.CurrentState != E_ARENA
+            || new Explorer(player, 1).Sight().Elements.Values.Any(static element => element.Name.Contains("FeedbackText"))
+            ? ""
+            : "the button to begin a contest says nothing";
     }
 
     private static string Errand()
@@ -77,13 +89,17 @@ internal static class LeavingSweep
         PlayedGame.WinClinks();
         player.Game.Settle();
         player.Wait(1);
-        var ready = MissionsManager.Instance.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false).Where(static mission => mission.Sku.StartsWith("daily")).Select(static mission => mission.Sku).ToArray();
+        var ready = MissionsManager.Instance.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false)
+            .Where(static mission => mission.Sku.StartsWith("daily"))
+            .Select(static mission => mission.Sku)
+            .ToArray();
         var before = player.Letters();
         player.Game.Pass(TimeSpan.FromHours(5));
         player.Wait(2);
         player.Game.Restart();
         var after = player.Letters();
-        var still = MissionsManager.Instance.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false).Select(static mission => mission.Sku).Intersect(ready).Count();
+        var still = MissionsManager.Instance.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false)
+            .Select(static mission => mission.Sku).Intersect(ready).Count();
         Console.Error.WriteLine($"   ready {string.Join(", ", ready)}, still {still}, letters {before} -> {after}");
         return ready.Length > 0 && still == 0 && after <= before ? $"{ready.Length} ready prizes are gone, and no letter comes" : "";
     }
@@ -102,7 +118,8 @@ internal static class LeavingSweep
         player.Game.Restart();
         player.Game.Restart();
         var after = Holdings.Now();
-        return player.Letters() > letters || after.Any(pair => !pair.Key.Contains('/') && pair.Key is not ("E_HARD" or "E_ENERGY") && before.GetValueOrDefault(pair.Key) != pair.Value)
+        return player.Letters() > letters
+            || after.Any(pair => !pair.Key.Contains('/') && pair.Key is not ("E_HARD" or "E_ENERGY") && before.GetValueOrDefault(pair.Key) != pair.Value)
             || after["E_HARD"] != (double.Parse(before["E_HARD"]) - 15).ToString() ? "" : "15 Starmarbles are gone, and nothing has come for them";
     }
 
@@ -122,7 +139,9 @@ internal static class LeavingSweep
         Ask();
         var home = Ferry.Slots.Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Completed);
         Ferry.CollectAll();
-        return left == 0 ? "can't be tried: no boat leaves" : home != left ? $"{left} boats left, {home} are home three days later ({string.Join(", ", Ferry.Slots.Select(static slot => slot.CurrentExpedition.Status))})" : player.Lost();
+        return left == 0 ? "can't be tried: no boat leaves"
+            : home != left ? $"{left} boats left, {home} are home three days later ({string.Join(", ", Ferry.Slots.Select(static slot => slot.CurrentExpedition.Status))})"
+            : player.Lost();
 
         void Ask()
         {
@@ -143,7 +162,10 @@ internal static class LeavingSweep
         var region = SpecialDungeonManager.Instance.InGameRegions.First(static region => region.IsUnlocked && region.Levels.Count() > 1);
         if (!Battles.ChooseTeam(player, region.Levels.First().Sku) || !Battles.Begin(player)) return $"can't be tried: {player.Open}";
         player.Again();
-        var gone = string.Join(", ", before.Where(static pair => !pair.Key.Contains("ENERGY") && !pair.Key.StartsWith("today/") && !pair.Key.StartsWith("achievements/")).Where(static pair => Holdings.Now().GetValueOrDefault(pair.Key) != pair.Value).Select(static pair => pair.Key));
+        var gone = string.Join(", ",
+            before.Where(static pair => !pair.Key.Contains("ENERGY") && !pair.Key.StartsWith("today/") && !pair.Key.StartsWith("achievements/"))
+                .Where(static pair => Holdings.Now().GetValueOrDefault(pair.Key) != pair.Value)
+                .Select(static pair => pair.Key));
         if (gone.Length > 0) return "other things than Pep are gone: " + gone;
         if (!player.TownAnswers()) return "the town is dead afterwards";
         return Battles.ChooseTeam(player, region.Levels.First().Sku) && Battles.Begin(player) ? "" : $"he can't go there again: {player.Open}";

@@ -25,7 +25,8 @@ internal static class Legibility
         {
             var all = new List<Seen>();
             var drawn = place.GetAllBelow<Graphic>();
-            foreach (var text in place.GetAllBelow<TextView>().Where(static text => text.Text.Trim().Length > 0 && text.Text != "!" && text.Colour.A > 0.3f && TextSweep.IsSeen(text.Owner)))
+            foreach (var text in place.GetAllBelow<TextView>()
+                .Where(static text => text.Text.Trim().Length > 0 && text.Text != "!" && text.Colour.A > 0.3f && TextSweep.IsSeen(text.Owner)))
             {
                 var path = $"{Player.Name(place)}/{text.Owner.Node.Parent?.Owner.Name}/{text.Owner.Name}";
                 var lines = text.AreaOf(0, text.Text.Length).Select(line => InWindow(text, line)).ToArray();
@@ -40,7 +41,9 @@ internal static class Legibility
             }
             for (var one = 0; one < all.Count; one++)
                 for (var other = one + 1; other < all.Count; other++)
-                    if (all[one].Lines.Any(line => all[other].Lines.Any(with => Overlap(line, with, Touch * unit))) && !IsCovered(all[one], drawn[all[one].Order..all[other].Order])) faults.Add($"{language}, {all[one].Path}: \"{all[one].View.Text}\" and {all[other].Path}: \"{all[other].View.Text}\" cover each other");
+                    if (all[one].Lines.Any(line => all[other].Lines.Any(with => Overlap(line, with, Touch * unit)))
+                        && !IsCovered(all[one], drawn[all[one].Order..all[other].Order]))
+                        faults.Add($"{language}, {all[one].Path}: \"{all[one].View.Text}\" and {all[other].Path}: \"{all[other].View.Text}\" cover each other");
         }
     }
 
@@ -61,12 +64,14 @@ internal static class Legibility
 
     /// <summary>By a panel that lies between it and the other text.</summary>
     private static bool IsCovered(Seen text, IEnumerable<Graphic> above) =>
-        above.OfType<ImageView>().Any(image => image.Colour.A > 0.8f && TextSweep.IsSeen(image.Owner) && text.Lines.All(line => image.RectNode.WorldRect.Contains(line.Center)));
+        above.OfType<ImageView>().Any(image => image.Colour.A > 0.8f && TextSweep.IsSeen(image.Owner)
+            && text.Lines.All(line => image.RectNode.WorldRect.Contains(line.Center)));
 
     private static Rect InWindow(TextView text, Rect line)
     {
         var (own, world, scale) = (text.RectNode.Rect, text.RectNode.WorldRect, text.RectNode.WorldScale);
-        return new Rect(world.X + (line.X - own.X) * scale.X, world.Y + (line.Y - own.Y + line.Height * (1 - Body) / 2) * scale.Y, line.Width * scale.X, line.Height * Body * scale.Y);
+        return new Rect(world.X + (line.X - own.X) * scale.X, world.Y + (line.Y - own.Y + line.Height * (1 - Body) / 2) * scale.Y,
+            line.Width * scale.X, line.Height * Body * scale.Y);
     }
 
     private static Rect Clipped(TextView text, Rect line)

@@ -60,7 +60,8 @@ internal static partial class PictureSweep
     {
         if (!player.InTown && !player.GoBack()) player.Again();
         var parameters = name.ElementAtOrDefault(1) ?? "";
-        if (Enum.TryParse<ManagerGameFlow.eGameState>(name[0], out var state)) player.Game.Go(state, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries));
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(name[0], out var state))
+            player.Game.Go(state, parameters.Split(',', StringSplitOptions.RemoveEmptyEntries));
         else if (name[0].StartsWith("Popup", StringComparison.Ordinal)) player.Game.Open<IPopup>(name[0]["Popup".Length..], parameters);
         else if (!name[0].StartsWith("Screen", StringComparison.Ordinal)) Player.Flow.executeShortcut(string.Join(':', name));
         else
@@ -90,7 +91,8 @@ internal static partial class PictureSweep
             // The real pointer lies somewhere else.
             if (InputState.Current.IsHeld) InputState.Current.Move(InputState.Current.Position);
             // Most frames are not looked at. But portraits are taken in the first ones of their cameras.
-            if (host!.World.Service<SceneViews>().Cameras.Count(static camera => camera.Target is not null && Painters.Add(camera.InstanceId)) > 0) framesToDraw = Math.Max(framesToDraw, FewestFrames);
+            if (host!.World.Service<SceneViews>().Cameras.Count(static camera => camera.Target is not null && Painters.Add(camera.InstanceId)) > 0)
+                framesToDraw = Math.Max(framesToDraw, FewestFrames);
             host.IsBlind = --framesToDraw < 0;
         };
         return host.World;
@@ -116,7 +118,8 @@ internal static partial class PictureSweep
     private static Picture Shoot(Player player)
     {
         framesToDraw = int.MaxValue;
-        for (var frame = 0; frame < FewestFrames || frame < MostFrames && (!host!.Ui.IsComplete || player.Game.World.Assets.IsLoading); frame++) player.Game.RunFrame();
+        for (var frame = 0; frame < FewestFrames || frame < MostFrames && (!host!.Ui.IsComplete || player.Game.World.Assets.IsLoading); frame++)
+            player.Game.RunFrame();
         host!.World.Loop.Draw += Read;
         player.Game.RunFrame();
         host.World.Loop.Draw -= Read;

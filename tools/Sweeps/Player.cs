@@ -14,7 +14,8 @@ internal sealed class Player(PlayedGame game) : IDisposable
     public static ManagerGameFlow Flow => getThis();
     public Eyes Eyes { get; } = new(new Report(0));
 
-    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
+    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null,
+        Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
     {
         var game = new PlayedGame(rich, account =>
         {
@@ -42,7 +43,9 @@ internal sealed class Player(PlayedGame game) : IDisposable
     /// <summary>Until everything is there and has come to rest.</summary>
     public bool Rest()
     {
-        if (Until(() => Flow.CanChangeState && game.Places().All(static place => place.Get<UIBase>() is { IsFullyLoaded: true }) && !NetworkManager.SharedInstance.IsWaitingForCommandResponse(), 3000)) return Wait(0.5);
+        if (Until(() => Flow.CanChangeState && game.Places().All(static place => place.Get<UIBase>() is { IsFullyLoaded: true })
+            && !NetworkManager.SharedInstance.IsWaitingForCommandResponse(),
+            3000)) return Wait(0.5);
         return false;
     }
 
@@ -94,8 +97,9 @@ internal sealed class Player(PlayedGame game) : IDisposable
         var before = Holdings.Now();
         game.Restart();
         var after = Holdings.Now();
-        return string.Join("; ", before.Keys.Union(after.Keys).Where(key => except?.Invoke(key) != true && before.GetValueOrDefault(key, "-") != after.GetValueOrDefault(key, "-"))
-            .Select(key => $"{key}: {before.GetValueOrDefault(key, "-")} -> {after.GetValueOrDefault(key, "-")}"));
+        return string.Join("; ",
+            before.Keys.Union(after.Keys).Where(key => except?.Invoke(key) != true && before.GetValueOrDefault(key, "-") != after.GetValueOrDefault(key, "-"))
+                .Select(key => $"{key}: {before.GetValueOrDefault(key, "-")} -> {after.GetValueOrDefault(key, "-")}"));
     }
 
     /// <summary>How many letters wait for him.</summary>
@@ -112,7 +116,9 @@ internal sealed class Player(PlayedGame game) : IDisposable
     {
         lock (game.Messages)
         {
-            var all = string.Join(" | ", game.Messages.Where(static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port")).Distinct());
+            var all = string.Join(" | ",
+                game.Messages.Where(static message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"))
+                    .Distinct());
             game.Messages.Clear();
             return all;
         }

@@ -32,7 +32,11 @@ internal static class QuestionSweep
                 else if (!player.TryTap("ButtonClose")) break;
                 player.Rest();
                 faults.Try();
-                var changes = string.Join(", ", Holdings.Now().Where(pair => before.GetValueOrDefault(pair.Key) != pair.Value).Select(pair => $"{pair.Key} {before.GetValueOrDefault(pair.Key)} -> {pair.Value}").Take(5));
+                var changes = string.Join(", ",
+                    Holdings.Now()
+                        .Where(pair => before.GetValueOrDefault(pair.Key) != pair.Value)
+                        .Select(pair => $"{pair.Key} {before.GetValueOrDefault(pair.Key)} -> {pair.Value}")
+                        .Take(5));
                 Console.Error.WriteLine($"{way}: {question} {answer}: {open} -> {player.Open} {changes}");
                 if (changes.Length > 0) faults.Add($"{way}, \"{question}\", {answer}: {changes}");
                 if (player.Open == open) faults.Add($"{way}, \"{question}\": {answer} does nothing");
@@ -44,8 +48,10 @@ internal static class QuestionSweep
     {
         words = "";
         if (player.Game.Places().FirstOrDefault() is not { } top || !top.Name.StartsWith("Popup", StringComparison.Ordinal)) return false;
-        if (!(top.FindBelow("ButtonYes") is { ActiveSelf: true } || top.FindBelow("ButtonNo") is { ActiveSelf: true } || top.Name.Contains("Confirm"))) return false;
-        words = Player.Name(top) + ": " + string.Join(" / ", top.GetAllBelow<TextView>().Select(static text => text.Text).Where(static text => text.Length > 0).Take(3));
+        if (!(top.FindBelow("ButtonYes") is { ActiveSelf: true } || top.FindBelow("ButtonNo") is { ActiveSelf: true } || top.Name.Contains("Confirm")))
+            return false;
+        words = Player.Name(top) + ": "
+            + string.Join(" / ", top.GetAllBelow<TextView>().Select(static text => text.Text).Where(static text => text.Length > 0).Take(3));
         return true;
     }
 }

@@ -6,7 +6,8 @@ namespace Stonewake.Weeks;
 internal sealed class Bag
 {
     /// <summary>Without what comes with time, and what only says how far somebody is.</summary>
-    private static readonly eRewardType[] Kinds = [.. Enum.GetValues<eRewardType>().Except([eRewardType.energy, eRewardType.pvpEnergy, eRewardType.expeditionXP, eRewardType.battleToken])];
+    private static readonly eRewardType[] Kinds = [.. Enum.GetValues<eRewardType>()
+        .Except([eRewardType.energy, eRewardType.pvpEnergy, eRewardType.expeditionXP, eRewardType.battleToken])];
 
     private readonly Dictionary<eRewardType, (string Name, double Got, double Used, double Left)> goods = [];
 

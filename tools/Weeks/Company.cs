@@ -48,7 +48,8 @@ internal sealed class Company(PlayedGame game, Diary diary)
         if (arena.DefenseCreatures.Count() < 4) Flow.addActionPVPDefenders(team, null);
         foreach (var season in arena.PendingRewards.Keys.ToArray()) Flow.addActionPVPRewardApply(season, null);
         game.Settle();
-        for (var contest = 0; contest < ContestsAVisit && diary.HasTime && PlayerProfile.Instance.getCurrency(Currency.eType.E_PVP_ENERGY) >= PVPManager.PVPBattleEnergyPrice; contest++)
+        for (var contest = 0; contest < ContestsAVisit && diary.HasTime
+            && PlayerProfile.Instance.getCurrency(Currency.eType.E_PVP_ENERGY) >= PVPManager.PVPBattleEnergyPrice; contest++)
         {
             Flow.addActionPVPMatchmakingNext(false, null);
             game.Settle();
@@ -69,7 +70,10 @@ internal sealed class Company(PlayedGame game, Diary diary)
     public void SendOut(bool forTheNight)
     {
         var outing = ManagerQuests.getThis();
-        string[] friends = [.. Team.All.Where(creature => !Team.IsAway(creature) && (forTheNight || !Team.Best().Contains(creature))).OrderBy(Team.Power).Take(3).Select(static creature => creature.ID)];
+        string[] friends = [.. Team.All.Where(creature => !Team.IsAway(creature) && (forTheNight || !Team.Best().Contains(creature)))
+            .OrderBy(Team.Power)
+            .Take(3)
+            .Select(static creature => creature.ID)];
         if (!outing.ExistsAssignedMission && friends.Length == 3) outing.startMission(forTheNight ? "errand_0005" : "errand_0004", friends);
         game.Settle();
         if (!AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.expeditions)) return;

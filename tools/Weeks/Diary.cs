@@ -85,7 +85,8 @@ public sealed class Diary
         Note("a road");
         var region = LevelManager.Instance.getRegion(place.Region)!;
         if (region.Levels.All(level => LevelManager.Instance.getPlayed(level.difficultyLevel(difficulty))))
-            Reach($"{TranslationsManager.Instance.get(region.Name)} is won{(difficulty == eDifficultyLevel.E_EASY ? "" : $", {difficulty.ToString()[2..].ToLowerInvariant()}")}");
+            Reach(
+                $"{TranslationsManager.Instance.get(region.Name)} is won{(difficulty == eDifficultyLevel.E_EASY ? "" : $", {difficulty.ToString()[2..].ToLowerInvariant()}")}");
     }
 
     internal void Lost(string place) => lost.Add(place);
@@ -136,19 +137,28 @@ public sealed class Diary
     {
         Look();
         if (news.Count == 0) dullDays.Add(Day);
-        var roads = Enum.GetValues<eDifficultyLevel>().Select(static difficulty => LevelManager.Instance.DifficultyLevelsCompleted.Count(sku => LevelManager.Instance.DifficultyOf(sku) == difficulty));
+        var roads = Enum.GetValues<eDifficultyLevel>()
+            .Select(static difficulty => LevelManager.Instance.DifficultyLevelsCompleted.Count(sku => LevelManager.Instance.DifficultyOf(sku) == difficulty));
         string[] cells =
         [
-            $"{Day}", $"{level}", $"{MissionsManager.Instance.ClaimedBubbleTasks.Count}", string.Join(' ', roads), string.Join(' ', Team.Best().Select(static creature => $"{creature.Rank}/{creature.Level}")),
-            $"{Number(got[0])}, {Number(spent[0])}, {Number(last[0])}", $"{Number(got[1])}, {Number(spent[1])}, {Number(last[1])}", $"{Number(spent[2])}, {Number(last[2])}",
-            string.Join(", ", new[] { "story", "again", "odd", "Bandstand" }.Select(kind => $"{battles.Count(battle => battle.Kind == kind && battle.Won)}/{battles.Count(battle => battle.Kind == kind)}")),
-            string.Join(", ", news.GroupBy(static what => what).Select(static what => what.Count() == 1 ? what.Key : $"{what.Count()} x {what.Key}").DefaultIfEmpty("nothing")),
+            $"{Day}", $"{level}", $"{MissionsManager.Instance.ClaimedBubbleTasks.Count}", string.Join(' ', roads),
+            string.Join(' ', Team.Best().Select(static creature => $"{creature.Rank}/{creature.Level}")),
+            $"{Number(got[0])}, {Number(spent[0])}, {Number(last[0])}",
+            $"{Number(got[1])}, {Number(spent[1])}, {Number(last[1])}", $"{Number(spent[2])}, {Number(last[2])}",
+            string.Join(", ",
+                new[] { "story", "again", "odd", "Bandstand" }.Select(
+                    kind => $"{battles.Count(battle => battle.Kind == kind && battle.Won)}/{battles.Count(battle => battle.Kind == kind)}")),
+            string.Join(", ",
+                news.GroupBy(static what => what)
+                    .Select(static what => what.Count() == 1 ? what.Key : $"{what.Count()} x {what.Key}")
+                    .DefaultIfEmpty("nothing")),
             string.Join("; ", lost.Distinct().DefaultIfEmpty("–")),
         ];
         return $"| {string.Join(" | ", cells)} |";
     }
 
-    private static string Table(string head, IEnumerable<string> rows) => $"| {head} | |\n|---|---|\n{string.Concat(rows.Select(static row => $"| {row} |\n"))}";
+    private static string Table(string head, IEnumerable<string> rows) =>
+        $"| {head} | |\n|---|---|\n{string.Concat(rows.Select(static row => $"| {row} |\n"))}";
 
     private void Reach(string milestone)
     {

@@ -49,8 +49,12 @@ internal sealed partial class Enemies(string folder)
 
     private double Factor(GrowingStat stat, int rank, int level) => ranks.RankFactor(stat, 1, rank) * ranks.LevelFactor(stat, rank, level);
 
-    private static Dictionary<string, string> Parts(string enemy) => enemy.Split(',').Select(static part => part.Split(':')).ToDictionary(static part => part[0], static part => part[1]);
-    private static double Number(Dictionary<string, string> parts, string name) => parts.TryGetValue(name, out var text) ? double.Parse(text, CultureInfo.InvariantCulture) : 1;
+    private static Dictionary<string, string> Parts(string enemy) =>
+        enemy.Split(',').Select(static part => part.Split(':')).ToDictionary(static part => part[0], static part => part[1]);
+
+    private static double Number(Dictionary<string, string> parts, string name) =>
+        parts.TryGetValue(name, out var text) ? double.Parse(text, CultureInfo.InvariantCulture) : 1;
+
     private static int Whole(string text) => int.Parse(text, CultureInfo.InvariantCulture);
     private static string Text(double number) => number.ToString("0.##", CultureInfo.InvariantCulture);
 

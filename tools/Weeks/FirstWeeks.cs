@@ -14,17 +14,21 @@ internal sealed class FirstWeeks(PlayedGame game)
     public static IMission? Asked => Missions.CurrentMissionOf(Missions.getCurrentBubbleTaskSku());
 
     /// <summary>The stars that somebody is to reach; 0 if nobody is.</summary>
-    public static int WantedStars => Asked is { Goal: { Type: "rankUpCreature" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
+    public static int WantedStars =>
+        Asked is { Goal: { Type: "rankUpCreature" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
 
     /// <summary>The level that a glyph is to reach; 0 if none is.</summary>
-    public static int WantedGlyphLevel => Asked is { Goal: { Type: "upgradeRune" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
+    public static int WantedGlyphLevel =>
+        Asked is { Goal: { Type: "upgradeRune" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
 
     public static bool WantsLesson => Asked is { Goal: { Type: "upgrade", Category: "spell" } };
 
     public void SellGlyphs()
     {
         if (Asked?.Goal.Type != "sellGlyph") return;
-        string[] spare = [.. RuneManager.Instance.Obtained.Values.Where(static rune => !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID)).OrderBy(static rune => rune.Stars).Select(static rune => rune.ID)];
+        string[] spare = [.. RuneManager.Instance.Obtained.Values.Where(static rune => !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID))
+            .OrderBy(static rune => rune.Stars)
+            .Select(static rune => rune.ID)];
         if (spare.Length < SpareGlyphs) return;
         ManagerGameFlow.getThis().addActionRuneSell(spare[..3], null);
         game.Settle();
@@ -35,21 +39,28 @@ internal sealed class FirstWeeks(PlayedGame game)
     {
         if (Asked is not { Goal: { Type: "equipRune" or "completeRuneSet" } goal }) return;
         foreach (var creature in Team.Best().Where(static creature => !Team.IsAway(creature)))
-            foreach (var kind in Runes.Obtained.Values.Where(static rune => !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID)).GroupBy(static rune => rune.TypeSku).ToArray())
+            foreach (var kind in Runes.Obtained.Values.Where(static rune => !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID))
+                .GroupBy(static rune => rune.TypeSku)
+                .ToArray())
             {
-                var worn = goal.Type == "equipRune" ? [] : creature.getNonEmptyRunes().Select(static id => Runes.getRune(id)!).Where(rune => rune.TypeSku == kind.Key).ToArray();
+                var worn = goal.Type == "equipRune"
+                    ? []
+                    : creature.getNonEmptyRunes().Select(static id => Runes.getRune(id)!).Where(rune => rune.TypeSku == kind.Key).ToArray();
                 var missing = (goal.Type == "equipRune" ? 1 : SetSize) - worn.Length;
                 var places = creature.RuneHoles.ConvertAll(static slot => slot.RuneShapeSku);
                 foreach (var rune in worn) places.Remove(rune.ShapeSku);
                 var fitting = kind.Where(rune => places.Remove(rune.ShapeSku)).Take(missing).ToArray();
-                if (missing > 0 && fitting.Length == missing && (goal.Category.Length == 0 || goal.Category == kind.Key) && Array.TrueForAll(fitting, rune => Fit(creature, rune))) return;
+                if (missing > 0 && fitting.Length == missing && (goal.Category.Length == 0 || goal.Category == kind.Key)
+                    && Array.TrueForAll(fitting, rune => Fit(creature, rune))) return;
             }
     }
 
     private bool Fit(CreatureData creature, TRune rune)
     {
         if (!creature.RuneHoles.Exists(slot => slot.RuneShapeSku == rune.ShapeSku && slot.IsFree)
-            && creature.getNonEmptyRunes().Select(static id => Runes.getRune(id)!).FirstOrDefault(worn => worn.ShapeSku == rune.ShapeSku && worn.TypeSku != rune.TypeSku) is { } other)
+            && creature.getNonEmptyRunes()
+                .Select(static id => Runes.getRune(id)!)
+                .FirstOrDefault(worn => worn.ShapeSku == rune.ShapeSku && worn.TypeSku != rune.TypeSku) is { } other)
         {
             if (!Purse.Pay($"sc:{Runes.getRarity(other.RaritySku)!.UngraveSC}")) return false;
             creature.removeRuneSku(other.ID);

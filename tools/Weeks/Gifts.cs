@@ -37,7 +37,9 @@ internal sealed class Gifts(PlayedGame game, Diary diary)
         {
             paid = false;
             foreach (var errand in Missions.Achievements.All.Concat(Missions.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false))
-                .Where(static errand => Missions.getStatus(errand.Sku) == MissionStatus.eStatus.E_CAN_BE_GRANTED).DistinctBy(static errand => errand.Sku).ToArray())
+                .Where(static errand => Missions.getStatus(errand.Sku) == MissionStatus.eStatus.E_CAN_BE_GRANTED)
+                .DistinctBy(static errand => errand.Sku)
+                .ToArray())
             {
                 ManagerEventsHelper.collect(errand, static () => { });
                 paid = true;
@@ -51,7 +53,8 @@ internal sealed class Gifts(PlayedGame game, Diary diary)
             game.Settle();
             paid |= TakeTasks();
         }
-        if (BattlePassManager.Instance.IsEnabled && BattlePassManager.Instance.CountUncollectedRewardsAvailable() > 0) BattlePassManager.Instance.ClaimRewards(null);
+        if (BattlePassManager.Instance.IsEnabled && BattlePassManager.Instance.CountUncollectedRewardsAvailable() > 0)
+            BattlePassManager.Instance.ClaimRewards(null);
         game.Settle();
     }
 
@@ -74,7 +77,8 @@ internal sealed class Gifts(PlayedGame game, Diary diary)
     private bool TakeTasks()
     {
         var paid = false;
-        while (Missions.getCurrentBubbleTaskSku() is { Length: > 0 } task && Missions.getBubbleTaskStatus(Missions.getCurrentBubbleChapterSku(), task) == MissionsManager.eBubbleStatus.E_COMPLETED)
+        while (Missions.getCurrentBubbleTaskSku() is { Length: > 0 } task
+            && Missions.getBubbleTaskStatus(Missions.getCurrentBubbleChapterSku(), task) == MissionsManager.eBubbleStatus.E_COMPLETED)
         {
             Flow.addActionBubblesTaskClaim(Missions.getCurrentBubbleChapterSku(), task, null, null);
             game.Settle();
@@ -97,7 +101,11 @@ internal sealed class Gifts(PlayedGame game, Diary diary)
         Flow.addActionMagicalShopGet(null, false);
         game.Settle();
         var stall = MagicalShopManager.Instance;
-        var (index, cheapest) = stall.Slots.Take(stall.CurrentSlots).Index().Where(static slot => slot.Item.Available && slot.Item.CurrencyType == Currency.eType.E_SOFT).OrderBy(static slot => slot.Item.Price).FirstOrDefault();
+        var (index, cheapest) = stall.Slots.Take(stall.CurrentSlots)
+            .Index()
+            .Where(static slot => slot.Item.Available && slot.Item.CurrencyType == Currency.eType.E_SOFT)
+            .OrderBy(static slot => slot.Item.Price)
+            .FirstOrDefault();
         if (cheapest is null || cheapest.Price > 0.3 * Purse.Clinks || !Purse.Buy(FormattableString.Invariant($"sc:{cheapest.Price}"))) return;
         Flow.addactionMagicalShopPurchaseItem(index, cheapest.Rewards, null);
         game.Settle();

@@ -26,7 +26,10 @@ internal sealed class Glyphs(PlayedGame game, Training training)
             if (creature.getNonEmptyRunes().Any(id => Runes.getRune(id)!.ShapeSku == slot.RuneShapeSku)) continue;
             var worn = creature.getNonEmptyRunes().Select(static id => Runes.getRune(id)!.TypeSku).ToArray();
             var best = Runes.Obtained.Values.Where(rune => rune.ShapeSku == slot.RuneShapeSku && !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID))
-                .OrderByDescending(rune => worn.Contains(rune.TypeSku) || rune.TypeSku == FirstWeeks.Asked?.Goal.Category).ThenByDescending(static rune => rune.Stars).ThenByDescending(static rune => rune.RaritySku).FirstOrDefault();
+                .OrderByDescending(rune => worn.Contains(rune.TypeSku) || rune.TypeSku == FirstWeeks.Asked?.Goal.Category)
+                .ThenByDescending(static rune => rune.Stars)
+                .ThenByDescending(static rune => rune.RaritySku)
+                .FirstOrDefault();
             if (best is null) continue;
             creature.addRuneSku(best.ID);
             if (creature.hasRune(best.ID)) ManagerGameFlow.getThis().addActionCreatureRuneCouple(best.ID, creature.ID);
@@ -38,8 +41,11 @@ internal sealed class Glyphs(PlayedGame game, Training training)
         var worn = Team.Best().SelectMany(static creature => creature.getNonEmptyRunes()).Select(static id => Runes.getRune(id)!);
         // "First weeks" wants one that is raised far; otherwise all grow together.
         var asked = FirstWeeks.WantedGlyphLevel;
-        var next = asked > 0 ? worn.Where(rune => rune.Level < asked).MaxBy(static rune => rune.Level) : worn.Where(static rune => rune.Level < Highest).MinBy(static rune => rune.Level);
-        if (next is null || Runes.getRuneUpgradeAtLevelAndRarity(next.Level, next.RaritySku) is not { } step || Purse.Clinks < Spare + (asked > 0 ? 0 : training.Saved) || !Purse.Pay(step.Price)) return false;
+        var next = asked > 0
+            ? worn.Where(rune => rune.Level < asked).MaxBy(static rune => rune.Level)
+            : worn.Where(static rune => rune.Level < Highest).MinBy(static rune => rune.Level);
+        if (next is null || Runes.getRuneUpgradeAtLevelAndRarity(next.Level, next.RaritySku) is not { } step
+            || Purse.Clinks < Spare + (asked > 0 ? 0 : training.Saved) || !Purse.Pay(step.Price)) return false;
         ManagerGameFlow.getThis().addActionRuneUpgradeSingle(next.ID, null, null);
         return true;
     }

@@ -14,7 +14,8 @@ internal static class Purse
     {
         if (!Pay(price)) return false;
         foreach (var part in RewardsParser.getRewards(price).Rewards)
-            if (part.Type is TSingleReward.eRewardType.sc or TSingleReward.eRewardType.hc or TSingleReward.eRewardType.reputationPoint) MissionsManager.Instance.incSpendCurrency(part.Type.ToString(), part.Amount);
+            if (part.Type is TSingleReward.eRewardType.sc or TSingleReward.eRewardType.hc or TSingleReward.eRewardType.reputationPoint)
+                MissionsManager.Instance.incSpendCurrency(part.Type.ToString(), part.Amount);
         return true;
     }
 }

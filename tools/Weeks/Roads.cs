@@ -18,8 +18,9 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     private readonly List<(DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength)> known = [];
 
     /// <summary>The battle that brings most practice among those that have become easy.</summary>
-    private (DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength) Usual => known.Where(battle => !IsTooStrong(battle.Difficulty) && Team.Strength >= battle.Strength + Growth / 3)
-        .DefaultIfEmpty(known.MinBy(static battle => battle.Strength)).MaxBy(static battle => battle.Practice);
+    private (DungeonContent.TLevel Level, string Difficulty, long Practice, int Strength) Usual =>
+        known.Where(battle => !IsTooStrong(battle.Difficulty) && Team.Strength >= battle.Strength + Growth / 3)
+            .DefaultIfEmpty(known.MinBy(static battle => battle.Strength)).MaxBy(static battle => battle.Practice);
 
     private static LevelManager Story => LevelManager.Instance;
     private static SpecialDungeonManager Places => SpecialDungeonManager.Instance;
@@ -56,7 +57,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         return null;
     }
 
-    private static string NameOf(DungeonContent.TLevel level, string sku) => $"{TranslationsManager.Instance.get(level.Name)} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})";
+    private static string NameOf(DungeonContent.TLevel level, string sku) =>
+        $"{TranslationsManager.Instance.get(level.Name)} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})";
 
     /// <summary>Half of the time at most. What is new comes first, and then where he has not been for longest.</summary>
     private void OddPlaces()
@@ -66,11 +68,15 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
             for (var steps = 0; steps < StepsAVisit && diary.HasHalfTheTime && Climb(region); steps++) { }
     }
 
-    private IEnumerable<DungeonContent.TRegion> Open => Places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group)).OrderBy(region => seen.GetValueOrDefault(region.Sku));
+    private IEnumerable<DungeonContent.TRegion> Open =>
+        Places.InGameRegions.Where(static region => region.IsUnlocked && AvatarManager.Instance.IsFeatureObtained(region.Group))
+            .OrderBy(region => seen.GetValueOrDefault(region.Sku));
 
     private static bool IsStair(DungeonContent.TRegion region) => region.PrefabDetail == "MapSDDetailInfiniteTower";
 
-    private bool HasNews(DungeonContent.TRegion region) => (IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.NextLevel(region)) is { } next && (IsStair(region) || !next.Played) && !IsTooStrong(next.DifficultyLevels[0]);
+    private bool HasNews(DungeonContent.TRegion region) =>
+        (IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.NextLevel(region)) is { } next
+            && (IsStair(region) || !next.Played) && !IsTooStrong(next.DifficultyLevels[0]);
 
     /// <returns>True if he has won something new, and wants to see what comes behind it.</returns>
     private bool Climb(DungeonContent.TRegion region)
@@ -87,10 +93,12 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     }
 
     /// <summary>Whoever has lost comes back when he has grown. The longer ago it is, the less it takes.</summary>
-    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && Team.Strength < last.Strength + Growth - (visit - last.Visit) * (IsOnFirstRoad(difficulty) ? Growth : Impatience);
+    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last)
+        && Team.Strength < last.Strength + Growth - (visit - last.Visit) * (IsOnFirstRoad(difficulty) ? Growth : Impatience);
 
     /// <summary>There he tries again with each visit.</summary>
-    private static bool IsOnFirstRoad(string difficulty) => Story.existsDifficultyLevel(difficulty) && Story.DifficultyOf(difficulty) == eDifficultyLevel.E_EASY;
+    private static bool IsOnFirstRoad(string difficulty) =>
+        Story.existsDifficultyLevel(difficulty) && Story.DifficultyOf(difficulty) == eDifficultyLevel.E_EASY;
 
     /// <summary>The same as in a window, without its picture.</summary>
     /// <returns>None if it could not be begun.</returns>
@@ -101,7 +109,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         var region = content.getRegionWithLevel(level.Sku);
         var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false);
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
-        if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper)) team[^1] = helper;
+        if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper))
+            team[^1] = helper;
         List<string> ids = team.ConvertAll(static creature => creature.ID);
         var mode = BattleMode.Of(level.Sku, sku);
         mode.Begin(retry: false, null);
@@ -110,7 +119,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         battle.Scene.loadLevel(level.Sku, sku, ids, place.UseEnemyAvatar, new SceneSimulationData(1));
         if (!battle.Run()) throw new InvalidOperationException($"{sku} has no end.");
         var (won, turns) = (battle.End!.Value.Victory, battle.Scene.TurnsTaken);
-        if (!won && kind == "story" && diary.Walls.StoodBefore(sku, diary.Day) && battle.Scene.CurrentSceneConfig is { Wave: > 0 and var lostWave } && Purse.Pay($"hc:{PricesManager.Instance.hcLevelRetry}"))
+        if (!won && kind == "story" && diary.Walls.StoodBefore(sku, diary.Day)
+            && battle.Scene.CurrentSceneConfig is { Wave: > 0 and var lostWave } && Purse.Pay($"hc:{PricesManager.Instance.hcLevelRetry}"))
         {
             // It has stopped him before, and now the end was near.
             foreach (var enemy in battle.Scene.DeadEnemies) mode.CountKill(enemy);
@@ -143,7 +153,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     /// <returns>The practice of each creature.</returns>
     private static long Book(Scene scene, BattleMode mode, DungeonContent.TDifficultyLevel place, List<CreatureData> team, bool won)
     {
-        foreach (var price in RewardsParser.getRewards(place.Price).Rewards) MissionsManager.Instance.incSpendCurrencyDungeonPVE(place.Sku, price.Type.ToString(), price.Amount);
+        foreach (var price in RewardsParser.getRewards(place.Price).Rewards)
+            MissionsManager.Instance.incSpendCurrencyDungeonPVE(place.Sku, price.Type.ToString(), price.Amount);
         foreach (var enemy in scene.DeadEnemies) mode.CountKill(enemy);
         if (place.Rewards.Length == 0 || mode.IsEndless && !won) return 0;
         var wave = (scene.CurrentSceneConfig?.Wave ?? 0) + 1;
@@ -156,7 +167,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         }
         loot.getXPReward(out var forCreatures, out var forPlayer, team.Count + 1);
         foreach (var creature in team) creature.incXP(forCreatures, static () => { });
-        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)forPlayer - loot.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
+        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon,
+            (int)forPlayer - loot.maxAmountByRewardType(TSingleReward.eRewardType.xpAvatar), static () => { });
         return forCreatures;
     }
 }

@@ -9,7 +9,8 @@ internal static class SideBySide
     {
         var players = Array.ConvertAll(tables, Read);
         var parts = players[0].Keys.Where(static head => head != Day).Select(head => Join(head, [.. players.Select(player => player[head])]));
-        var days = Enumerable.Range(0, players.Max(static player => player[Day].Count)).Select(day => (string[])[$"{day + 1}", .. players.Select(player => Short(player[Day][day]))]);
+        var days = Enumerable.Range(0, players.Max(static player => player[Day].Count))
+            .Select(day => (string[])[$"{day + 1}", .. players.Select(player => Short(player[Day][day]))]);
         return string.Join("\n\n", parts.Append(Table(Day, days)));
 
         string Join(string head, List<string[]>[] rows)
@@ -17,9 +18,11 @@ internal static class SideBySide
             var names = rows.SelectMany(static player => player).GroupBy(static row => row[0]).Where(static row => row.Key.Length > 0);
             // What happens once stands in the order in which it happens.
             var areDays = head.StartsWith("on which", StringComparison.Ordinal);
-            if (areDays) names = names.OrderBy(static row => row.Average(static cells => int.Parse(cells[1], System.Globalization.CultureInfo.InvariantCulture)));
+            if (areDays)
+                names = names.OrderBy(static row => row.Average(static cells => int.Parse(cells[1], System.Globalization.CultureInfo.InvariantCulture)));
             else if (head.StartsWith("good", StringComparison.Ordinal)) names = names.OrderBy(static row => row.Key, StringComparer.Ordinal);
-            return Table(head, names.Select(name => (string[])[name.Key, .. rows.Select(player => player.Find(row => row[0] == name.Key)?[1] ?? (areDays ? "later" : "–"))]));
+            return Table(head,
+                names.Select(name => (string[])[name.Key, .. rows.Select(player => player.Find(row => row[0] == name.Key)?[1] ?? (areDays ? "later" : "–"))]));
         }
 
         static string Line(string[] cells) => $"| {string.Join(" | ", cells)} |";

@@ -16,7 +16,8 @@ internal static class Strengths
     private sealed record Found(string Player, string Road, string Battle, double Day, double Strength);
 
     /// <summary>So much stronger could the enemies of a battle be on its day.</summary>
-    public static string Say(string player, Schedule.Stop stop, double strength) => FormattableString.Invariant($"{Trial} {player} {stop.Road} {stop.Battle} {stop.Day:0.##} {strength:0.###}");
+    public static string Say(string player, Schedule.Stop stop, double strength) =>
+        FormattableString.Invariant($"{Trial} {player} {stop.Road} {stop.Battle} {stop.Day:0.##} {strength:0.###}");
 
     /// <summary>So much weaker did they have to be before somebody got past them.</summary>
     public static string Say(string battle, double strength) => FormattableString.Invariant($"{Wall} {battle} {strength:0.###}");
@@ -24,21 +25,33 @@ internal static class Strengths
     public static Dictionary<string, double> Read(IEnumerable<string> lines)
     {
         var found = lines.Select(static line => line.Trim().Split(' ')).Where(static line => line[^1] != "NaN").ToArray();
-        var strengths = found.Where(static line => line is [Trial, ..]).Select(static line => new Found(line[1], line[2], line[3], Number(line[4]), Number(line[5]))).GroupBy(static trial => trial.Road).SelectMany(OnRoad).ToDictionary();
-        foreach (var battle in found.Where(static line => line is [Wall, ..]).GroupBy(static line => line[1])) strengths[battle.Key] = strengths.GetValueOrDefault(battle.Key) + battle.Min(static wall => Number(wall[2]));
+        var strengths = found.Where(static line => line is [Trial, ..])
+            .Select(static line => new Found(line[1], line[2], line[3], Number(line[4]), Number(line[5])))
+            .GroupBy(static trial => trial.Road)
+            .SelectMany(OnRoad)
+            .ToDictionary();
+        foreach (var battle in found.Where(static line => line is [Wall, ..]).GroupBy(static line => line[1]))
+            strengths[battle.Key] = strengths.GetValueOrDefault(battle.Key) + battle.Min(static wall => Number(wall[2]));
         return strengths;
     }
 
-    /// <summary>The road grows as all of them do together. A battle that one of them finds harder than those around it, because his friends don't suit it, is eased for him.</summary>
+    /// <summary>
+    /// The road grows as all of them do together. A battle that one of them finds harder
+    /// than those around it, because his friends don't suit it, is eased for him.
+    /// </summary>
     private static IEnumerable<KeyValuePair<string, double>> OnRoad(IGrouping<string, Found> road)
     {
         var odd = road.GroupBy(static trial => trial.Player).SelectMany(static player =>
         {
             var trials = player.OrderBy(static trial => trial.Day).ToArray();
-            return trials.Select((trial, place) => (trial.Battle, Usual: trials[Math.Max(0, place - Neighbours)..Math.Min(trials.Length, place + Neighbours + 1)].Average(static near => near.Strength), trial.Strength, trial.Day));
+            return trials.Select((trial, place) => (trial.Battle,
+                Usual: trials[Math.Max(0, place - Neighbours)..Math.Min(trials.Length, place + Neighbours + 1)].Average(static near => near.Strength),
+                trial.Strength, trial.Day));
         });
         return odd.GroupBy(static trial => trial.Battle).Select(static battle => KeyValuePair.Create(battle.Key,
-            Trust * (battle.Average(static trial => trial.Usual) + (battle.Average(static trial => trial.Strength - trial.Usual) + battle.Min(static trial => trial.Strength - trial.Usual)) / 2 - Schedule.EaseOn(battle.First().Day))));
+            Trust * (battle.Average(static trial => trial.Usual)
+                + (battle.Average(static trial => trial.Strength - trial.Usual) + battle.Min(static trial => trial.Strength - trial.Usual)) / 2
+                - Schedule.EaseOn(battle.First().Day))));
     }
 
     private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);

@@ -10,7 +10,8 @@ internal static class Team
 
     public static double Power(CreatureData creature) => 100 * creature.Rank + creature.Level + 30 * creature.RankBase + creature.CountEquippedRunes;
 
-    public static bool IsAway(CreatureData creature) => ManagerQuests.getThis().isOnMission(creature.ID) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID);
+    public static bool IsAway(CreatureData creature) =>
+        ManagerQuests.getThis().isOnMission(creature.ID) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID);
 
     public static List<CreatureData> Best(int size = 4) => [.. All.Where(static creature => creature.IsPlayable).OrderByDescending(Power).Take(size)];
 

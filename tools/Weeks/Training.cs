@@ -46,13 +46,17 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     }
 
     private List<CreatureData> Helpers(int rank) =>
-        [.. Team.All.Where(creature => creature.Rank == rank && !kept.Contains(creature.ID) && !Team.Best().Contains(creature) && !Team.IsAway(creature) && !creature.IsFavorite).OrderBy(static creature => creature.Level)];
+        [.. Team.All.Where(creature => creature.Rank == rank && !kept.Contains(creature.ID)
+            && !Team.Best().Contains(creature) && !Team.IsAway(creature) && !creature.IsFavorite)
+            .OrderBy(static creature => creature.Level)];
 
     private bool GiveStar()
     {
         Helper = null;
         if (FirstWeeks.WantedStars > 1 && RaiseHelper(FirstWeeks.WantedStars - 1)) return true;
-        foreach (var creature in Team.Best().Where(static creature => creature.IsMaxLevel && creature.Rank < 5 && !Team.IsAway(creature)).OrderBy(static creature => creature.Rank))
+        foreach (var creature in Team.Best()
+            .Where(static creature => creature.IsMaxLevel && creature.Rank < 5 && !Team.IsAway(creature))
+            .OrderBy(static creature => creature.Rank))
         {
             if (GiveStar(creature)) return true;
             if (Helpers(creature.Rank).Count < creature.Rank && RaiseHelper(creature.Rank - 1)) return true;
@@ -91,13 +95,17 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         if (Pupil is not null) thirsty = thirsty.Prepend(Pupil);
         var potions = PotionsManager.Instance;
         if (thirsty.FirstOrDefault(static creature => !creature.IsMaxLevel && !Team.IsAway(creature)) is not { } creature
-            || potions.Skus.FirstOrDefault(sku => potions.countObtained(sku) > 0) is not { } tea || potions.get(tea) is not { } potion || !Purse.Pay($"sc:{potion.SC}")) return false;
+            || potions.Skus.FirstOrDefault(sku => potions.countObtained(sku) > 0) is not { } tea
+            || potions.get(tea) is not { } potion || !Purse.Pay($"sc:{potion.SC}")) return false;
         Flow.addActionCreaturePotionConsume(creature.ID, tea, 1, null);
         creature.incXP(potion.XP, static () => { });
         return true;
     }
 
-    /// <summary>One more star of another colour, for whoever has grown enough. Its badge comes from the shelf of the dreams, and so does who helps if there is no relative.</summary>
+    /// <summary>
+    /// One more star of another colour, for whoever has grown enough. Its badge comes
+    /// from the shelf of the dreams, and so does who helps if there is no relative.
+    /// </summary>
     private bool GiveBadge()
     {
         var (stars, shop, creatures) = (HeroicStarsManager.Instance, ShopManager.Instance, CreatureManager.Instance);
@@ -105,14 +113,20 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         if (!AvatarManager.Instance.IsFeatureObtained("GroupHeroicDungeon")) return false;
         foreach (var creature in Team.Best())
         {
-            if (Team.IsAway(creature) || creature.HeroicRank >= creature.Rank || creature.Level < RankManager.Instance.getRank(creature.HeroicRank + 1)?.MaxLevelByRank || stars.getItemAmountAndSC(creature) is not { } price) continue;
-            var stat = creature.HeroicStat.Length > 0 ? creature.HeroicStat : stars.getStatIncrements(creature)?.Keys.MaxBy(stat => Held(stars.getRewardByStat(stat))) ?? "";
+            if (Team.IsAway(creature) || creature.HeroicRank >= creature.Rank
+                || creature.Level < RankManager.Instance.getRank(creature.HeroicRank + 1)?.MaxLevelByRank
+                || stars.getItemAmountAndSC(creature) is not { } price) continue;
+            var stat = creature.HeroicStat.Length > 0
+                ? creature.HeroicStat
+                : stars.getStatIncrements(creature)?.Keys.MaxBy(stat => Held(stars.getRewardByStat(stat))) ?? "";
             var badge = stars.getRewardByStat(stat);
             if (badge == TSingleReward.eRewardType.none) continue;
-            string[] ready = [.. creatures.getHeroicData(creature.ID).Usable.Union(creatures.getHeroicSpider(creature.ID).Usable).Where(id => !Team.IsAway(creatures.get(id)!) && Team.Best().All(best => best.ID != id)).Take(creature.HeroicRank + 1)];
+            string[] ready = [.. creatures.getHeroicData(creature.ID).Usable.Union(creatures.getHeroicSpider(creature.ID).Usable)
+                .Where(id => !Team.IsAway(creatures.get(id)!) && Team.Best().All(best => best.ID != id)).Take(creature.HeroicRank + 1)];
             if (ready.Length <= creature.HeroicRank)
             {
-                var pupils = Team.All.Where(other => other.Rank > creature.HeroicRank && (other.IsSpider || other.Family == creature.Family) && !Team.Best().Contains(other)).Take(creature.HeroicRank + 1).ToArray();
+                var pupils = Team.All.Where(other => other.Rank > creature.HeroicRank && (other.IsSpider || other.Family == creature.Family)
+                    && !Team.Best().Contains(other)).Take(creature.HeroicRank + 1).ToArray();
                 kept.UnionWith(pupils.Select(static pupil => pupil.ID));
                 if (pupils.Length <= creature.HeroicRank && shop.get("shop_dream_lint") is { } lint && shelves.Buy(lint)) return true;
                 Pupil ??= Array.Find(pupils, pupil => !ready.Contains(pupil.ID) && !Team.IsAway(pupil));
@@ -120,7 +134,9 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
             }
             if (Held(badge) < price.Item)
             {
-                if (shop.getItemsForGroup(1, ShopManager.EShopType.E_HEROIC).Find(item => item.Rewards.StartsWith(badge + ":", StringComparison.Ordinal)) is { } sold && shelves.Buy(sold)) return true;
+                if (shop.getItemsForGroup(1, ShopManager.EShopType.E_HEROIC)
+                    .Find(item => item.Rewards.StartsWith(badge + ":", StringComparison.Ordinal)) is { } sold
+                    && shelves.Buy(sold)) return true;
                 continue;
             }
             if (Purse.Clinks < price.RankUpSC + Spare)
@@ -144,8 +160,14 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     private bool BuyTea()
     {
         var barrel = ShopManager.Instance.get("shop_barrel")!;
-        var nextStar = Team.Best().Where(static creature => creature.Rank < 5).Select(static creature => RankManager.Instance.getRank(creature.Rank)!.RankUpPrice).DefaultIfEmpty(0).Max();
-        if (Purse.Clinks < Math.Max(nextStar, Saved) + barrel.Price + Spare || Team.Best().Append(Helper).Append(Pupil).All(static creature => creature is null or { IsMaxLevel: true }) || !Purse.Buy($"sc:{barrel.Price}")) return false;
+        var nextStar = Team.Best()
+            .Where(static creature => creature.Rank < 5)
+            .Select(static creature => RankManager.Instance.getRank(creature.Rank)!.RankUpPrice)
+            .DefaultIfEmpty(0)
+            .Max();
+        if (Purse.Clinks < Math.Max(nextStar, Saved) + barrel.Price + Spare
+            || Team.Best().Append(Helper).Append(Pupil).All(static creature => creature is null or { IsMaxLevel: true })
+            || !Purse.Buy($"sc:{barrel.Price}")) return false;
         Flow.addActionShopPurchase(barrel.Sku);
         game.Settle();
         return true;
@@ -153,11 +175,20 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
 
     private void ChangeShapes()
     {
-        var wanted = FirstWeeks.Asked?.Goal.Type == "evolveCreature" ? Team.All.Where(static creature => !Team.IsAway(creature)).OrderBy(static creature => creature.RankBase).ToList()
-            : [.. Team.Best(), .. Team.All.Except(Team.Best()).Where(static creature => creature.IsPlayable && !Team.IsAway(creature)).OrderByDescending(static creature => creature.RankBase)];
+        var wanted = FirstWeeks.Asked?.Goal.Type == "evolveCreature"
+            ? Team.All.Where(static creature => !Team.IsAway(creature)).OrderBy(static creature => creature.RankBase).ToList()
+            :
+            [
+                .. Team.Best(),
+                .. Team.All.Except(Team.Best())
+                    .Where(static creature => creature.IsPlayable && !Team.IsAway(creature))
+                    .OrderByDescending(static creature => creature.RankBase)
+            ];
         foreach (var creature in wanted)
-            if (creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
-                && price.AreItemsHeld() && (Team.Best().Contains(creature) || Purse.Clinks > price.SC + Saved + Spare / 3 && !Team.Best().Exists(WaitsForBooks)) && Purse.Pay($"sc:{price.SC}"))
+            if (creature.EvolutionSku.Length > 0 && creature.EvolutionPattern.Length > 0
+                && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
+                && price.AreItemsHeld() && (Team.Best().Contains(creature) || Purse.Clinks > price.SC + Saved + Spare / 3 && !Team.Best().Exists(WaitsForBooks))
+                && Purse.Pay($"sc:{price.SC}"))
             {
                 var id = creature.ID;
                 Flow.addActionCreatureEvolve(id, sku => CreatureManager.Instance.swapCreature(sku, id));
@@ -166,13 +197,19 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
             }
     }
 
-    /// <summary>Only from creatures that nobody needs for a new star, and with books that no change of shape is waiting for, unless "First weeks" asks for a lesson.</summary>
+    /// <summary>
+    /// Only from creatures that nobody needs for a new star, and with books that no change of shape is waiting for, unless "First weeks" asks for a lesson.
+    /// </summary>
     private void GiveLessons()
     {
         foreach (var creature in Team.Best())
         {
-            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks || Team.Best().Exists(WaitsForBooks) && !FirstWeeks.WantsLesson) continue;
-            string[] helpers = [.. Helpers(1).Where(other => other.Element == creature.Element).Take(creature.HelpersForSkillUp + 2).Select(static other => other.ID)];
+            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks || Team.Best().Exists(WaitsForBooks) && !FirstWeeks.WantsLesson)
+                continue;
+            string[] helpers = [.. Helpers(1)
+                .Where(other => other.Element == creature.Element)
+                .Take(creature.HelpersForSkillUp + 2)
+                .Select(static other => other.ID)];
             if (helpers.Length < creature.HelpersForSkillUp + 2 || !Purse.Pay(CurrenciesManager.Instance.getSkillUpPrice(creature.Element))) continue;
             Flow.addActionSkillup(helpers[..creature.HelpersForSkillUp], creature.ID, creature.AllSpells().First(static spell => spell.CanSkillUp).Sku, null);
             foreach (var id in helpers[..creature.HelpersForSkillUp]) CreatureManager.Instance.removeCreature(id);
@@ -181,6 +218,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         }
     }
 
-    public static bool WaitsForBooks(CreatureData creature) => creature.EvolutionSku.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
+    public static bool WaitsForBooks(CreatureData creature) => creature.EvolutionSku.Length > 0
+        && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price
         && price.Items.All(static item => EvolveItemsManager.Instance.countObtainedItem(item.Sku) >= item.Amount) && !price.AreItemsHeld();
 }

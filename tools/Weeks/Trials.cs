@@ -14,7 +14,8 @@ internal sealed partial class Trials(PlayedGame game)
     private double usual;
 
     /// <returns>As the logarithm of a factor on life and force together.</returns>
-    public double Try(Schedule.Stop stop) => Try(stop.Level, stop.Battle, Schedule.Chance, usual) is var strength && !double.IsNaN(strength) ? usual = strength : strength;
+    public double Try(Schedule.Stop stop) =>
+        Try(stop.Level, stop.Battle, Schedule.Chance, usual) is var strength && !double.IsNaN(strength) ? usual = strength : strength;
 
     /// <param name="chance">The share of tries that he should win.</param>
     /// <param name="strength">Where to begin.</param>
@@ -22,7 +23,8 @@ internal sealed partial class Trials(PlayedGame game)
     {
         var content = DungeonContent.Of(battle)!;
         var region = content.getRegionWithLevel(level.Sku);
-        List<string> team = Team.ForBattle(content.getDifficultyLevel(battle)!.Allies, creature => region?.Filter?.isValid(creature) != false).ConvertAll(static creature => creature.ID);
+        List<string> team = Team.ForBattle(content.getDifficultyLevel(battle)!.Allies, creature => region?.Filter?.isValid(creature) != false)
+            .ConvertAll(static creature => creature.ID);
         if (team.Count == 0) return double.NaN;
         var written = Enemies(battle);
         var late = new List<double>();
@@ -48,7 +50,9 @@ internal sealed partial class Trials(PlayedGame game)
     }
 
     private static string Scale(string enemies, double factor) =>
-        Multiplier().Replace(enemies, found => $"{found.Groups[1].Value}:{(double.Parse(found.Groups[2].Value, CultureInfo.InvariantCulture) * factor).ToString("0.###", CultureInfo.InvariantCulture)}");
+        Multiplier().Replace(enemies,
+            found =>
+                $"{found.Groups[1].Value}:{(double.Parse(found.Groups[2].Value, CultureInfo.InvariantCulture) * factor).ToString("0.###", CultureInfo.InvariantCulture)}");
 
     [GeneratedRegex(@"(xHp|xAttack):([\d.]+)")]
     private static partial Regex Multiplier();

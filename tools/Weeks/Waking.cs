@@ -15,7 +15,8 @@ internal sealed class Waking(PlayedGame game, Diary diary)
     {
         while (WakeOne()) game.Settle();
         if (FreebiesManager.Instance.isFree(FreebiesManager.eType.E_GATCHA_STONE)) Open(E_SMALL, eOpenType.E_FREE);
-        while (Purse.Clinks > Spare && CreatureManager.Instance.CountObtained < EnoughCreatures && Purse.Buy($"sc:{Price("gatcha_stone_small", "priceSC")}")) Open(E_SMALL, eOpenType.E_PAID);
+        while (Purse.Clinks > Spare && CreatureManager.Instance.CountObtained < EnoughCreatures && Purse.Buy($"sc:{Price("gatcha_stone_small", "priceSC")}"))
+            Open(E_SMALL, eOpenType.E_PAID);
         foreach (var size in new[] { E_SMALL, E_MEDIUM, E_BIG, E_DARK })
             while (NextRewardManager.Instance.existsRewardForChest(size) && (Trunks(size) > 0 || Ring.hasEnoughKeys(size)))
             {
@@ -47,7 +48,8 @@ internal sealed class Waking(PlayedGame game, Diary diary)
         foreach (var velvet in ExclusiveStonesManager.Instance.Skus)
         {
             var hasStone = ExclusiveStonesManager.Instance.getObtainedExclusive(velvet) > 0;
-            if (!hasStone && ExclusiveStonesManager.Instance.getObtainedExclusivePart(velvet) < ExclusiveStonesManager.Instance.get(velvet)!.PricePart || ExclusiveStonesManager.Instance.getNextCreatureSkuAsReward(velvet).Length == 0) continue;
+            if (!hasStone && ExclusiveStonesManager.Instance.getObtainedExclusivePart(velvet) < ExclusiveStonesManager.Instance.get(velvet)!.PricePart
+                || ExclusiveStonesManager.Instance.getNextCreatureSkuAsReward(velvet).Length == 0) continue;
             Flow.addActionGatchaExclussiveOpen(null, velvet, !hasStone);
             return true;
         }

@@ -29,7 +29,8 @@ internal sealed class BoneReach
         {
             if (reach[i] == 0) continue;
             var place = view.Bones[i].ToWorld;
-            var size = MathF.Max(new Vector3(place.M11, place.M12, place.M13).Length(), MathF.Max(new Vector3(place.M21, place.M22, place.M23).Length(), new Vector3(place.M31, place.M32, place.M33).Length()));
+            var size = MathF.Max(new Vector3(place.M11, place.M12, place.M13).Length(),
+                MathF.Max(new Vector3(place.M21, place.M22, place.M23).Length(), new Vector3(place.M31, place.M32, place.M33).Length()));
             var around = new Vector3(reach[i] * size);
             (low, high) = (Vector3.Min(low, place.Translation - around), Vector3.Max(high, place.Translation + around));
         }

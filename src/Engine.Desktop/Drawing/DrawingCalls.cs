@@ -13,9 +13,13 @@ internal static unsafe class DrawingCalls
     private static readonly void** flush = Find("glFlush"), getString = Find("glGetString"), blit = Find("glBlitFramebuffer");
 
     /// <summary>What draws: the graphics card, or the processors. Empty if it can't be known.</summary>
-    public static string CardName => getString != null && *getString != null ? Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)*getString)(Renderer)) ?? "" : "";
+    public static string CardName =>
+        getString != null && *getString != null ? Marshal.PtrToStringUTF8(((delegate* unmanaged<uint, nint>)*getString)(Renderer)) ?? "" : "";
 
-    /// <summary>Without a graphics card all processors draw, but only once the whole picture is described. This lets them draw what has been described so far while the rest follows.</summary>
+    /// <summary>
+    /// Without a graphics card all processors draw, but only once the whole picture is
+    /// described. This lets them draw what has been described so far while the rest follows.
+    /// </summary>
     public static void Begin()
     {
         if (flush != null && *flush != null) ((delegate* unmanaged<void>)*flush)();
@@ -28,11 +32,14 @@ internal static unsafe class DrawingCalls
         if (blit == null || *blit == null) return false;
         Rlgl.BindFramebuffer(readTarget, framebuffer);
         Rlgl.BindFramebuffer(drawTarget, 0);
-        ((delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)*blit)(0, 0, (int)size.X, (int)size.Y, 0, 0, (int)window.X, (int)window.Y, colours, linear);
+        ((delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)*blit)(0,
+            0, (int)size.X, (int)size.Y, 0, 0, (int)window.X, (int)window.Y, colours, linear);
         Rlgl.DisableFramebuffer();
         return true;
     }
 
     private static void** Find(string name) =>
-        NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out var library) && NativeLibrary.TryGetExport(library, "glad_" + name, out var place) ? (void**)place : null;
+        NativeLibrary.TryLoad("raylib", typeof(Raylib).Assembly, null, out var library) && NativeLibrary.TryGetExport(library, "glad_" + name, out var place)
+            ? (void**)place
+            : null;
 }

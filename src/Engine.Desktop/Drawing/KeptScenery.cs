@@ -32,7 +32,8 @@ internal sealed partial class KeptScenery(TextureStore textures, ProgramStore pr
         if (kept is null || next is null || full is null || kept.Width != target.Width || kept.Height != target.Height)
         {
             Dispose();
-            (kept, next, full) = (new PictureTarget(target.Width, target.Height), new PictureTarget(target.Width, target.Height), new PictureTarget(target.Width, target.Height));
+            (kept, next, full) = (new PictureTarget(target.Width, target.Height),
+                new PictureTarget(target.Width, target.Height), new PictureTarget(target.Width, target.Height));
             drawn = default;
         }
         if (drawn != last) (drawn, drawings) = (last, 0);

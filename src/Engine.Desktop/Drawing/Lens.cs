@@ -17,7 +17,8 @@ internal readonly record struct Lens(Vector3 Eye, Matrix4x4 ToPicture, Matrix4x4
         var mirror = Matrix4x4.CreateScale(1, camera.IsMirrored ? -1 : 1, 1);
         var view = mirror * camera.View * Matrix4x4.CreateTranslation(shake.X, shake.Y, 0);
         var eye = Vector3.Transform(Vector3.Transform(camera.Node.Position, mirror), toPlace);
-        return new Lens(eye, placeToWorld * view * camera.Projection, toPlace, picture, 2 / (picture.Y * camera.Projection.M22), camera.IsMirrored ? camera.MirrorLook : Vector3.Zero);
+        return new Lens(eye, placeToWorld * view * camera.Projection, toPlace, picture,
+            2 / (picture.Y * camera.Projection.M22), camera.IsMirrored ? camera.MirrorLook : Vector3.Zero);
     }
 
     /// <summary>False if the box lies wholly outside the picture.</summary>

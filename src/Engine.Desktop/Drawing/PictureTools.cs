@@ -48,7 +48,8 @@ internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quad
     public void Fill(GpuProgram program, uint texture, IEnumerable<Rect> areas)
     {
         corners.Clear();
-        foreach (var area in areas) corners.AddRange([Corner(area.X, area.Max.Y), Corner(area.X, area.Y), Corner(area.Max.X, area.Y), Corner(area.Max.X, area.Max.Y)]);
+        foreach (var area in areas)
+            corners.AddRange([Corner(area.X, area.Max.Y), Corner(area.X, area.Y), Corner(area.Max.X, area.Y), Corner(area.Max.X, area.Max.Y)]);
         Fill(program, texture, CollectionsMarshal.AsSpan(corners));
     }
 

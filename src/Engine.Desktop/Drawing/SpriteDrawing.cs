@@ -24,7 +24,8 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         for (var i = 0; i < 4; i++)
         {
             float x = i is 2 or 3 ? 3 : -3, y = i is 0 or 3 ? 3 : -3;
-            wall[i] = new SpriteQuads.Corner(lens.Eye + new Vector3(x, y, 1) * 120, new Vector2((x + 0.62f) / 1.24f, (y + 0.05f) / 0.35f), new Colour32(255, 255, 255, 255));
+            wall[i] = new SpriteQuads.Corner(lens.Eye + new Vector3(x, y, 1) * 120,
+                new Vector2((x + 0.62f) / 1.24f, (y + 0.05f) / 0.35f), new Colour32(255, 255, 255, 255));
         }
         program.Use();
         program.Set("toPicture", lens.ToPicture);
@@ -44,7 +45,8 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         painter.Face(camera);
         if (place is not null)
             foreach (var lamp in place.Place.Lamps)
-                painter.PaintHalo(Glow, place.Node.ToWorldPoint(lamp.At), lamp.Halo * Flicker(time * 3 + lamp.At.X * 5), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
+                painter.PaintHalo(Glow, place.Node.ToWorldPoint(lamp.At),
+                    lamp.Halo * Flicker(time * 3 + lamp.At.X * 5), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
         foreach (var view in seen) painter.Paint(view);
         Draw(lens, SpriteSheet.Picture, marks);
         foreach (var view in seen.OfType<SpriteView>().OrderBy(static view => view.SortingOrder))

@@ -36,7 +36,10 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
         if (seen.ToPlace != lens.ToPlace) bones.Clear();
         (lens, light, lamps, time, rayLight, plain) = (seen, placeLight, views.Lights, seconds, ray, !quality.FineSurfaces);
         // One is enough for the ground; models take them all.
-        flash = plain ? null : lamps.Where(static lamp => lamp.Light == LightKind.Point && lamp.Intensity > 0 && Layers.Contains(lamp.LayerMask, SceneLayer)).MaxBy(static lamp => lamp.Intensity * lamp.Range);
+        flash = plain
+            ? null
+            : lamps.Where(static lamp => lamp.Light == LightKind.Point && lamp.Intensity > 0 && Layers.Contains(lamp.LayerMask, SceneLayer))
+                .MaxBy(static lamp => lamp.Intensity * lamp.Range);
         (fewBones, shadowFilter) = (quality.BonesPerCorner < 4, quality.ShadowFilter);
         ready.Clear();
         Rlgl.EnableDepthTest();

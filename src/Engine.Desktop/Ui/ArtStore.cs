@@ -140,7 +140,8 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     }
 
     /// <summary>As high as the screen.</summary>
-    private static bool IsBackground(RectNode node, SceneObject template) => node.Parent == template.Node && node is { AnchorMin.Y: 0, AnchorMax.Y: 1, SizeDelta.Y: 0 };
+    private static bool IsBackground(RectNode node, SceneObject template) =>
+        node.Parent == template.Node && node is { AnchorMin.Y: 0, AnchorMax.Y: 1, SizeDelta.Y: 0 };
 
     private PictureEntry Entry(VectorPicture picture, int height)
     {

@@ -73,7 +73,8 @@ internal sealed class CanvasMesh
             Vector2 start = new Vector2(left - target.X, upper - high) / target.Size, end = new Vector2(right - target.X, upper - low) / target.Size;
             (from, to) = (Vector2.Lerp(from, to, start), Vector2.Lerp(from, to, end));
             (maskFrom, maskTo) = (Vector2.Lerp(maskFrom, maskTo, start), Vector2.Lerp(maskFrom, maskTo, end));
-            if (top != bottom) (top, bottom) = (Colour.Mix(top, bottom, (upper - high) / target.Height), Colour.Mix(top, bottom, (upper - low) / target.Height));
+            if (top != bottom)
+                (top, bottom) = (Colour.Mix(top, bottom, (upper - high) / target.Height), Colour.Mix(top, bottom, (upper - low) / target.Height));
             target = new Rect(left, low, right - left, high - low);
         }
         uint above = Pack(top, glows), below = top == bottom ? above : Pack(bottom, glows);

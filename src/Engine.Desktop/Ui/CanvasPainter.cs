@@ -48,7 +48,8 @@ internal sealed class CanvasPainter(ArtStore art)
         var placed = false;
         foreach (var component in node.Owner.Components)
         {
-            if (component is not Graphic { IsRunning: true } graphic || graphic.Colour.A <= 0 || graphic is TouchArea || isMask && graphic is ImageView) continue;
+            if (component is not Graphic { IsRunning: true } graphic || graphic.Colour.A <= 0 || graphic is TouchArea || isMask && graphic is ImageView)
+                continue;
             if (!placed)
             {
                 if (IsOutside(node)) break;
@@ -88,7 +89,8 @@ internal sealed class CanvasPainter(ArtStore art)
     private static Rect Cut(Rect? outer, Rect inner)
     {
         // Whole pixels, so that a clip has no soft edge on one side only.
-        inner = Rect.FromMinMax(new Vector2(MathF.Round(inner.X), MathF.Round(inner.Y)), new Vector2(MathF.Round(inner.X + inner.Width), MathF.Round(inner.Y + inner.Height)));
+        inner = Rect.FromMinMax(new Vector2(MathF.Round(inner.X), MathF.Round(inner.Y)),
+            new Vector2(MathF.Round(inner.X + inner.Width), MathF.Round(inner.Y + inner.Height)));
         if (outer is not { } room) return inner;
         var min = Vector2.Max(room.Min, inner.Min);
         return Rect.FromMinMax(min, Vector2.Max(min, Vector2.Min(room.Max, inner.Max)));

@@ -44,7 +44,8 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         }
         tools.Mesh.Use(texture, view.Material);
         Rect area = tools.Snap(tools.Area), window = view.Window;
-        if (window.Width <= 0 || window.Height <= 0 || window is { X: >= 0, Y: >= 0 } && window.X + window.Width <= 1 && window.Y + window.Height <= 1) Put(area, window);
+        if (window.Width <= 0 || window.Height <= 0 || window is { X: >= 0, Y: >= 0 } && window.X + window.Width <= 1 && window.Y + window.Height <= 1)
+            Put(area, window);
         else
         {
             // Beyond its edges the picture begins again.
@@ -54,7 +55,8 @@ internal sealed class ImageTool(CanvasMeshTools tools)
                     float left = MathF.Max(x, window.X), low = MathF.Max(y, window.Y);
                     float width = MathF.Min(x + 1, window.X + window.Width) - left, height = MathF.Min(y + 1, window.Y + window.Height) - low;
                     Vector2 scale = new(area.Width / window.Width, area.Height / window.Height);
-                    Put(new Rect(area.X + (left - window.X) * scale.X, area.Y + (low - window.Y) * scale.Y, width * scale.X, height * scale.Y), new Rect(left - x, low - y, width, height));
+                    Put(new Rect(area.X + (left - window.X) * scale.X, area.Y + (low - window.Y) * scale.Y, width * scale.X, height * scale.Y),
+                        new Rect(left - x, low - y, width, height));
                 }
         }
 
@@ -77,7 +79,8 @@ internal sealed class ImageTool(CanvasMeshTools tools)
             if (tools.Art.Picture(picture, height) is not { } entry) return null;
             if (entry.IsLarge)
             {
-                if (entry.TakeLarge() is { } large) return new Source(large, Vector2.Zero, Vector2.One, new Vector2(large.Width, large.Height), entry.Slice, entry.Bleed);
+                if (entry.TakeLarge() is { } large)
+                    return new Source(large, Vector2.Zero, Vector2.One, new Vector2(large.Width, large.Height), entry.Slice, entry.Bleed);
                 tools.Art.Lose(picture, height);
                 return null;
             }
@@ -86,13 +89,16 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         }
         if (sprite.Texture is ModelPortrait portrait)
         {
-            if (tools.Art.Portrait(portrait, (int)Math.Clamp(MathF.Round(MathF.Max(area.Width, area.Height)), 16, Math.Max(ModelPortrait.Size * 2, portrait.Height))) is not { } taken) return null;
+            if (tools.Art.Portrait(portrait,
+                (int)Math.Clamp(MathF.Round(MathF.Max(area.Width, area.Height)), 16, Math.Max(ModelPortrait.Size * 2, portrait.Height))) is not { } taken)
+                return null;
             Vector2 start = new(taken.Area.X, taken.Area.Y), side = new(taken.Area.Width, taken.Area.Height);
             return new Source(null, start / tools.Art.Atlas.Size, (start + side) / tools.Art.Atlas.Size, side, 0, 0);
         }
         var whole = new Vector2(sprite.Texture.Width, sprite.Texture.Height);
         var part = sprite.Area;
-        return new Source(sprite.Texture, new Vector2(part.X, whole.Y - part.Y - part.Height) / whole, new Vector2(part.X + part.Width, whole.Y - part.Y) / whole,
+        return new Source(sprite.Texture, new Vector2(part.X, whole.Y - part.Y - part.Height) / whole,
+            new Vector2(part.X + part.Width, whole.Y - part.Y) / whole,
             part.Size, sprite.Border.X, 0);
     }
 
@@ -104,7 +110,8 @@ internal sealed class ImageTool(CanvasMeshTools tools)
         var border = source.Border + source.Bleed;
         var shrink = MathF.Min(1, MathF.Min(area.Width, area.Height) / (2 * border));
         var edge = (source.To - source.From) * border / source.Size;
-        Span<float> u = [source.From.X, source.From.X + edge.X, source.To.X - edge.X, source.To.X], v = [source.From.Y, source.From.Y + edge.Y, source.To.Y - edge.Y, source.To.Y];
+        Span<float> u = [source.From.X, source.From.X + edge.X, source.To.X - edge.X, source.To.X],
+            v = [source.From.Y, source.From.Y + edge.Y, source.To.Y - edge.Y, source.To.Y];
         Span<float> x = [area.X, area.X + border * shrink, area.X + area.Width - border * shrink, area.X + area.Width];
         Span<float> y = [area.Y + area.Height, area.Y + area.Height - border * shrink, area.Y + border * shrink, area.Y];
         for (var row = 0; row < 3; row++)
@@ -166,7 +173,8 @@ internal sealed class ImageTool(CanvasMeshTools tools)
     private static Rect Shorten(Rect area, ImageView view, float least)
     {
         if (view.FillAmount >= 1 || view.FillFrom == FillFrom.Radial) return area;
-        float width = MathF.Max(area.Width * view.FillAmount, MathF.Min(area.Width, least)), height = MathF.Max(area.Height * view.FillAmount, MathF.Min(area.Height, least));
+        float width = MathF.Max(area.Width * view.FillAmount, MathF.Min(area.Width, least)),
+            height = MathF.Max(area.Height * view.FillAmount, MathF.Min(area.Height, least));
         return view.FillFrom switch
         {
             FillFrom.Left => area with { Width = width },

@@ -15,7 +15,8 @@ internal sealed unsafe partial class PicturePainter(Theme theme, EngineLog log)
     /// <summary>The libraries take their time with the first drawing of a run.</summary>
     public static void Warm(AssetStore assets)
     {
-        if (assets.Load<Theme>(Theme.Path) is { } theme && assets.Load<Texture>("UI/Art/Icons/Star") is VectorPicture first) new PicturePainter(theme, assets.Log).Paint(first, 0.5f).Dispose();
+        if (assets.Load<Theme>(Theme.Path) is { } theme && assets.Load<Texture>("UI/Art/Icons/Star") is VectorPicture first)
+            new PicturePainter(theme, assets.Log).Paint(first, 0.5f).Dispose();
     }
 
     public SKBitmap Paint(VectorPicture picture, float factor)

@@ -24,7 +24,8 @@ internal sealed unsafe class PortraitEntry(Task<Picture?> source, int height, bo
             using var large = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels);
             using var canvas = new SKCanvas(Painted);
             using var paint = new SKPaint();
-            if (isGrey) paint.ColorFilter = SKColorFilter.CreateColorMatrix([.31f, .61f, .08f, 0, 0, .31f, .61f, .08f, 0, 0, .31f, .61f, .08f, 0, 0, 0, 0, 0, 1, 0]);
+            if (isGrey)
+                paint.ColorFilter = SKColorFilter.CreateColorMatrix([.31f, .61f, .08f, 0, 0, .31f, .61f, .08f, 0, 0, .31f, .61f, .08f, 0, 0, 0, 0, 0, 1, 0]);
             canvas.DrawImage(large, new SKRect(0, 0, height, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
         }
     }

@@ -5,7 +5,9 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Desktop.Ui;
 
-/// <summary>Draws texts from letters that were painted in just their size, which keeps them sharp. First the drops, then the outlines, then the letters.</summary>
+/// <summary>
+/// Draws texts from letters that were painted in just their size, which keeps them sharp. First the drops, then the outlines, then the letters.
+/// </summary>
 internal sealed class TextTool(CanvasMeshTools tools)
 {
     private enum Pass { Drop, Rim, Inner, Fill }
@@ -98,7 +100,8 @@ internal sealed class TextTool(CanvasMeshTools tools)
 
         Vector2 Along(float px, float py)
         {
-            var at = Vector2.Clamp(new Vector2((px - fillArea.X) / fillArea.Width, (fillArea.Y + fillArea.Height - py) / fillArea.Height), Vector2.Zero, Vector2.One);
+            var at = Vector2.Clamp(new Vector2((px - fillArea.X) / fillArea.Width, (fillArea.Y + fillArea.Height - py) / fillArea.Height),
+                Vector2.Zero, Vector2.One);
             return new Vector2(fill.FlipX ? 1 - at.X : at.X, fill.FlipY ? 1 - at.Y : at.Y);
         }
     }
@@ -107,7 +110,8 @@ internal sealed class TextTool(CanvasMeshTools tools)
     {
         if (picture.Width == 0) return;
         tools.Mesh.Use(null, view.Material);
-        Vector2 from = new Vector2(picture.X, picture.Y) / tools.Art.Atlas.Size, to = new Vector2(picture.X + picture.Width, picture.Y + picture.Height) / tools.Art.Atlas.Size;
+        Vector2 from = new Vector2(picture.X, picture.Y) / tools.Art.Atlas.Size,
+            to = new Vector2(picture.X + picture.Width, picture.Y + picture.Height) / tools.Art.Atlas.Size;
         tools.Mesh.Quad(new Rect(x, top - picture.Height, picture.Width, picture.Height), from, to, upper, lower);
     }
 
@@ -121,7 +125,8 @@ internal sealed class TextTool(CanvasMeshTools tools)
             if (pixels < 40) phase = (int)((x - whole) * 4);
             x = whole;
         }
-        return tools.Art.Letter(new LetterKey(letter.Font, letter.Glyph, MathF.Round(pixels * 8) / 8, MathF.Round(outline * 8) / 8, phase, layout.Narrow, letter.Style.IsItalic));
+        return tools.Art.Letter(new LetterKey(letter.Font, letter.Glyph, MathF.Round(pixels * 8) / 8,
+            MathF.Round(outline * 8) / 8, phase, layout.Narrow, letter.Style.IsItalic));
     }
 
     private Colour Seen(Colour colour, float share = 1) => colour.WithAlpha(colour.A * view.Colour.A * share);

@@ -159,9 +159,11 @@ public sealed class UiPass : IDrawPass
         atlas.Dispose();
     }
 
-    private bool KeepsPictures => world.Service<RenderQuality>() is { KeepsScenery: true } quality && quality.MostPixels < world.Window.Size.X * world.Window.Size.Y;
+    private bool KeepsPictures =>
+        world.Service<RenderQuality>() is { KeepsScenery: true } quality && quality.MostPixels < world.Window.Size.X * world.Window.Size.Y;
 
-    private IEnumerable<ShownCanvas> Overlays => world.Service<CanvasList>().Canvases.Where(static canvas => !canvas.IsInWorld).Select(canvas => entries[canvas]);
+    private IEnumerable<ShownCanvas> Overlays =>
+        world.Service<CanvasList>().Canvases.Where(static canvas => !canvas.IsInWorld).Select(canvas => entries[canvas]);
 
     /// <summary>Pixels with the origin at the bottom left.</summary>
     private Matrix4x4 ToWindow => Matrix4x4.CreateOrthographicOffCenter(0, world.Window.Size.X, 0, world.Window.Size.Y, -10000, 10000);
@@ -190,7 +192,8 @@ public sealed class UiPass : IDrawPass
     {
         if (!entries.TryGetValue(canvas, out var entry)) entries[canvas] = entry = new ShownCanvas();
         var fonts = world.Service<FontSet>().Version;
-        if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.HeldSince != 0 || entry.LacksPortraits) Repaint(canvas, entry, fonts);
+        if (entry.Version != canvas.Version || entry.ArtVersion != art.Version || entry.FontVersion != fonts || entry.HeldSince != 0 || entry.LacksPortraits)
+            Repaint(canvas, entry, fonts);
         return entry;
     }
 
@@ -241,7 +244,9 @@ public sealed class UiPass : IDrawPass
             shader.Begin(toScreen);
             if (gradients is not null) shader.SetGradients(gradients.Texture, run.Material!.Float("_GradientIdx"), run.Material.Float("_GradientsCount"));
             // On the atlas a blur would mix neighbours, so only pictures of their own are blurred.
-            var reach = !coloured || run.Texture is null ? Vector2.Zero : new Vector2(run.Material!.Float("_BlurSize")) / new Vector2(run.Texture.Width, run.Texture.Height);
+            var reach = !coloured || run.Texture is null
+                ? Vector2.Zero
+                : new Vector2(run.Material!.Float("_BlurSize")) / new Vector2(run.Texture.Width, run.Texture.Height);
             if (coloured) shader.SetLook(run.Material!.Matrix("_ColorSpaceMtx"), run.Material.Vector("_TintAdditiveColor"), reach);
             Rlgl.EnableTexture(texture);
             Rlgl.DrawVertexArray(run.Start, run.Count);
@@ -260,7 +265,8 @@ public sealed class UiPass : IDrawPass
 
     private UiShader Shader((bool PlainAlpha, bool Masked, bool Matrix, int Gradients) form)
     {
-        if (!shaders.TryGetValue(form, out var shader)) shaders[form] = shader = new UiShader(program, form.PlainAlpha, form.Masked, form.Matrix, form.Gradients);
+        if (!shaders.TryGetValue(form, out var shader))
+            shaders[form] = shader = new UiShader(program, form.PlainAlpha, form.Masked, form.Matrix, form.Gradients);
         return shader;
     }
 

@@ -12,7 +12,8 @@ internal sealed unsafe class UiShader : IDisposable
 
     public UiShader(ShaderProgram program, bool plainAlpha, bool masked, bool matrix, int channels)
     {
-        var defines = (plainAlpha ? "#define PLAIN_ALPHA\n" : "") + (masked ? "#define MASK\n" : "") + (matrix ? "#define MATRIX\n" : "") + (channels > 0 ? FormattableString.Invariant($"#define GRADIENTS {channels}\n") : "");
+        var defines = (plainAlpha ? "#define PLAIN_ALPHA\n" : "") + (masked ? "#define MASK\n" : "")
+            + (matrix ? "#define MATRIX\n" : "") + (channels > 0 ? FormattableString.Invariant($"#define GRADIENTS {channels}\n") : "");
         id = Raylib.LoadShaderFromMemory(program.Vertex, program.Fragment.Replace("#version 330\n", "#version 330\n" + defines)).Id;
         (view, picture, mask) = (Find("view"), Find("picture"), Find("mask"));
         (colours, added, blur) = (Find("colours"), Find("added"), Find("blur"));

@@ -57,7 +57,8 @@ public sealed class BoneClipReader(Skeleton skeleton)
             var phase = step * place++;
             Put(bone, 1, phase);
             var twin = skeleton.MirrorOf(bone);
-            if (twin != bone && !single) Put(twin, channel is BoneChannel.MoveX or BoneChannel.TurnY or BoneChannel.TurnZ ? -1 : 1, phase + (alternate ? .5f : 0));
+            if (twin != bone && !single)
+                Put(twin, channel is BoneChannel.MoveX or BoneChannel.TurnY or BoneChannel.TurnZ ? -1 : 1, phase + (alternate ? .5f : 0));
         }
 
         void Put(int bone, float sign, float phase)

@@ -39,7 +39,9 @@ internal sealed class BonePose
         for (var i = 0; i < Moves.Length; i++)
         {
             LocalPlaces[i] = bones[i].Offset + Moves[i];
-            LocalTurns[i] = Turns[i] == Vector3.Zero ? Quaternion.Identity : Quaternion.CreateFromYawPitchRoll(Turns[i].Y * degree, Turns[i].X * degree, Turns[i].Z * degree);
+            LocalTurns[i] = Turns[i] == Vector3.Zero
+                ? Quaternion.Identity
+                : Quaternion.CreateFromYawPitchRoll(Turns[i].Y * degree, Turns[i].X * degree, Turns[i].Z * degree);
         }
         if (skeleton.Legs.Count == 0) return;
         for (var i = 0; i < Moves.Length; i++)

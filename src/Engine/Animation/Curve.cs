@@ -42,7 +42,13 @@ public sealed class Curve
             for (var i = 0; i < keys.Length; i++) keys[i] = new Vector2(number(words[1 + i * 2]), number(words[2 + i * 2]));
             return new Curve(keys);
         }
-        var shape = words[0] switch { "wave" => Shape.Wave, "stride" => Shape.Stride, "lift" => Shape.Lift, _ => throw new FormatException($"unknown curve '{words[0]}'") };
+        var shape = words[0] switch
+        {
+            "wave" => Shape.Wave,
+            "stride" => Shape.Stride,
+            "lift" => Shape.Lift,
+            _ => throw new FormatException($"unknown curve '{words[0]}'")
+        };
         float cycles = 1, phase = extraPhase;
         for (var i = 2; i + 1 < words.Length; i++)
         {

@@ -42,7 +42,8 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     private List<IAssetLoader> loaders =
     [
         new TextLoader(), new TemplateLoader(), new ThemeLoader(), new FontLoader(), new SpriteLoader(), new TextureLoader(),
-        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(), new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new MotionLoader(), new ShapeSpriteLoader(), new SoundLoader(),
+        new ShaderLoader(), new MaterialLoader(), new ShapeLoader(), new ModelLoader(), new PortraitLoader(), new PropBookLoader(),
+        new PropLoader(), new PlaceLoader(), new MarksLoader(), new EffectLoader(), new MotionLoader(), new ShapeSpriteLoader(), new SoundLoader(),
     ];
     private readonly Dictionary<(Type, string), Entry> entries = [];
     private readonly LoadQueue queue = new();
@@ -126,7 +127,8 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     public void Release<T>(string path) where T : Asset
     {
         lock (gate)
-            if (entries.TryGetValue((typeof(T), path), out var entry) && entry.Work.IsCompletedSuccessfully && entry.Work.Result is { } asset) entry.Release(asset);
+            if (entries.TryGetValue((typeof(T), path), out var entry) && entry.Work.IsCompletedSuccessfully && entry.Work.Result is { } asset)
+                entry.Release(asset);
     }
 
     /// <summary>Lets go of everything that nothing outside refers to. What is asked for before it has gone is still the same object.</summary>

@@ -131,9 +131,13 @@ public sealed class EffectPainter(SpriteQuads quads)
                 var moment = start + (end - start) * t;
                 var at = At(moment, copy) - forward * 0.7f * scale;
                 var side = Vector3.Cross(At(moment + 0.004f, copy) - At(moment - 0.004f, copy), forward);
-                side = side.LengthSquared() < 1e-9f ? beforeSide : Vector3.Normalize(side) * (ribbon.Width * scale * MathF.Pow(t, 0.7f) / 2 * MathF.Min(1, (1 - t) * 9 + 0.15f));
+                side = side.LengthSquared() < 1e-9f
+                    ? beforeSide
+                    : Vector3.Normalize(side) * (ribbon.Width * scale * MathF.Pow(t, 0.7f) / 2 * MathF.Min(1, (1 - t) * 9 + 0.15f));
                 var last = (i - 1f) / Pieces;
-                if (i > 0) quads.Strip(Band, before, beforeSide, at, side, (ribbon.Colours.At(1 - last), last * fresh), (ribbon.Colours.At(1 - t), t * fresh), ribbon.Light);
+                if (i > 0)
+                    quads.Strip(Band, before, beforeSide, at, side, (ribbon.Colours.At(1 - last), last * fresh),
+                        (ribbon.Colours.At(1 - t), t * fresh), ribbon.Light);
                 (before, beforeSide) = (at, side);
             }
         }
@@ -164,7 +168,8 @@ public sealed class EffectPainter(SpriteQuads quads)
                 side = Vector3.Normalize(side) * (trail.Width * MathF.Pow(MathF.Max(fresh, 0), 0.7f) / 2);
             }
             if (before is { } last)
-                quads.Strip(Band, last.Middle, last.Side, middle, side, (trail.Colours.At(1 - last.Fresh), last.Fresh * trail.Strength), (trail.Colours.At(1 - fresh), fresh * trail.Strength), trail.Light);
+                quads.Strip(Band, last.Middle, last.Side, middle, side, (trail.Colours.At(1 - last.Fresh), last.Fresh * trail.Strength),
+                    (trail.Colours.At(1 - fresh), fresh * trail.Strength), trail.Light);
             before = (middle, side, fresh);
         }
     }

@@ -68,7 +68,8 @@ public sealed class EffectReader(AssetStore store, Paints paints)
     public void AddTrail(SceneObject parent, RecipeLine line)
     {
         var trail = Part<RibbonTrail>(parent, line);
-        (trail.Keep, trail.Width, trail.Light, trail.Colours) = (line.Number("keep", 0.25f), line.Number("width", 0.2f), line.Number("light", 1), Colours(line));
+        (trail.Keep, trail.Width, trail.Light, trail.Colours) = (line.Number("keep", 0.25f),
+            line.Number("width", 0.2f), line.Number("light", 1), Colours(line));
     }
 
     public void AddBeam(SceneObject parent, RecipeLine line, float start)
@@ -97,13 +98,16 @@ public sealed class EffectReader(AssetStore store, Paints paints)
             PropLoader.AddViews(store, thing, built);
             thing.Node.LocalPosition = line.Vector("at", Vector3.Zero) + new Vector3(sin, 0, cos) * ring;
             if (ring > 0) thing.Node.LocalAngles = new Vector3(18, MathF.Atan2(sin, cos) / Degree, 0);
-            float from = MathF.Max(0, line.Number("from", 0) - start) + (count > 1 ? 0.10f * Noise.Hash(i, 3) : 0), to = line.Number("from", 0) - start + line.Number("for", 1);
+            float from = MathF.Max(0, line.Number("from", 0) - start) + (count > 1 ? 0.10f * Noise.Hash(i, 3) : 0),
+                to = line.Number("from", 0) - start + line.Number("for", 1);
             var full = size.X + (size.Y - size.X) * Noise.Hash(i, 8);
             var scale = lift > 0
                 ? Keys(clip, (0, 0), (from, 0), (from + 0.01f, full), (to - 0.12f, full), (to, 0))
                 : Keys(clip, (0, 0), (from, 0), (from + grow * 0.7f, full * 1.08f), (from + grow, full), (to - 0.12f, full), (to, 0));
             foreach (var axis in "xyz") clip.Add($"{thing.Name}:Node.LocalScale.{axis}", scale);
-            if (lift > 0) clip.Add($"{thing.Name}:Node.LocalPosition.y", Keys(clip, (from, thing.Node.LocalPosition.Y + lift), (from + grow, thing.Node.LocalPosition.Y)));
+            if (lift > 0)
+                clip.Add($"{thing.Name}:Node.LocalPosition.y",
+                    Keys(clip, (from, thing.Node.LocalPosition.Y + lift), (from + grow, thing.Node.LocalPosition.Y)));
             if (spin != 0) clip.Add($"{thing.Name}:Node.LocalAngles.z", Keys(clip, (from, 0), (to, -spin * (to - from))));
         }
     }

@@ -36,7 +36,8 @@ public sealed class SpriteQuads
     }
 
     /// <summary>One piece of a ribbon or beam between two cross sections.</summary>
-    public void Strip(int sprite, Vector3 from, Vector3 fromSide, Vector3 to, Vector3 toSide, (Vector3 Colour, float Alpha) start, (Vector3 Colour, float Alpha) end, float light)
+    public void Strip(int sprite, Vector3 from, Vector3 fromSide, Vector3 to, Vector3 toSide,
+        (Vector3 Colour, float Alpha) start, (Vector3 Colour, float Alpha) end, float light)
     {
         var (low, high) = SpriteSheet.Area(sprite);
         var middle = (low.Y + high.Y) / 2;

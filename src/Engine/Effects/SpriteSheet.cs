@@ -14,9 +14,12 @@ public static class SpriteSheet
     [
         ("dot", (x, y) => Soft(MathF.Pow(Fall(Far(x, y)), 1.6f))),
         ("glow", (x, y) => Soft(MathF.Pow(Fall(Far(x, y)), 3) * 0.8f + 0.2f * MathF.Pow(Fall(Far(x, y)), 9))),
-        ("spark", (x, y) => Soft(Math.Clamp(0.05f / (MathF.Abs(x) + 0.03f) * 0.05f / (MathF.Abs(y) + 0.03f), 0, 1) * Fall(Far(x, y)) + MathF.Pow(Fall(Far(x, y) * 2.4f), 2))),
+        ("spark",
+            (x, y) => Soft(Math.Clamp(0.05f / (MathF.Abs(x) + 0.03f) * 0.05f / (MathF.Abs(y) + 0.03f), 0, 1) * Fall(Far(x, y))
+                + MathF.Pow(Fall(Far(x, y) * 2.4f), 2))),
         ("puff", Puff),
-        ("ring", (x, y) => Soft(MathF.Exp(-MathF.Pow((Far(x, y) - 0.80f) * 13, 2)) + 0.28f * MathF.Exp(-MathF.Pow((Far(x, y) - 0.72f) * 5, 2)) * Fall(Far(x, y)))),
+        ("ring",
+            (x, y) => Soft(MathF.Exp(-MathF.Pow((Far(x, y) - 0.80f) * 13, 2)) + 0.28f * MathF.Exp(-MathF.Pow((Far(x, y) - 0.72f) * 5, 2)) * Fall(Far(x, y)))),
         ("wave", (x, y) => Soft(Far(x, y) > 0.95f ? 0 : MathF.Pow(Far(x, y) / 0.95f, 7) * Noise.Step(0.95f, 0.88f, Far(x, y)))),
         ("shard", (x, y) => Body(0.86f - MathF.Abs(x) * 2.6f - MathF.Abs(y), x < 0 ? 1 : 0.72f)),
         ("leaf", (x, y) => Body(0.42f * (1 - y * y * 1.15f) - MathF.Abs(x + 0.12f * y * y), x > 0 ? 1 : 0.80f)),
@@ -28,20 +31,54 @@ public static class SpriteSheet
         ("cracks", Cracks),
         ("circle", Circle),
         ("heart", Heart),
-        ("plus", (x, y) => Body(MathF.Max(MathF.Min(0.80f - MathF.Abs(x), 0.28f - MathF.Abs(y)), MathF.Min(0.80f - MathF.Abs(y), 0.28f - MathF.Abs(x))), 0.9f - 0.15f * y)),
+        ("plus",
+            (x, y) => Body(MathF.Max(MathF.Min(0.80f - MathF.Abs(x), 0.28f - MathF.Abs(y)), MathF.Min(0.80f - MathF.Abs(y), 0.28f - MathF.Abs(x))),
+                0.9f - 0.15f * y)),
         ("arrow", (x, y) => Body(MathF.Min(0.20f - MathF.Abs(MathF.Abs(x) * 0.85f - 0.36f - y * 0.9f + 0.10f) + 0.02f, 0.74f - MathF.Abs(x)), 1 - 0.2f * y)),
         ("star", Star),
-        ("snooze", (x, y) => Body(MathF.Max(MathF.Min(0.14f - MathF.Abs(MathF.Abs(y) - 0.52f), 0.58f - MathF.Abs(x)), MathF.Min(0.15f - MathF.Abs(x + y) * 0.72f, 0.6f - MathF.Abs(y))) * 2, 1)),
+        ("snooze",
+            (x, y) => Body(MathF.Max(MathF.Min(0.14f - MathF.Abs(MathF.Abs(y) - 0.52f), 0.58f - MathF.Abs(x)),
+                MathF.Min(0.15f - MathF.Abs(x + y) * 0.72f, 0.6f - MathF.Abs(y))) * 2,
+                1)),
         ("hex", Hexes),
-        ("bolt", (x, y) => { var bend = 0.30f * (Tooth(y * 1.6f + 0.2f) - 0.5f) + 0.16f * (Tooth(y * 4.3f) - 0.5f); var d = MathF.Abs(x - bend * 1.4f); return Soft((MathF.Exp(-d * d * 900) + 0.35f * MathF.Exp(-d * 9)) * MathF.Min(1, (1 - MathF.Abs(y)) * 6)); }),
-        ("swirl", (x, y) => { var far = Far(x, y); var turn = MathF.Atan2(x, y) / MathF.Tau * 3 + far * 1.7f; var arm = turn - MathF.Floor(turn); return Soft(MathF.Pow(MathF.Sin(arm * MathF.PI), 3) * Noise.Step(1, 0.7f, far) * Noise.Step(0.05f, 0.45f, far)); }),
-        ("rays", (x, y) => { var angle = MathF.Atan2(x, y) / MathF.Tau; var ray = MathF.Pow(Noise.At((angle + 0.5f) * 26, 0, 4) * Noise.Step(0, 0.06f, 0.5f - MathF.Abs(angle)), 2.4f); return Soft((ray * 1.5f + 0.25f) * MathF.Pow(Fall(Far(x, y)), 1.5f)); }),
+        ("bolt", (x, y) =>
+        {
+            var bend = 0.30f * (Tooth(y * 1.6f + 0.2f) - 0.5f) + 0.16f * (Tooth(y * 4.3f) - 0.5f);
+            var d = MathF.Abs(x - bend * 1.4f);
+            return Soft((MathF.Exp(-d * d * 900) + 0.35f * MathF.Exp(-d * 9)) * MathF.Min(1, (1 - MathF.Abs(y)) * 6));
+        }),
+        ("swirl", (x, y) =>
+        {
+            var far = Far(x, y);
+            var turn = MathF.Atan2(x, y) / MathF.Tau * 3 + far * 1.7f;
+            var arm = turn - MathF.Floor(turn);
+            return Soft(MathF.Pow(MathF.Sin(arm * MathF.PI), 3) * Noise.Step(1, 0.7f, far) * Noise.Step(0.05f, 0.45f, far));
+        }),
+        ("rays", (x, y) =>
+        {
+            var angle = MathF.Atan2(x, y) / MathF.Tau;
+            var ray = MathF.Pow(Noise.At((angle + 0.5f) * 26, 0, 4) * Noise.Step(0, 0.06f, 0.5f - MathF.Abs(angle)), 2.4f);
+            return Soft((ray * 1.5f + 0.25f) * MathF.Pow(Fall(Far(x, y)), 1.5f));
+        }),
         ("rock", Rock),
-        ("drop", (x, y) => { var wide = 0.40f * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((y - 0.28f) / 0.56f, 2))); if (y < 0.28f) wide = 0.40f * MathF.Pow(Math.Clamp((y + 0.92f) / 1.2f, 0, 1), 1.35f); return Body(wide - MathF.Abs(x), 0.75f + (x < -0.05f ? 0.25f : 0)); }),
-        ("feather", (x, y) => Body(0.26f * MathF.Sqrt(MathF.Max(0, 1 - y * y)) * (0.82f + 0.18f * Tooth(y * 7 + MathF.Abs(x) * 5)) - MathF.Abs(x), MathF.Abs(x) < 0.03f ? 0.75f : 1)),
+        ("drop", (x, y) =>
+        {
+            var wide = 0.40f * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((y - 0.28f) / 0.56f, 2)));
+            if (y < 0.28f) wide = 0.40f * MathF.Pow(Math.Clamp((y + 0.92f) / 1.2f, 0, 1), 1.35f);
+            return Body(wide - MathF.Abs(x), 0.75f + (x < -0.05f ? 0.25f : 0));
+        }),
+        ("feather",
+            (x, y) => Body(0.26f * MathF.Sqrt(MathF.Max(0, 1 - y * y)) * (0.82f + 0.18f * Tooth(y * 7 + MathF.Abs(x) * 5)) - MathF.Abs(x),
+                MathF.Abs(x) < 0.03f ? 0.75f : 1)),
         ("band", (x, _) => Soft(MathF.Pow(MathF.Max(0, 1 - x * x), 1.6f))),
         ("splash", Burst),
-        ("skull", (x, y) => { var head = 0.56f - Far(x, (y + 0.12f) * 1.08f); var jaw = MathF.Min(0.30f - MathF.Abs(x), 0.72f - MathF.Abs(y)); var eye = Far(MathF.Abs(x) - 0.23f, y + 0.06f) - 0.15f; return Body(MathF.Min(MathF.Max(head, jaw), eye), 1); }),
+        ("skull", (x, y) =>
+        {
+            var head = 0.56f - Far(x, (y + 0.12f) * 1.08f);
+            var jaw = MathF.Min(0.30f - MathF.Abs(x), 0.72f - MathF.Abs(y));
+            var eye = Far(MathF.Abs(x) - 0.23f, y + 0.06f) - 0.15f;
+            return Body(MathF.Min(MathF.Max(head, jaw), eye), 1);
+        }),
         ("block", (x, y) => Body(0.9f - MathF.Max(MathF.Abs(x), MathF.Abs(y)), 1)),
         ("mist", (x, y) => Soft(MathF.Pow(Fall(Far(x, y)), 1.3f) * (0.35f + 0.65f * Noise.Rough(x * 2.2f + 9, y * 4 + 9, 4, 3)))),
     ];
@@ -91,7 +128,8 @@ public static class SpriteSheet
     private static (float, float) Soft(float cover) => (1, cover);
 
     /// <summary>A solid shape with a smooth edge and a darker rim.</summary>
-    private static (float, float) Body(float inside, float light) => (light * (0.72f + 0.28f * Noise.Step(0.02f, 0.14f, inside)), Noise.Step(-0.02f, 0.025f, inside));
+    private static (float, float) Body(float inside, float light) =>
+        (light * (0.72f + 0.28f * Noise.Step(0.02f, 0.14f, inside)), Noise.Step(-0.02f, 0.025f, inside));
 
     private static (float, float) Heart(float x, float y)
     {
@@ -136,13 +174,16 @@ public static class SpriteSheet
     private static (float, float) Puff(float x, float y)
     {
         var far = Far(x, y) + (Noise.Rough(x * 2.4f + 9, y * 2.4f + 9, 4, 5) - 0.5f) * 0.75f;
-        return (0.72f + 0.34f * Noise.Step(0.5f, -0.6f, y + x * 0.4f + (Noise.Rough(x * 3 + 30, y * 3, 3, 6) - 0.5f) * 1.4f), Noise.Step(0.82f, 0.45f, far) * Noise.Step(1, 0.85f, Far(x, y)));
+        return (0.72f + 0.34f * Noise.Step(0.5f, -0.6f, y + x * 0.4f + (Noise.Rough(x * 3 + 30, y * 3, 3, 6) - 0.5f) * 1.4f),
+            Noise.Step(0.82f, 0.45f, far) * Noise.Step(1, 0.85f, Far(x, y)));
     }
 
     private static (float, float) Flame(float x, float y)
     {
         x += 0.16f * MathF.Sin(y * 4.2f + 1) * (0.5f - y * 0.5f);
-        var wide = y > 0.3f ? 0.46f * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((y - 0.3f) / 0.62f, 2))) : 0.46f * MathF.Pow(Math.Clamp((y + 0.95f) / 1.25f, 0, 1), 1.2f);
+        var wide = y > 0.3f
+            ? 0.46f * MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((y - 0.3f) / 0.62f, 2)))
+            : 0.46f * MathF.Pow(Math.Clamp((y + 0.95f) / 1.25f, 0, 1), 1.2f);
         var inside = wide - MathF.Abs(x);
         return (0.70f + 0.30f * Noise.Step(0.02f, 0.3f, inside), Noise.Step(-0.03f, 0.16f, inside));
     }
@@ -186,7 +227,9 @@ public static class SpriteSheet
     {
         float far = Far(x, y), angle = MathF.Atan2(x, y) / MathF.Tau;
         float Line(float radius, float wide) => MathF.Exp(-MathF.Pow((far - radius) / wide, 2));
-        var runes = Noise.Step(0.10f, 0.06f, MathF.Abs(far - 0.75f)) * (Noise.Hash((int)MathF.Floor((angle + 0.5f) * 72), (int)MathF.Floor(far * 26), 8) > 0.52f ? 0.75f : 0) * (Tooth(angle * 18) > 0.3f ? 1 : 0);
+        var runes = Noise.Step(0.10f, 0.06f, MathF.Abs(far - 0.75f)) * (Noise.Hash((int)MathF.Floor((angle + 0.5f) * 72), (int)MathF.Floor(far * 26), 8) > 0.52f
+            ? 0.75f
+            : 0) * (Tooth(angle * 18) > 0.3f ? 1 : 0);
         var star = 0f;
         for (var i = 0; i < 6; i++)
         {

@@ -5,7 +5,10 @@ using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Graphics;
 
-/// <summary>Reads a material from text, in the words of a shader: "shader NAME", "value", "texture NAME PATH", "keyword". Models know the materials of their other looks.</summary>
+/// <summary>
+/// Reads a material from text, in the words of a shader: "shader NAME", "value",
+/// "texture NAME PATH", "keyword". Models know the materials of their other looks.
+/// </summary>
 public sealed class MaterialLoader : IAssetLoader
 {
     private const string Ending = ".material";
@@ -20,7 +23,9 @@ public sealed class MaterialLoader : IAssetLoader
         foreach (var line in RecipeLine.ReadAll(File.ReadAllText(file), Words, path + Ending))
             switch (line.Kind)
             {
-                case "shader": material.Shader = store.Load<ShaderProgram>("Shaders/" + string.Join(' ', line.Names)) ?? throw line.Error("there is no such shader"); break;
+                case "shader":
+                    material.Shader = store.Load<ShaderProgram>("Shaders/" + string.Join(' ', line.Names)) ?? throw line.Error("there is no such shader");
+                    break;
                 case "keyword": material.SetKeyword(line.Name, true); break;
                 case "texture": material.Set(line.Name, store.Load<Texture>(line.Names[1]) ?? throw line.Error("there is no such picture")); break;
                 case "value":

@@ -58,7 +58,10 @@ public static class PngFile
         packed.Position = 0;
         var rows = new byte[height * (width * parts + 1)];
         using (var zip = new ZLibStream(packed, CompressionMode.Decompress)) zip.ReadExactly(rows);
-        return new Picture(width, height, Spread(Unfilter(rows, width * parts, parts, height), parts, kind, palette, opacity)) { IsOpaque = kind is 0 or 2 || kind == 3 && opacity.IsEmpty };
+        return new Picture(width, height, Spread(Unfilter(rows, width * parts, parts, height), parts, kind, palette, opacity))
+        {
+            IsOpaque = kind is 0 or 2 || kind == 3 && opacity.IsEmpty
+        };
     }
 
     /// <summary>Each row is written as differences to its neighbours in one of five ways.</summary>
@@ -71,8 +74,17 @@ public static class PngFile
             var row = y * length;
             for (var x = 0; x < length; x++)
             {
-                int left = x < step ? 0 : pixels[row + x - step], up = y == 0 ? 0 : pixels[row + x - length], corner = x < step || y == 0 ? 0 : pixels[row + x - length - step];
-                var guess = way switch { 0 => 0, 1 => left, 2 => up, 3 => (left + up) / 2, 4 => Nearest(left, up, corner), _ => throw new InvalidDataException("the picture is damaged") };
+                int left = x < step ? 0 : pixels[row + x - step], up = y == 0 ? 0 : pixels[row + x - length],
+                    corner = x < step || y == 0 ? 0 : pixels[row + x - length - step];
+                var guess = way switch
+                {
+                    0 => 0,
+                    1 => left,
+                    2 => up,
+                    3 => (left + up) / 2,
+                    4 => Nearest(left, up, corner),
+                    _ => throw new InvalidDataException("the picture is damaged")
+                };
                 pixels[row + x] = (byte)(rows[y * (length + 1) + 1 + x] + guess);
             }
         }

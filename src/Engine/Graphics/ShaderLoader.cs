@@ -20,7 +20,8 @@ public sealed class ShaderLoader : IAssetLoader
     {
         if (!path.StartsWith(Folder, StringComparison.Ordinal) || store.Folder.FileOf(path, Ending) is null) return null;
         var lines = Lines(store.Folder, path).ToList();
-        string Stage(string kind) => Source(store.Folder, lines.FindLast(line => line.Kind == kind)?.Name ?? throw new FormatException($"the shader has no {kind} stage"));
+        string Stage(string kind) =>
+            Source(store.Folder, lines.FindLast(line => line.Kind == kind)?.Name ?? throw new FormatException($"the shader has no {kind} stage"));
         var shader = new ShaderProgram(Stage("vertex"), Stage("fragment")) { Name = "Stonewake/" + path[Folder.Length..] };
         foreach (var line in lines)
             switch (line.Kind)

@@ -3,7 +3,9 @@ using Stonewake.Engine.Assets;
 
 namespace Stonewake.Engine.Graphics;
 
-/// <summary>Simple meshes that templates take by name: "Shapes/Ground" lies flat and is one unit wide, "Shapes/Shower" is a handful of thin upright streaks.</summary>
+/// <summary>
+/// Simple meshes that templates take by name: "Shapes/Ground" lies flat and is one unit wide, "Shapes/Shower" is a handful of thin upright streaks.
+/// </summary>
 public sealed class ShapeLoader : IAssetLoader
 {
     private const int Cells = 4;
@@ -11,7 +13,10 @@ public sealed class ShapeLoader : IAssetLoader
 
     /// <summary>Where the streaks of a shower begin, scattered over the room that it fills.</summary>
     private static readonly Vector3[] Streaks =
-        [new(0, 0, 0), new(0.7f, 1.3f, 0.9f), new(1.4f, 2.6f, -0.8f), new(0.3f, 3.3f, 1.6f), new(1.8f, 0.6f, 1.9f), new(1.1f, 3.8f, -1.7f), new(0.5f, 2, -1.2f), new(1.6f, 1.8f, 0.3f)];
+        [
+            new(0, 0, 0), new(0.7f, 1.3f, 0.9f), new(1.4f, 2.6f, -0.8f), new(0.3f, 3.3f, 1.6f),
+            new(1.8f, 0.6f, 1.9f), new(1.1f, 3.8f, -1.7f), new(0.5f, 2, -1.2f), new(1.6f, 1.8f, 0.3f)
+        ];
 
     public Type AssetType => typeof(Mesh);
 
@@ -28,7 +33,8 @@ public sealed class ShapeLoader : IAssetLoader
         foreach (var part in parts)
         {
             whole.Triangles = [.. whole.Triangles, .. part.Triangles.Select(corner => corner + whole.Positions.Length)];
-            (whole.Positions, whole.Places, whole.Normals) = ([.. whole.Positions, .. part.Positions], [.. whole.Places, .. part.Places], [.. whole.Normals, .. part.Normals]);
+            (whole.Positions, whole.Places, whole.Normals) = ([.. whole.Positions, .. part.Positions],
+                [.. whole.Places, .. part.Places], [.. whole.Normals, .. part.Normals]);
         }
         return whole;
     }
@@ -36,7 +42,10 @@ public sealed class ShapeLoader : IAssetLoader
     private static Mesh Grid(Func<Vector2, Vector3> place, Vector3 normal, int cells)
     {
         var side = cells + 1;
-        var mesh = new Mesh { Positions = new Vector3[side * side], Places = new Vector2[side * side], Normals = new Vector3[side * side], Triangles = new int[cells * cells * 6] };
+        var mesh = new Mesh
+        {
+            Positions = new Vector3[side * side], Places = new Vector2[side * side], Normals = new Vector3[side * side], Triangles = new int[cells * cells * 6]
+        };
         for (var i = 0; i < side * side; i++)
         {
             mesh.Places[i] = new Vector2(i % side, i / side) / cells;

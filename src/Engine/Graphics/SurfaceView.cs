@@ -98,7 +98,8 @@ public sealed class SpriteView : SurfaceView
         var (left, right) = FlipX ? (area.Max.X, area.X) : (area.X, area.Max.X);
         var (low, high) = FlipY ? (area.Max.Y, area.Y) : (area.Y, area.Max.Y);
         quads.Quad(
-            Node.ToWorldPoint(box.Centre), Vector3.TransformNormal(new Vector3(box.Size.X / 2, 0, 0), Node.ToWorld), Vector3.TransformNormal(new Vector3(0, box.Size.Y / 2, 0), Node.ToWorld),
+            Node.ToWorldPoint(box.Centre), Vector3.TransformNormal(new Vector3(box.Size.X / 2, 0, 0), Node.ToWorld),
+            Vector3.TransformNormal(new Vector3(0, box.Size.Y / 2, 0), Node.ToWorld),
             new Vector2(left / sheet.Width, 1 - high / sheet.Height), new Vector2(right / sheet.Width, 1 - low / sheet.Height),
             SpriteQuads.Mix(new Vector3(Colour.R, Colour.G, Colour.B), Colour.A, 0));
     }

@@ -45,7 +45,8 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
             var to = from + length;
             for (int i = to, above = from; i < to + length / 4; above += row)
                 for (var end = above + row; above < end; above += 4)
-                    for (var part = 0; part < 4; part++, above++) pixels[i++] = (byte)((pixels[above] + pixels[above + 4] + pixels[above + row] + pixels[above + row + 4] + 2) / 4);
+                    for (var part = 0; part < 4; part++, above++)
+                        pixels[i++] = (byte)((pixels[above] + pixels[above + 4] + pixels[above + row] + pixels[above + row + 4] + 2) / 4);
             (from, length) = (to, length / 4);
         }
         return new Picture(size, size, pixels) { Levels = levels };

@@ -27,12 +27,19 @@ public sealed class ModelBuilder(AssetFolder assets, bool coarse = false, WorkSh
         clips.Read(Text("common.clips"), "common.clips");
         clips.Read(Text(recipe.Plan + ".clips"), recipe.Plan + ".clips");
 
-        var source = shelf is null ? "" : string.Join('\n', [coarse, plan, .. recipe.Bones, recipe.Name, .. recipe.Parts.SelectMany(Source), "wears", .. (recipe.Worn?.Parts ?? []).SelectMany(Source)]);
+        var source = shelf is null
+            ? ""
+            : string.Join('\n',
+            [
+                coarse, plan, .. recipe.Bones, recipe.Name, .. recipe.Parts.SelectMany(Source), "wears", .. (recipe.Worn?.Parts ?? []).SelectMany(Source)
+            ]);
         if (shelf?.Find(source) is { } kept) return new BuiltModel(recipe, skeleton, clips.Finish(), MeshFile.Read(kept, recipe.Parts));
 
         var name = recipe.Name.Replace(" ", "").ToLowerInvariant();
         var shown = recipe.Parts.Where(part => part.Lines.Count > 0).Select(part => new PartBuild(part, name, skeleton)).ToList();
-        var below = (recipe.Worn?.Parts ?? []).Where(worn => worn.Lines.Count > 0 && shown.All(part => part.Part.Name != worn.Name)).Select(part => new PartBuild(part, name, skeleton));
+        var below = (recipe.Worn?.Parts ?? [])
+            .Where(worn => worn.Lines.Count > 0 && shown.All(part => part.Part.Name != worn.Name))
+            .Select(part => new PartBuild(part, name, skeleton));
         var parts = shown.Concat(below).ToList();
 
         // What is held in a hand neither throws soft shadows on the rest nor takes any.

@@ -41,7 +41,9 @@ public static class ModelMaterials
         var model = path[..(folderEnd + 1)] + string.Join('_', words[..^2]);
         if (ModelRecipe.Load(store.Folder, model) is not { } recipe || store.Load<ObjectTemplate>(model) is not { } template) return null;
         var part = recipe.Parts.Find(part => part.HasVariants && piece.Split('-')[0] == (part.Name.Length > 0 ? part.Name : "skin"));
-        var known = template.Root.GetAllBelow<SkinnedMeshView>().Select(view => view.SharedMaterial!).FirstOrDefault(material => material.Name.EndsWith('_' + piece, StringComparison.Ordinal));
+        var known = template.Root.GetAllBelow<SkinnedMeshView>()
+            .Select(view => view.SharedMaterial!)
+            .FirstOrDefault(material => material.Name.EndsWith('_' + piece, StringComparison.Ordinal));
         if (part is null || known == null) return null;
         var painted = known.Copy();
         Paint(painted, part, piece.Contains('-') ? MeshRole.EyesOpen : MeshRole.Body, look);
@@ -64,7 +66,9 @@ public static class ModelMaterials
         material.Set("_Ragged", skin.Number("ragged", skin.Name == "fur" ? .035f : 0));
         if (skin.Has("embers")) material.Set("_Embers", skin.Number("embers", 0));
         if (part.Pattern is not { } pattern) return;
-        material.Set("_Pattern", new Vector4(Kind(PatternKinds, pattern), pattern.Number("scale", 5), pattern.Number("amount", .3f), Palette.Slot(pattern.Word("colour", "second"))));
+        material.Set("_Pattern",
+            new Vector4(Kind(PatternKinds, pattern), pattern.Number("scale", 5),
+                pattern.Number("amount", .3f), Palette.Slot(pattern.Word("colour", "second"))));
         material.Set("_PatternOver", Palette.Slot(pattern.Word("over", "main")));
     }
 

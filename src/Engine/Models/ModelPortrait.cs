@@ -23,13 +23,16 @@ public sealed class ModelPortrait(string model, bool isGrey, ModelPortrait.Shots
     public bool IsAwaited { get; set; }
 }
 
-/// <summary>Knows the paths at which the game asks for portraits: beside each creature's model and each piece of the avatar, and by the name of a person.</summary>
+/// <summary>
+/// Knows the paths at which the game asks for portraits: beside each creature's model and each piece of the avatar, and by the name of a person.
+/// </summary>
 public sealed class PortraitLoader : IAssetLoader
 {
     /// <summary>Behind the name of a person for the picture with an open mouth.</summary>
     public const string Speaking = "_speaks";
 
-    private const string Creatures = "Scene/Creatures/", People = "Scene/People/", Speakers = "UI/Assets/UI Art Resources/Portraits/", Pieces = "Scene/Avatar/Complements/";
+    private const string Creatures = "Scene/Creatures/", People = "Scene/People/",
+        Speakers = "UI/Assets/UI Art Resources/Portraits/", Pieces = "Scene/Avatar/Complements/";
 
     public Type AssetType => typeof(Texture);
 
@@ -38,10 +41,14 @@ public sealed class PortraitLoader : IAssetLoader
         if (path.StartsWith(Speakers, StringComparison.Ordinal))
         {
             var person = path[Speakers.Length..].ToLowerInvariant();
-            return person.EndsWith(Speaking, StringComparison.Ordinal) ? Find(store, People + person[..^Speaking.Length], false, ModelPortrait.Shots.Speaking) : Find(store, People + person, false, ModelPortrait.Shots.Listening);
+            return person.EndsWith(Speaking, StringComparison.Ordinal)
+                ? Find(store, People + person[..^Speaking.Length], false, ModelPortrait.Shots.Speaking)
+                : Find(store, People + person, false, ModelPortrait.Shots.Listening);
         }
         if (path.StartsWith(Pieces, StringComparison.Ordinal))
-            return path.Split('/') is [.., var piece, "UI", var look] && look.Split('-') is [_, var genre, var number, ..] ? Find(store, $"{Pieces}{piece}/{piece.ToLowerInvariant()}_{genre}_{number}", false) : null;
+            return path.Split('/') is [.., var piece, "UI", var look] && look.Split('-') is [_, var genre, var number, ..]
+                ? Find(store, $"{Pieces}{piece}/{piece.ToLowerInvariant()}_{genre}_{number}", false)
+                : null;
         var name = path.IndexOf("/UI/transparent_", StringComparison.Ordinal);
         if (name < 0 || !path.StartsWith(Creatures, StringComparison.Ordinal) || !Directory.Exists(store.Folder.Root + Creatures)) return null;
         var isGrey = path.EndsWith("_disabled_", StringComparison.Ordinal);

@@ -33,7 +33,9 @@ public static class ModelTemplate
 
         var toBones = built.Skeleton.Bones.Select(bone => Matrix4x4.CreateTranslation(-bone.Position * mirror)).ToArray();
         var meshes = built.Meshes.Select(data => (Data: data, Mesh: data.ToMesh(toBones))).ToArray();
-        var bounds = meshes.Length == 0 ? new Bounds(Vector3.UnitY, new Vector3(1, 2, 1)) : meshes.Select(pair => pair.Mesh.Bounds).Aggregate((a, b) => a.With(b));
+        var bounds = meshes.Length == 0
+            ? new Bounds(Vector3.UnitY, new Vector3(1, 2, 1))
+            : meshes.Select(pair => pair.Mesh.Bounds).Aggregate((a, b) => a.With(b));
         foreach (var (data, mesh) in meshes)
         {
             var view = SceneObject.Inert(data.Name, parent: body).Add<SkinnedMeshView>();
@@ -68,5 +70,7 @@ public sealed class ModelLoader : IAssetLoader
     public Type AssetType => typeof(ObjectTemplate);
 
     public Asset? Load(AssetStore store, string path) =>
-        ModelRecipe.Load(store.Folder, path) is { } recipe ? ModelTemplate.Make(store, new ModelBuilder(store.Folder, coarse: !store.HasPictures, store.Shelf).Build(recipe)) : null;
+        ModelRecipe.Load(store.Folder, path) is { } recipe
+            ? ModelTemplate.Make(store, new ModelBuilder(store.Folder, coarse: !store.HasPictures, store.Shelf).Build(recipe))
+            : null;
 }

@@ -19,7 +19,8 @@ public abstract class Component : EngineObject
     public Node Node => Owner.Node;
 
     /// <summary>The node of an interface element.</summary>
-    public RectNode RectNode => Owner.Node as RectNode ?? throw new InvalidOperationException($"{GetType().Name} needs an interface object, which {Owner.Name} is not.");
+    public RectNode RectNode =>
+        Owner.Node as RectNode ?? throw new InvalidOperationException($"{GetType().Name} needs an interface object, which {Owner.Name} is not.");
 
     [TemplateField]
     public bool ComponentEnabled

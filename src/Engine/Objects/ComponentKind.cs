@@ -47,8 +47,10 @@ internal sealed class ComponentKind
         {
             if (member is MethodInfo method)
             {
-                if (type != typeof(Component) && Array.IndexOf(StepMethods, method.Name) is >= 0 and var step && method.GetParameters().Length == 0) Wants[step] = true;
-                if (method.IsDefined(typeof(TapAttribute), false)) taps.AddRange(method.GetCustomAttributes<TapAttribute>().Select(mark => new Tap(method, mark.Button)));
+                if (type != typeof(Component) && Array.IndexOf(StepMethods, method.Name) is >= 0 and var step && method.GetParameters().Length == 0)
+                    Wants[step] = true;
+                if (method.IsDefined(typeof(TapAttribute), false))
+                    taps.AddRange(method.GetCustomAttributes<TapAttribute>().Select(mark => new Tap(method, mark.Button)));
             }
             else if (member is FieldInfo or PropertyInfo)
             {
@@ -79,6 +81,10 @@ internal sealed class ComponentKind
         var source = Expression.Variable(type);
         var target = Expression.Variable(type);
         return Expression.Lambda<Action<Component, Component>>(Expression.Block([source, target],
-            [Expression.Assign(source, Expression.Convert(from, type)), Expression.Assign(target, Expression.Convert(to, type)), .. fields.Select(field => field.Copying(source, target))]), from, to).Compile();
+            [
+                Expression.Assign(source, Expression.Convert(from, type)),
+                Expression.Assign(target, Expression.Convert(to, type)), .. fields.Select(field => field.Copying(source, target))
+            ]),
+            from, to).Compile();
     }
 }

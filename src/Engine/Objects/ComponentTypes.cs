@@ -24,7 +24,8 @@ public static class ComponentTypes
             for (; assembliesSeen < assemblies.Length; assembliesSeen++)
             {
                 // Nothing outside this system derives from its components.
-                if (assemblies[assembliesSeen].GetReferencedAssemblies().Any(a => a.Name == "Engine") || assemblies[assembliesSeen] == typeof(Component).Assembly)
+                if (assemblies[assembliesSeen].GetReferencedAssemblies().Any(a => a.Name == "Engine")
+                    || assemblies[assembliesSeen] == typeof(Component).Assembly)
                     Add(assemblies[assembliesSeen]);
             }
             return ByName.GetValueOrDefault(name);

@@ -122,7 +122,8 @@ public class Node : EngineObject
     /// <summary>Moves the object below another one, or to the root of its scene. Either its place in the world stays, or its local one.</summary>
     public void SetParent(Node? parent, bool keepWorld = true)
     {
-        if (parent is not null && parent.Owner.World != Owner.World) throw new InvalidOperationException($"{Owner.Name} cannot move between a template and the scene: copy it.");
+        if (parent is not null && parent.Owner.World != Owner.World)
+            throw new InvalidOperationException($"{Owner.Name} cannot move between a template and the scene: copy it.");
         for (var above = parent; above is not null; above = above.ParentNode)
             if (ReferenceEquals(above, this)) throw new InvalidOperationException($"{Owner.Name} cannot be put below itself.");
         var world = keepWorld ? (Position, Rotation, WorldScale) : default;

@@ -123,7 +123,8 @@ public sealed class RectNode : Node
     {
         base.CopyPlacement(source);
         var other = (RectNode)source;
-        (anchorMin, anchorMax, pivot, anchored, sizeDelta, depth) = (other.anchorMin, other.anchorMax, other.pivot, other.anchored, other.sizeDelta, other.depth);
+        (anchorMin, anchorMax, pivot, anchored, sizeDelta, depth) = (other.anchorMin,
+            other.anchorMax, other.pivot, other.anchored, other.sizeDelta, other.depth);
         measured = false;
     }
 

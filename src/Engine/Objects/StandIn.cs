@@ -1,6 +1,8 @@
 namespace Stonewake.Engine.Objects;
 
-/// <summary>Takes the place of something that a template lacks, so that nobody has to test for it. It can be used like the real one, but never runs and is never seen.</summary>
+/// <summary>
+/// Takes the place of something that a template lacks, so that nobody has to test for it. It can be used like the real one, but never runs and is never seen.
+/// </summary>
 internal static class StandIn
 {
     /// <summary>The object that keeps them; it is switched off for good.</summary>

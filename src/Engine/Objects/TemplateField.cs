@@ -64,7 +64,10 @@ internal sealed class TemplateField
 
     /// <summary>The field of a property that does nothing else: the runtime would first have to write code that calls its methods.</summary>
     private static FieldInfo? Behind(PropertyInfo property) =>
-        IsPlain(property.GetMethod) && IsPlain(property.SetMethod) ? property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic) : null;
+        IsPlain(property.GetMethod) && IsPlain(property.SetMethod)
+            ? property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic)
+            : null;
 
-    private static bool IsPlain(MethodInfo? method) => method is not null && (!method.IsVirtual || method.IsFinal) && method.IsDefined(typeof(CompilerGeneratedAttribute), false);
+    private static bool IsPlain(MethodInfo? method) =>
+        method is not null && (!method.IsVirtual || method.IsFinal) && method.IsDefined(typeof(CompilerGeneratedAttribute), false);
 }

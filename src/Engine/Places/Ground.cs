@@ -61,7 +61,8 @@ public sealed class Ground
     public Vector3 Soil(float x, float z)
     {
         var wide = Noise.Rough(x / patch.X, z / patch.X, 3, 11);
-        var colour = Vector3.Lerp(soilPaint.At(wide), otherPaint.At(wide), Noise.Step(0.45f - 0.1f, 0.45f + 0.15f, Noise.Rough(x / patch.X + 40, z / patch.X, 3, 23)));
+        var colour = Vector3.Lerp(soilPaint.At(wide), otherPaint.At(wide),
+            Noise.Step(0.45f - 0.1f, 0.45f + 0.15f, Noise.Rough(x / patch.X + 40, z / patch.X, 3, 23)));
         var spots = Noise.Rough(x / patch.X * 2.3f + 9, z / patch.X * 2.3f, 2, 31);
         return Vector3.Lerp(colour, spotPaint.At(wide), Noise.Step(1 - patch.Y * 0.7f, 1 - patch.Y * 0.7f + 0.12f, spots));
     }

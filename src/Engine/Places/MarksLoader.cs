@@ -35,7 +35,8 @@ public sealed class MarksLoader : IAssetLoader
                 {
                     var at = line.Numbers("at", 0, 0);
                     SceneObject.Inert(line.Kind, parent: root).Node.Place(
-                        new Vector3(at[0] * side, 0, at[1]), Angles.ToRotation(new Vector3(0, line.Number("turn", 0) * side, 0)), new Vector3(line.Number("size", 1)));
+                        new Vector3(at[0] * side, 0, at[1]), Angles.ToRotation(new Vector3(0, line.Number("turn", 0) * side, 0)),
+                        new Vector3(line.Number("size", 1)));
                 }
             }
             if (root is not null) return new ObjectTemplate(root);

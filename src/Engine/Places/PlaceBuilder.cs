@@ -47,7 +47,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
             if (line.Kind is not ("water" or "ridge" or "place" or "scatter" or "emit")) Read(line, 0);
             if (line.Kind != "place" || line.Word("as", "") is not { Length: > 0 } name) continue;
             var at = line.Numbers("at", 0, 0);
-            Apart.Add(new Standing(name, at.Length > 2 ? new Vector3(at[0], at[1], at[2]) : new Vector3(at[0], 0, at[1]), new Vector3(Usual), new Surface(), new Surface()));
+            Apart.Add(new Standing(name, at.Length > 2 ? new Vector3(at[0], at[1], at[2]) : new Vector3(at[0], 0, at[1]),
+                new Vector3(Usual), new Surface(), new Surface()));
         }
         return result;
     }
@@ -97,13 +98,24 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         switch (line.Kind)
         {
             case "place_name" or "paint" or "ground" or "stage": break;
-            case "sky": result.Air = air with { SkyTop = Paint.Rgb(line.Names[0]), SkyMiddle = Paint.Rgb(line.Names[1]), SkyLow = Paint.Rgb(line.Names[2]) }; break;
+            case "sky":
+                result.Air = air with { SkyTop = Paint.Rgb(line.Names[0]), SkyMiddle = Paint.Rgb(line.Names[1]), SkyLow = Paint.Rgb(line.Names[2]) };
+                break;
             case "disc":
                 var at = line.Numbers("at", 0, 0.2f);
-                result.Air = air with { Disc = new Vector4(at[0], at[1], line.Number("size", 0.03f), line.Number("glow", 0.5f)), DiscColour = Paint.Rgb(line.Word("colour", "#FFFFFF")) };
+                result.Air = air with
+                {
+                    Disc = new Vector4(at[0], at[1], line.Number("size", 0.03f), line.Number("glow", 0.5f)),
+                    DiscColour = Paint.Rgb(line.Word("colour", "#FFFFFF"))
+                };
                 break;
             case "clouds":
-                result.Air = air with { Clouds = line.Number("amount", 0.5f), CloudColour = Paint.Rgb(line.Word("colour", "#FFFFFF")), CloudShade = Paint.Rgb(line.Word("shade", "#B0A8D0")) };
+                result.Air = air with
+                {
+                    Clouds = line.Number("amount", 0.5f),
+                    CloudColour = Paint.Rgb(line.Word("colour", "#FFFFFF")),
+                    CloudShade = Paint.Rgb(line.Word("shade", "#B0A8D0"))
+                };
                 break;
             case "stars": result.Air = air with { Stars = line.Number("amount", 1), Aurora = line.Number("glow", 0) }; break;
             case "sun":
@@ -122,9 +134,13 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
             case "wave" or "view":
                 var turn = line.Number("turn", 0);
                 var around = Matrix4x4.CreateRotationY(turn * MathF.PI / 180);
-                result.Waves.Add(new WavePoint(Vector3.Transform(line.Vector("at", new Vector3(0, 4, -17.5f)), around), Vector3.Transform(line.Vector("look", new Vector3(0, 2, 0)), around), turn));
+                result.Waves.Add(new WavePoint(Vector3.Transform(line.Vector("at", new Vector3(0, 4, -17.5f)), around),
+                    Vector3.Transform(line.Vector("look", new Vector3(0, 2, 0)), around), turn));
                 break;
-            case "intro": result.Intro = new IntroMove(line.Vector("from", new Vector3(-7, 7, -24)), line.Vector("look", new Vector3(0, 2.5f, 6)), line.Number("for", 2.4f)); break;
+            case "intro":
+                result.Intro = new IntroMove(line.Vector("from", new Vector3(-7, 7, -24)),
+                    line.Vector("look", new Vector3(0, 2.5f, 6)), line.Number("for", 2.4f));
+                break;
             case "water": Flood(line); break;
             case "ridge": Ridge(line, seed); break;
             case "place": Place(line, seed); break;
@@ -149,7 +165,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         var turn = line.Vector("turn", Vector3.Zero);
         if (line.Words("turn").Length == 1) turn = new(0, turn.X, 0);
         var prop = Prop(line, seed % 13);
-        if (fought && at.Length == 2 && MathF.Abs(at[0]) < 7.4f && at[1] < 3.9f && prop.Height * line.Number("size", 1) > 0.5f) throw line.Error("this stands where fighters stand");
+        if (fought && at.Length == 2 && MathF.Abs(at[0]) < 7.4f && at[1] < 3.9f && prop.Height * line.Number("size", 1) > 0.5f)
+            throw line.Error("this stands where fighters stand");
         Stand(prop, position, turn, line.Number("size", 1), line.Number("sink", 0), at.Length < 3, 1, line.Word("as", ""));
     }
 
@@ -173,7 +190,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
             if (z < 1 && MathF.Abs(x) < 7.4f - z * 0.12f && prop.Height * scale > 0.55f && !line.Has("lift")) continue;
             var wide = MathF.Max(prop.Radius, 0.15f) * scale * line.Number("spread", 1);
             if (prop.Solid.Vertices.Count > 0 && taken.Any(t => (t.At - new Vector2(x, z)).Length() < t.Radius + wide)) continue;
-            Stand(prop, new(x, land + Between(lift), z), new(0, random.NextSingle() * 360, 0), scale, line.Number("sink", 0.02f), !line.Has("lift"), 0.93f + 0.14f * random.NextSingle());
+            Stand(prop, new(x, land + Between(lift), z), new(0, random.NextSingle() * 360, 0), scale,
+                line.Number("sink", 0.02f), !line.Has("lift"), 0.93f + 0.14f * random.NextSingle());
             done++;
         }
     }
@@ -193,7 +211,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         }
         solid.Append(prop.Solid, where, soil, brightness);
         thin.Append(prop.Thin, where, soil, brightness);
-        foreach (var lamp in prop.Lamps) result.Lamps.Add(lamp with { At = Vector3.Transform(lamp.At, place), Radius = lamp.Radius * size, Halo = lamp.Halo * size });
+        foreach (var lamp in prop.Lamps)
+            result.Lamps.Add(lamp with { At = Vector3.Transform(lamp.At, place), Radius = lamp.Radius * size, Halo = lamp.Halo * size });
         if (!rooted || prop.Solid.Vertices.Count == 0 || prop.Height < 0.3f && prop.Radius < 0.25f) return;
         taken.Add((new(at.X, at.Z), prop.Radius * size));
         ground?.Shade(new(at.X, at.Z), MathF.Max(prop.Radius, 0.1f) * size);
@@ -250,9 +269,12 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         const int columns = 150, rows = 7;
         float Profile(float x) => style switch
         {
-            "peaks" => MathF.Pow(1 - MathF.Abs(Noise.At(x * 0.9f, 0, seed) * 2 - 1), 1.4f) * 0.75f + 0.25f * (1 - MathF.Abs(Noise.At(x * 3.1f, 5, seed) * 2 - 1)),
-            "trees" => 0.45f * Noise.Rough(x * 0.5f, 0, 2, seed) + 0.55f * MathF.Pow(MathF.Abs(MathF.Sin(x * 3.2f + Noise.At(x * 1.3f, 3, seed) * 6)), 0.6f) * (0.5f + 0.5f * Noise.At(x * 2.1f, 8, seed)),
-            "mesas" => Noise.Step(0.42f, 0.50f, Noise.At(x * 0.7f, 0, seed)) * (0.6f + 0.3f * Noise.Hash((int)(x * 0.7f), 2, seed)) + 0.12f * Noise.At(x * 2, 0, seed),
+            "peaks" => MathF.Pow(1 - MathF.Abs(Noise.At(x * 0.9f, 0, seed) * 2 - 1), 1.4f) * 0.75f
+                + 0.25f * (1 - MathF.Abs(Noise.At(x * 3.1f, 5, seed) * 2 - 1)),
+            "trees" => 0.45f * Noise.Rough(x * 0.5f, 0, 2, seed)
+                + 0.55f * MathF.Pow(MathF.Abs(MathF.Sin(x * 3.2f + Noise.At(x * 1.3f, 3, seed) * 6)), 0.6f) * (0.5f + 0.5f * Noise.At(x * 2.1f, 8, seed)),
+            "mesas" => Noise.Step(0.42f, 0.50f, Noise.At(x * 0.7f, 0, seed)) * (0.6f + 0.3f * Noise.Hash((int)(x * 0.7f), 2, seed))
+                + 0.12f * Noise.At(x * 2, 0, seed),
             _ => Noise.Rough(x * 0.55f, 0, 2, seed),
         };
         var part = new Surface();
@@ -267,7 +289,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
             return new Vector3(MathF.Sin(angle) * depth, line.Number("level", -1) + (top + 1) * rise, MathF.Cos(angle) * depth);
         }, (p, normal) => new SurfaceVertex
         {
-            Colour = Vector3.Lerp(paint.At(0.2f + 0.8f * p.Y / height.Y) * (0.95f + 0.1f * Noise.At(p * 0.8f)), line.Has("top") ? paints[line.Word("top", "snow")].High : paint.High,
+            Colour = Vector3.Lerp(paint.At(0.2f + 0.8f * p.Y / height.Y) * (0.95f + 0.1f * Noise.At(p * 0.8f)),
+                line.Has("top") ? paints[line.Word("top", "snow")].High : paint.High,
                 line.Has("top") ? Noise.Step(0.55f, 0.75f, p.Y / height.Y + 0.2f * Noise.At(p * 0.6f)) : 0),
             Open = 1,
         });

@@ -31,7 +31,8 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
                 var turn = line.Vector("turn", Vector3.Zero) * MathF.PI / 180;
                 if (line.Words("turn").Length == 1) turn = new(0, turn.X, 0);
                 var at = line.Vector("at", Vector3.Zero) + new Vector3(0, 0, ring);
-                var local = Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z) * Matrix4x4.CreateTranslation(at) * Matrix4x4.CreateRotationY(around) * place;
+                var local =
+                    Matrix4x4.CreateFromYawPitchRoll(turn.Y, turn.X, turn.Z) * Matrix4x4.CreateTranslation(at) * Matrix4x4.CreateRotationY(around) * place;
                 if (line.Kind == "use") Shapes(line.Name, Matrix4x4.CreateScale(line.Number("size", 1)) * local, colours.Swap(line.Words("swap")));
                 else Shape(line, local, colours);
             }
@@ -56,7 +57,8 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
             case "lamp":
                 var colour = colours[line.Word("colour", "shine")].At(0.55f);
                 var reach = place.M11 * place.M11 + place.M12 * place.M12 + place.M13 * place.M13;
-                prop.Lamps.Add(new(place.Translation, colour * line.Number("power", 1), line.Number("radius", 3) * MathF.Sqrt(reach), line.Number("size", 1.2f) * MathF.Sqrt(reach)));
+                prop.Lamps.Add(new(place.Translation, colour * line.Number("power", 1),
+                    line.Number("radius", 3) * MathF.Sqrt(reach), line.Number("size", 1.2f) * MathF.Sqrt(reach)));
                 return;
             default: throw line.Error("unknown shape");
         }
@@ -114,10 +116,15 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
             if (way.Y < -0.5f) way.Y = -way.Y;
             var root = way * size * (0.94f + 0.08f * random.NextSingle());
             var side = Vector3.Normalize(Vector3.Cross(way, RandomWay()));
-            var along = Vector3.Normalize(way * 0.55f + Vector3.Cross(side, way) * (random.NextSingle() - 0.3f) + new Vector3(0, -0.35f, 0)) * length * Vary(0.35f);
+            var along =
+                Vector3.Normalize(way * 0.55f + Vector3.Cross(side, way) * (random.NextSingle() - 0.3f) + new Vector3(0, -0.35f, 0)) * length * Vary(0.35f);
             var normal = Vector3.Normalize(way + new Vector3(0, 0.25f, 0));
             var colour = paint.At(0.28f + 0.62f * (way.Y * 0.5f + 0.5f) + 0.30f * (random.NextSingle() - 0.4f));
-            SurfaceVertex At(Vector3 p, float light) => new() { Position = p, Normal = normal, Colour = colour * light, Open = 0.8f + 0.2f * way.Y, Sway = 0.03f + line.Number("sway", 0), Glow = line.Number("glow", 0) };
+            SurfaceVertex At(Vector3 p, float light) => new()
+            {
+                Position = p, Normal = normal, Colour = colour * light, Open = 0.8f + 0.2f * way.Y,
+                Sway = 0.03f + line.Number("sway", 0), Glow = line.Number("glow", 0)
+            };
             var a = part.Add(At(root, 0.86f));
             var b = part.Add(At(root + along * 0.5f + side * length * 0.3f, 1));
             var c = part.Add(At(root + along, 1.08f));
@@ -185,7 +192,11 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
         }, (p, normal) =>
         {
             var t = Vector3.Dot(p, aim) / length;
-            return new SurfaceVertex { Colour = paint.At(t * 0.7f + 0.3f * Noise.Hash((int)(normal.X * 50), (int)(normal.Z * 50))), Glow = line.Number("glow", 0.3f) * (0.4f + 0.6f * t), Open = 1 };
+            return new SurfaceVertex
+            {
+                Colour = paint.At(t * 0.7f + 0.3f * Noise.Hash((int)(normal.X * 50), (int)(normal.Z * 50))),
+                Glow = line.Number("glow", 0.3f) * (0.4f + 0.6f * t), Open = 1
+            };
         });
     }
 
@@ -204,7 +215,8 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
             var lip = row is 1 or 4;
             var wideX = column % 4 is 1 or 2;
             var p = new Vector3(x * (wideX && !lip ? half.X : inner.X), y * (lip ? half.Y : inner.Y), z * (!wideX && !lip ? half.Z : inner.Z));
-            return p + new Vector3(Noise.Hash(x, y, z + shift) - 0.5f, Noise.Hash(x + 9, y, z + shift) - 0.5f, Noise.Hash(x, y + 9, z + shift) - 0.5f) * crooked;
+            return p
+                + new Vector3(Noise.Hash(x, y, z + shift) - 0.5f, Noise.Hash(x + 9, y, z + shift) - 0.5f, Noise.Hash(x, y + 9, z + shift) - 0.5f) * crooked;
         }, (p, normal) => Tint(line, colours, p.Y / half.Y * 0.5f + 0.5f, normal, Noise.At(p * 3, shift)));
     }
 
@@ -245,7 +257,11 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
             var t = row / (float)rows;
             var p = foot + way * length * t - Vector3.UnitY * fall * t * t + new Vector3(way.X, 0, way.Z) * fall * t * t;
             var wide = side * width * (line.Has("even") ? MathF.Sin((0.12f + 0.88f * t) * MathF.PI) : 1 - t * 0.7f);
-            var vertex = new SurfaceVertex { Normal = normal, Colour = paint.At(t) * tone, Open = 0.7f + 0.3f * t, Sway = (0.05f + line.Number("sway", 0)) * t * t, Root = root * (1 - t) * 0.9f, Glow = line.Number("glow", 0) * t };
+            var vertex = new SurfaceVertex
+            {
+                Normal = normal, Colour = paint.At(t) * tone, Open = 0.7f + 0.3f * t,
+                Sway = (0.05f + line.Number("sway", 0)) * t * t, Root = root * (1 - t) * 0.9f, Glow = line.Number("glow", 0) * t
+            };
             if (row == rows)
             {
                 part.Triangle(left, right, part.Add(vertex with { Position = p }));
@@ -270,10 +286,17 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
         part.Skin(5, 5, false, false, (column, row) =>
         {
             float x = column / 5f - 0.5f, y = row / 5f;
-            return new Vector3(x * size[0] * (1 - 0.1f * y), -y * size[1] * (1 - notch * (1 - MathF.Abs(x) * 2)), MathF.Sin(x * 7 + y * 3) * 0.06f * size[0] * (0.3f + y));
-        }, (p, normal) => new SurfaceVertex { Colour = paint.At(0.45f + 1.2f * normal.X + 0.4f * (1 + p.Y / size[1])), Open = 1, Sway = 0.10f * -p.Y / size[1], Glow = line.Number("glow", 0.12f) });
+            return new Vector3(x * size[0] * (1 - 0.1f * y), -y * size[1] * (1 - notch * (1 - MathF.Abs(x) * 2)),
+                MathF.Sin(x * 7 + y * 3) * 0.06f * size[0] * (0.3f + y));
+        },
+            (p, normal) => new SurfaceVertex
+            {
+                Colour = paint.At(0.45f + 1.2f * normal.X + 0.4f * (1 + p.Y / size[1])),
+                Open = 1, Sway = 0.10f * -p.Y / size[1], Glow = line.Number("glow", 0.12f)
+            });
         // Cloth lets light through: both sides are lit like the one towards the viewer.
-        for (var i = 0; i < part.Vertices.Count; i++) part.Vertices[i] = part.Vertices[i] with { Normal = Vector3.Normalize(new(part.Vertices[i].Normal.X * 0.5f, 0.4f, -1)) };
+        for (var i = 0; i < part.Vertices.Count; i++)
+            part.Vertices[i] = part.Vertices[i] with { Normal = Vector3.Normalize(new(part.Vertices[i].Normal.X * 0.5f, 0.4f, -1)) };
     }
 
     private Vector3 RandomWay()

@@ -42,5 +42,6 @@ internal sealed class PictureList
         return null;
     }
 
-    private static string Full(string target) => target.StartsWith("Icons/", StringComparison.Ordinal) || target.StartsWith("Frames/", StringComparison.Ordinal) ? Art + target : target;
+    private static string Full(string target) =>
+        target.StartsWith("Icons/", StringComparison.Ordinal) || target.StartsWith("Frames/", StringComparison.Ordinal) ? Art + target : target;
 }

@@ -96,11 +96,14 @@ public sealed class PointerRouter
         if (Focused.Exists() && (!pointer.Hit.Exists() || !IsAtOrAbove(Focused.Owner, pointer.Hit))) Focused.EndEditing();
         // The touch that stops a running list means nothing else.
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
-        pointer.Pressed = !pointer.MayClick ? null : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
+        pointer.Pressed = !pointer.MayClick
+            ? null
+            : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
         clickable = Handler<IPointerClick>(pointer.Hit);
         // Something else has come under the pointer meanwhile.
         var clock = World.Current.Clock;
-        if (clickable != last.On && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen) && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
+        if (clickable != last.On && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen)
+            && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
         if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);
     }
 

@@ -48,7 +48,8 @@ public sealed class Theme : Asset
 
     public Theme(XElement root)
     {
-        foreach (var e in root.Elements("Ramp")) ramps[Text(e, "name")] = new Ramp(Text(e, "name"), Own(e, "light"), Own(e, "base"), Own(e, "dark"), Own(e, "deep"));
+        foreach (var e in root.Elements("Ramp"))
+            ramps[Text(e, "name")] = new Ramp(Text(e, "name"), Own(e, "light"), Own(e, "base"), Own(e, "dark"), Own(e, "deep"));
         Fonts = root.Elements("Font").Select(e => new ThemeFont(Text(e, "name"), Text(e, "path"), Text(e, "bold", ""), Text(e, "language", ""))).ToList();
         foreach (var e in root.Elements("Text"))
         {
@@ -88,7 +89,8 @@ public sealed class Theme : Asset
         else
         {
             var dot = name.IndexOf('.');
-            if (!ramps.TryGetValue(dot < 0 ? name : name[..dot], out var ramp) || ramp.Shade(dot < 0 ? "base" : name[(dot + 1)..]) is not { } shade) return false;
+            if (!ramps.TryGetValue(dot < 0 ? name : name[..dot], out var ramp) || ramp.Shade(dot < 0 ? "base" : name[(dot + 1)..]) is not { } shade)
+                return false;
             colour = shade;
         }
         colour = colour.WithAlpha(colour.A * alpha);

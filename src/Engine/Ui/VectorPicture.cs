@@ -57,7 +57,8 @@ public sealed class VectorPicture : Texture
     }
 }
 
-/// <summary>Loads drawings and pixel pictures. "Attack+Up" is the drawing "Attack" with the small sign "Up" in its corner, "Stripes^Shield" the drawing "Stripes" where the
+/// <summary>Loads drawings and pixel pictures. "Attack+Up" is the drawing "Attack" with
+/// the small sign "Up" in its corner, "Stripes^Shield" the drawing "Stripes" where the
 /// "Shield" of the same folder covers it.</summary>
 public sealed class TextureLoader : IAssetLoader
 {
@@ -88,7 +89,8 @@ public sealed class TextureLoader : IAssetLoader
     {
         if (path.LastIndexOf('^') is > 0 and var cut)
         {
-            if (Source(folder, path[..cut]) is not { } drawing || Source(folder, path[..(path.LastIndexOf('/') + 1)] + path[(cut + 1)..]) is not { } shape) return null;
+            if (Source(folder, path[..cut]) is not { } drawing || Source(folder, path[..(path.LastIndexOf('/') + 1)] + path[(cut + 1)..]) is not { } shape)
+                return null;
             return $"""{drawing[..Begin(drawing)]}<clipPath id="shape">{Inner(shape)}</clipPath><g clip-path="url(#shape)">{Inner(drawing)}</g></svg>""";
         }
         var sign = path.LastIndexOf('+');

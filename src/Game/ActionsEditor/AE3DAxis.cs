@@ -5,7 +5,10 @@ using Stonewake.Game.ActionsEditor.Panels;
 
 namespace Stonewake.Game.ActionsEditor;
 
-/// <summary>The handle on the stage: three arrows move or turn what is edited, and the knob between them takes it back to zero. It lies over the picture, so that no model hides it.</summary>
+/// <summary>
+/// The handle on the stage: three arrows move or turn what is edited, and the knob between
+/// them takes it back to zero. It lies over the picture, so that no model hides it.
+/// </summary>
 public sealed class AE3DAxis : Component
 {
     /// <summary>In which space the numbers count.</summary>
@@ -27,7 +30,9 @@ public sealed class AE3DAxis : Component
     private string bone = "";
     private bool m_bRotationMode;
 
-    public static AE3DAxis Instance => ObjectSearch.FindAny<AE3DAxis>().Exists(out var handle) ? handle : throw new InvalidOperationException("The actions editor is not open.");
+    public static AE3DAxis Instance =>
+        ObjectSearch.FindAny<AE3DAxis>().Exists(out var handle) ? handle : throw new InvalidOperationException("The actions editor is not open.");
+
     public bool IsActive => changed is not null;
 
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;
@@ -58,7 +63,9 @@ public sealed class AE3DAxis : Component
         {
             var along = OnScreen(camera, ToWorld(s_kGlobalPosition + Unit(axis) * 0.1f)) - OnScreen(camera, ToWorld(s_kGlobalPosition));
             if (along.LengthSquared() < 1) return;
-            var (low, high) = placement == EPlacement.E_ON_STAGE ? (-StageReach, StageReach) : axis == 1 && placement != EPlacement.E_ON_BONE ? (0f, 1f) : (-Half, Half);
+            var (low, high) = placement == EPlacement.E_ON_STAGE ? (-StageReach, StageReach)
+                : axis == 1 && placement != EPlacement.E_ON_BONE ? (0f, 1f)
+                : (-Half, Half);
             var at = s_kGlobalPosition[axis];
             // What its author has put further away may stay there.
             s_kGlobalPosition[axis] = Math.Clamp(at + Vector2.Dot(way, along) / along.LengthSquared() * 0.1f, Math.Min(low, at), Math.Max(high, at));
@@ -100,7 +107,8 @@ public sealed class AE3DAxis : Component
 
     private static Vector2 OnScreen(ViewCamera camera, Vector3 point) => camera.WorldToScreen(point) is var at ? new Vector2(at.X, at.Y) : default;
 
-    internal static string Text(Vector3 value) => string.Join(", ", new[] { value.X, value.Y, value.Z }.Select(static part => part.ToString(FLOAT_STRING_FORMAT, CultureInfo.InvariantCulture)));
+    internal static string Text(Vector3 value) =>
+        string.Join(", ", new[] { value.X, value.Y, value.Z }.Select(static part => part.ToString(FLOAT_STRING_FORMAT, CultureInfo.InvariantCulture)));
 
     /// <summary>Where the game would put something with these numbers.</summary>
     private Vector3 ToWorld(Vector3 value)
@@ -114,15 +122,19 @@ public sealed class AE3DAxis : Component
                 var joint = body.FindBelow(bone).Exists(out var held) ? held : body;
                 return joint.Node.Position + Vector3.Transform(value, joint.Node.Rotation);
             case EPlacement.E_ON_STAGE: return value;
-            case EPlacement.E_CAMERA_AT_MODEL: return model.Node.Position + Vector3.Transform((value - new Vector3(0, Half, 0)) * 3 * CameraReach, model.Node.Rotation);
+            case EPlacement.E_CAMERA_AT_MODEL:
+                return model.Node.Position + Vector3.Transform((value - new Vector3(0, Half, 0)) * 3 * CameraReach, model.Node.Rotation);
             case EPlacement.E_CAMERA_IN_BATTLE:
                 var battle = ActionsManager.SharedInstance.GetBattleBounds;
                 return battle.Centre + Vector3.Transform((value - new Vector3(0, Half, 0)) * battle.Size / 2 * CameraReach, model.Node.Rotation);
             default:
                 var from = model.Node.Position;
-                var target = placement == EPlacement.E_TO_ALL ? Manager.Stage.OthersPosition : Manager.Stage.Rival.Exists(out var rival) ? rival.Node.Position : from;
+                var target = placement == EPlacement.E_TO_ALL ? Manager.Stage.OthersPosition
+                    : Manager.Stage.Rival.Exists(out var rival) ? rival.Node.Position
+                    : from;
                 return from + (target - from) * (value.Z + Half)
-                    + new Vector3(-value.X * AEParticlesController.s_fDefaultParticleSpaceX, body.Node.LocalPosition.Y + value.Y * AEParticlesController.s_fDefaultParticleSpaceY, 0);
+                    + new Vector3(-value.X * AEParticlesController.s_fDefaultParticleSpaceX,
+                        body.Node.LocalPosition.Y + value.Y * AEParticlesController.s_fDefaultParticleSpaceY, 0);
         }
     }
 }

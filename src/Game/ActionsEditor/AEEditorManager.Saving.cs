@@ -26,7 +26,9 @@ public sealed partial class AEEditorManager
     public string Problem { get; private set; } = "";
 
     /// <summary>The file below the folder of all models; empty while there is none.</summary>
-    public string FileName => file is null ? "" : Path.ChangeExtension(Path.GetRelativePath(World.Current.Assets.Folder.Root + "Scene", file.File), null).Replace('\\', '/').Replace("Creatures/", "");
+    public string FileName => file is null
+        ? ""
+        : Path.ChangeExtension(Path.GetRelativePath(World.Current.Assets.Folder.Root + "Scene", file.File), null).Replace('\\', '/').Replace("Creatures/", "");
 
     public bool IsForAllElements => file is { IsForAllElements: true };
 
@@ -36,7 +38,8 @@ public sealed partial class AEEditorManager
         get
         {
             if (m_CurrentlyEditingModelInfo is not { HasElements: true } model) return "";
-            modelsOfFolder ??= EditedModel.All(EditedModel.EKind.E_CREATURE).Concat(EditedModel.All(EditedModel.EKind.E_BOSS)).CountBy(static other => other.Folder).ToDictionary();
+            modelsOfFolder ??= EditedModel.All(EditedModel.EKind.E_CREATURE)
+                .Concat(EditedModel.All(EditedModel.EKind.E_BOSS)).CountBy(static other => other.Folder).ToDictionary();
             var models = modelsOfFolder.GetValueOrDefault(model.Folder);
             return $"{models} model{(models == 1 ? "" : "s")}{(IsForAllElements ? $", {AELists.Elements.Count()} elements" : "")}";
         }
@@ -55,7 +58,8 @@ public sealed partial class AEEditorManager
         path = model.ActionsPath(type);
         var data = ActionsDataLoader.Find(path);
         if (data == null) data = new ActionsData();
-        if (unsaved.TryGetValue(path, out var open)) (file, data, IsReadOnly, Problem, SaveState) = (open.File, open.Data, false, open.Problem, ESaveState.E_FAILED);
+        if (unsaved.TryGetValue(path, out var open))
+            (file, data, IsReadOnly, Problem, SaveState) = (open.File, open.Data, false, open.Problem, ESaveState.E_FAILED);
         else
         {
             (file, IsReadOnly, Problem, SaveState) = (new ActionsFile(Folder, path, AELists.ForAll), false, "", ESaveState.E_SAVED);
@@ -159,7 +163,8 @@ public sealed partial class AEEditorManager
 
     private static void Follow(ActionsData data, ActionsData fresh)
     {
-        (data.m_fModelDefaultHeight, data.m_fModelShadowXScale, data.m_fModelShadowZScale) = (fresh.m_fModelDefaultHeight, fresh.m_fModelShadowXScale, fresh.m_fModelShadowZScale);
+        (data.m_fModelDefaultHeight, data.m_fModelShadowXScale, data.m_fModelShadowZScale) = (fresh.m_fModelDefaultHeight,
+            fresh.m_fModelShadowXScale, fresh.m_fModelShadowZScale);
         data.m_kCharacterActions.Clear();
         data.m_kCharacterActions.AddRange(fresh.m_kCharacterActions);
         data.m_kCharacterDecorations.Clear();

@@ -54,13 +54,15 @@ public sealed partial class AEEditorManager : Component
         }
     }
 
-    private AETimeLineAction? Shown => m_CurrentEventsController == null || m_CurrentlyEditingAction is null ? null : m_CurrentEventsController.GetAction(m_CurrentlyEditingAction);
+    private AETimeLineAction? Shown =>
+        m_CurrentEventsController == null || m_CurrentlyEditingAction is null ? null : m_CurrentEventsController.GetAction(m_CurrentlyEditingAction);
 
     public void ChangeEditingModel(EditedModel? model, string element)
     {
         SaveNow();
         if (m_CurrentlyEditingModel.Exists()) m_CurrentlyEditingModel.Destroy();
-        (m_CurrentlyEditingModel, m_CurrentEventsController, m_CurrenEventsControllerOverlay, m_CurrentlyEditingAction, m_CurrentlyEditingActionsData, animator) = (null, null, null, null, null, null);
+        (m_CurrentlyEditingModel, m_CurrentEventsController, m_CurrenEventsControllerOverlay,
+            m_CurrentlyEditingAction, m_CurrentlyEditingActionsData, animator) = (null, null, null, null, null, null);
         (m_CurrentlyEditingModelInfo, m_CurrentlyEditingModelElement) = (model, element);
         if (model is null) return;
         animator = model.Create(element);
@@ -109,7 +111,8 @@ public sealed partial class AEEditorManager : Component
         if (m_CurrenEventsControllerOverlay == null) return;
         m_CurrenEventsControllerOverlay.ForgetActions();
         Stage.StandAsActor(m_CurrentlyEditingModel!);
-        ActionsManager.SharedInstance.PlayAction(m_CurrentlyEditingModel, Stage.Targets, action.m_strAssignedGameAction, critical: true, PreviewSpeed, 0, type: EEventsControllerType.EC_EDITOR);
+        ActionsManager.SharedInstance.PlayAction(m_CurrentlyEditingModel, Stage.Targets,
+            action.m_strAssignedGameAction, critical: true, PreviewSpeed, 0, type: EEventsControllerType.EC_EDITOR);
     }
 
     public void SetGamePlayer(bool on)
@@ -148,7 +151,8 @@ public sealed partial class AEEditorManager : Component
     {
         var copy = new CharacterAction(source.m_strActionName)
         {
-            m_strAssignedGameAction = source.m_strAssignedGameAction, m_iNeutralActionTimeMS = source.m_iNeutralActionTimeMS, m_fCameraUseProbability = source.m_fCameraUseProbability
+            m_strAssignedGameAction = source.m_strAssignedGameAction,
+            m_iNeutralActionTimeMS = source.m_iNeutralActionTimeMS, m_fCameraUseProbability = source.m_fCameraUseProbability
         };
         source.m_kActionEvents.ForEach(happening => copy.AddTimeLineEvent(CloneObject(happening)));
         return copy;
@@ -156,7 +160,8 @@ public sealed partial class AEEditorManager : Component
 
     public static ActionEvent CloneObject(ActionEvent source) => new()
     {
-        m_strAEEffectName = source.m_strAEEffectName, m_iAEEffectTrackIndex = source.m_iAEEffectTrackIndex, m_fStartingTime = source.m_fStartingTime, m_fDurationTime = source.m_fDurationTime,
+        m_strAEEffectName = source.m_strAEEffectName, m_iAEEffectTrackIndex = source.m_iAEEffectTrackIndex,
+        m_fStartingTime = source.m_fStartingTime, m_fDurationTime = source.m_fDurationTime,
         m_strAEEffectJSONData = source.m_strAEEffectJSONData, m_bStretchEnabled = source.m_bStretchEnabled, m_bMuted = source.m_bMuted
     };
 
@@ -169,7 +174,8 @@ public sealed partial class AEEditorManager : Component
             m_bPreviewIsOld = false;
             RefreshPreview();
         }
-        if (Shown is { } entry && EDITOR_PLAY_STATE == EEditorPlayState.E_EDITOR_PLAYSTATE_PLAYING && m_CurrentEventsController!.m_fCurrentActionsTime > entry.End + Rest) Show();
+        if (Shown is { } entry && EDITOR_PLAY_STATE == EEditorPlayState.E_EDITOR_PLAYSTATE_PLAYING
+            && m_CurrentEventsController!.m_fCurrentActionsTime > entry.End + Rest) Show();
         if (saveAt <= World.Current.Clock.RealTime) SaveNow();
     }
 
@@ -201,5 +207,6 @@ public sealed partial class AEEditorManager : Component
         foreach (var player in Players) player.Stop();
     }
 
-    private List<ClipPlayer> Players => m_CurrentlyEditingModel == null || !m_CurrentlyEditingModel.FindChild("Model").Exists(out var body) ? [] : body.GetAllBelow<ClipPlayer>();
+    private List<ClipPlayer> Players =>
+        m_CurrentlyEditingModel == null || !m_CurrentlyEditingModel.FindChild("Model").Exists(out var body) ? [] : body.GetAllBelow<ClipPlayer>();
 }

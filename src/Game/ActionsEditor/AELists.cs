@@ -14,16 +14,21 @@ public sealed class AELists
 
     private readonly Lazy<List<string>> effects = new(static () => FilesOf("Scene/Effects", "*.effect"));
     private readonly Lazy<List<string>> flights;
-    private readonly Lazy<List<string>> sounds = new(static () => FirstWords("Audio/Sounds/spells.sounds", static line => line.Length > 0 && char.IsAsciiLetter(line[0]) && !line.StartsWith("group", StringComparison.Ordinal)));
-    private readonly Lazy<List<string>> moods = new(static () => FirstWords("Audio/Sounds/Voices.voices", static line => line.StartsWith("mood ", StringComparison.Ordinal), word: 1));
+    private readonly Lazy<List<string>> sounds = new(static () => FirstWords("Audio/Sounds/spells.sounds",
+        static line => line.Length > 0 && char.IsAsciiLetter(line[0]) && !line.StartsWith("group", StringComparison.Ordinal)));
+    private readonly Lazy<List<string>> moods = new(static () => FirstWords("Audio/Sounds/Voices.voices",
+        static line => line.StartsWith("mood ", StringComparison.Ordinal), word: 1));
 
     public AELists() =>
-        flights = new(() => [.. effects.Value.Where(static name => File.ReadLines(Folder.Root + Effects + name + ".effect").Any(static line => line.StartsWith("flight", StringComparison.Ordinal))).Select(static name => name + Flight)]);
+        flights = new(() => [.. effects.Value.Where(static name => File.ReadLines(Folder.Root + Effects + name + ".effect")
+            .Any(static line => line.StartsWith("flight", StringComparison.Ordinal)))
+            .Select(static name => name + Flight)]);
 
     private static AELists Instance => SingletonManager.Get<AELists>();
     private static AssetFolder Folder => World.Current.Assets.Folder;
 
-    public static IEnumerable<string> Elements => Enumerable.Range(0, CreatureConfigurationsManager.Instance.CountElements).Select(CreatureConfigurationsManager.Instance.getElementNameAt);
+    public static IEnumerable<string> Elements =>
+        Enumerable.Range(0, CreatureConfigurationsManager.Instance.CountElements).Select(CreatureConfigurationsManager.Instance.getElementNameAt);
 
     public static IEnumerable<Item> Particles => Instance.effects.Value.Select(static name => new Item("Effects", name, Effects));
     public static IEnumerable<Item> Flights => Instance.flights.Value.Select(static name => new Item("Effects", name, Effects));
@@ -31,18 +36,23 @@ public sealed class AELists
     public static IEnumerable<Item> Sounds => Instance.moods.Value.Select(static mood => new Item("Model Sounds", mood, AESoundsController.Voice + mood))
         .Concat(Instance.sounds.Value.Select(static name => new Item("Common Sounds", name, $"{Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH}/{name}")));
 
-    public static IEnumerable<Item> Paths => ClipsOf(World.Current.Assets.Load<ObjectTemplate>("Scene/Projectiles/Paths")).Select(static name => new Item("Paths", name, "Scene/Projectiles/Paths"));
+    public static IEnumerable<Item> Paths =>
+        ClipsOf(World.Current.Assets.Load<ObjectTemplate>("Scene/Projectiles/Paths")).Select(static name => new Item("Paths", name, "Scene/Projectiles/Paths"));
 
-    public static IEnumerable<Item> Cameras => ClipsOf(CameraMovesLoader.Find("Battle")).Select(static name => new Item("Of the battle", name, "Scene/Cameras/Battle"))
+    public static IEnumerable<Item> Cameras => ClipsOf(CameraMovesLoader.Find("Battle"))
+        .Select(static name => new Item("Of the battle", name, "Scene/Cameras/Battle"))
         .Concat(ClipsOf(CameraMovesLoader.Find(CameraMovesLoader.Generic)).Select(static name => new Item("Around the model", name)));
 
     /// <summary>The places of battles.</summary>
     public static IEnumerable<string> Scenes => FilesOf("Scene", "*_??.xml");
 
-    public static IEnumerable<Item> Decorations => FilesOf("Scene/Decorations", "*.xml").Select(static name => new Item("Common decorations", name, "Scene/Decorations/"));
+    public static IEnumerable<Item> Decorations =>
+        FilesOf("Scene/Decorations", "*.xml").Select(static name => new Item("Common decorations", name, "Scene/Decorations/"));
 
     /// <summary>The lines of a text of the editor.</summary>
-    public static string[] Lines(string name) => World.Current.Assets.LoadText("ActionsEditorRes/Text/" + name)?.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) ?? [];
+    public static string[] Lines(string name) => World.Current.Assets.LoadText("ActionsEditorRes/Text/" + name)
+        ?.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        ?? [];
 
     /// <summary>"FireHit" becomes "{Element}Hit" if every element has such a thing.</summary>
     public static string ForAll(string name, string element)
@@ -52,14 +62,20 @@ public sealed class AELists
         return forAll != name && Elements.All(other => Exists(forAll.Replace("{Element}", Capital(other)).Replace("{element}", other))) ? forAll : name;
 
         static string Capital(string word) => char.ToUpperInvariant(word[0]) + word[1..];
-        static bool Exists(string name) => Instance.effects.Value.Contains(name) || Instance.flights.Value.Contains(name) || Instance.sounds.Value.Contains(name);
+        static bool Exists(string name) =>
+            Instance.effects.Value.Contains(name) || Instance.flights.Value.Contains(name) || Instance.sounds.Value.Contains(name);
     }
 
-    private static IEnumerable<string> ClipsOf(ObjectTemplate? template) => template == null || !template.Root.GetBelow<ClipPlayer>().Exists(out var player) ? [] : player.Clips.Select(static clip => clip.Name);
+    private static IEnumerable<string> ClipsOf(ObjectTemplate? template) =>
+        template == null || !template.Root.GetBelow<ClipPlayer>().Exists(out var player) ? [] : player.Clips.Select(static clip => clip.Name);
 
     private static List<string> FilesOf(string folder, string pattern) =>
-        Directory.Exists(Folder.Root + folder) ? [.. Directory.GetFiles(Folder.Root + folder, pattern).Select(static file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)] : [];
+        Directory.Exists(Folder.Root + folder)
+            ? [.. Directory.GetFiles(Folder.Root + folder, pattern).Select(static file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)]
+            : [];
 
     private static List<string> FirstWords(string file, Func<string, bool> isWanted, int word = 0) =>
-        File.Exists(Folder.Root + file) ? [.. File.ReadLines(Folder.Root + file).Where(isWanted).Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[word])] : [];
+        File.Exists(Folder.Root + file)
+            ? [.. File.ReadLines(Folder.Root + file).Where(isWanted).Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[word])]
+            : [];
 }

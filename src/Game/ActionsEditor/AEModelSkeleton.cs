@@ -13,7 +13,8 @@ public sealed class AEModelSkeleton : Component
 
     private readonly List<(Node Bone, RectNode Dot, RectNode? Line)> joints = [];
 
-    public static AEModelSkeleton? Instance => AEEditorManager.SharedInstance.m_CurrentlyEditingModel.Exists(out var model) ? model.Get<AEModelSkeleton>() : null;
+    public static AEModelSkeleton? Instance =>
+        AEEditorManager.SharedInstance.m_CurrentlyEditingModel.Exists(out var model) ? model.Get<AEModelSkeleton>() : null;
 
     /// <summary>No panel asks for a bone any more.</summary>
     public static void HideAll()
@@ -41,7 +42,8 @@ public sealed class AEModelSkeleton : Component
         (m_kCurrentEffectShowingSkeleton, Picked) = (bVisible ? kAEEffect : null, null);
         if (!bVisible || !AEUIController.Instance.Owner.FindBelow("Skeleton").Exists(out var layer)) return;
         var bones = Bones();
-        var lines = bones.ToDictionary(static bone => bone, bone => bones.Contains(bone.Parent!) ? (RectNode)layer.Node.Make(Templates + "SkeletonBone").Node : null);
+        var lines = bones.ToDictionary(static bone => bone,
+            bone => bones.Contains(bone.Parent!) ? (RectNode)layer.Node.Make(Templates + "SkeletonBone").Node : null);
         // Dots lie over all lines.
         foreach (var bone in bones)
         {

@@ -10,7 +10,10 @@ public sealed class AEStage
 
     /// <summary>The second one is the first target, so it stands in front.</summary>
     private static readonly (string Path, string Element, string Mark)[] Rivals =
-        [("Scene/Creatures/Plant/GardenSprite2", "earth", "anchor2"), ("Scene/Creatures/Blob/DewBlob2", "water", "anchor1"), ("Scene/Creatures/Golem/GateGolem1", "earth", "anchor3")];
+        [
+            ("Scene/Creatures/Plant/GardenSprite2", "earth", "anchor2"),
+            ("Scene/Creatures/Blob/DewBlob2", "water", "anchor1"), ("Scene/Creatures/Golem/GateGolem1", "earth", "anchor3")
+        ];
 
     private readonly List<AnimatorManager> m_Rivals = [];
     private SceneObject? m_RivalsAnchor, m_PlayerAnchor;
@@ -25,7 +28,8 @@ public sealed class AEStage
     public int m_CurrentRivalIndex { get; private set; } = -1;
 
     /// <summary>The chosen rival, then the others.</summary>
-    public IReadOnlyList<SceneObject> Targets => [.. Enumerable.Range(0, m_Rivals.Count).Select(i => m_Rivals[(m_CurrentRivalIndex + i) % m_Rivals.Count].ModelRoot).OfType<SceneObject>()];
+    public IReadOnlyList<SceneObject> Targets =>
+        [.. Enumerable.Range(0, m_Rivals.Count).Select(i => m_Rivals[(m_CurrentRivalIndex + i) % m_Rivals.Count].ModelRoot).OfType<SceneObject>()];
 
     public SceneObject? Rival => Targets.FirstOrDefault();
 
@@ -92,7 +96,8 @@ public sealed class AEStage
         allies = PointOf(arena, "Allies");
         enemies = PointOf(arena, "Enemies");
         // Where a battle's camera rests before and after the move of an action. It does not turn with the arena.
-        if (arena.FindChild(Wave + "Camera").Exists(out var overview)) BattleCameraManager.SharedInstance.SetPositionAndRotation(overview.Node.LocalPosition, overview.Node.LocalRotation);
+        if (arena.FindChild(Wave + "Camera").Exists(out var overview))
+            BattleCameraManager.SharedInstance.SetPositionAndRotation(overview.Node.LocalPosition, overview.Node.LocalRotation);
         Place();
         Look(1);
     }

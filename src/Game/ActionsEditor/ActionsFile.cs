@@ -62,7 +62,8 @@ public sealed class ActionsFile
             if (action.IsInherited) continue;
             // Several names may share what follows.
             var names = new List<CharacterAction> { action };
-            while (action.Line > 0 && data.m_kCharacterActions.ElementAtOrDefault(i + 1) is { IsInherited: false } next && next.Line == action.Line && SaysTheSame(action, next))
+            while (action.Line > 0 && data.m_kCharacterActions.ElementAtOrDefault(i + 1) is { IsInherited: false } next
+                && next.Line == action.Line && SaysTheSame(action, next))
             {
                 names.Add(next);
                 i++;
@@ -71,12 +72,15 @@ public sealed class ActionsFile
             var was = before.m_kCharacterActions.FindAll(other => !other.IsInherited && other.Line == action.Line);
             if (isNew || !used.Add(action.Line)) written.Append(written.Length > 0 ? newLine : "");
             else written.Append(head.Before);
-            written.Append(!isNew && was.Count == names.Count && HeadOf(was) == HeadOf(names) ? head.Line : HeadOf(names) + (isNew ? "" : CommentOf(head.Line)) + newLine);
+            written.Append(!isNew && was.Count == names.Count && HeadOf(was) == HeadOf(names)
+                ? head.Line
+                : HeadOf(names) + (isNew ? "" : CommentOf(head.Line)) + newLine);
             foreach (var happening in action.m_kActionEvents)
             {
                 if (!ActionLines.CanWrite(happening)) continue;
                 var old = was.Count == 0 ? null : was[0].m_kActionEvents.Find(other => other.Line == happening.Line);
-                if (happening.Line == 0 || old is null || !byNumber.TryGetValue(happening.Line, out var piece)) written.Append(ActionLines.Write(happening, action, hitOf, forAll)).Append(newLine);
+                if (happening.Line == 0 || old is null || !byNumber.TryGetValue(happening.Line, out var piece))
+                    written.Append(ActionLines.Write(happening, action, hitOf, forAll)).Append(newLine);
                 else written.Append(piece.Before).Append(ActionLines.Change(piece.Line, (old, was[0]), (happening, action), hitOf, forAll));
             }
             EndLine(written, newLine);
@@ -134,8 +138,10 @@ public sealed class ActionsFile
     {
         var own = read.m_kCharacterActions.FindAll(static action => !action.IsInherited);
         var wanted = edited.m_kCharacterActions.FindAll(static action => !action.IsInherited);
-        if (!own.Select(static action => action.m_strActionName).SequenceEqual(wanted.Select(static action => action.m_strActionName))) throw new IOException("Two actions have one name");
-        var pairs = own.Zip(wanted).Select(static pair => (pair.First, pair.Second, Events: pair.Second.m_kActionEvents.FindAll(ActionLines.CanWrite))).ToArray();
+        if (!own.Select(static action => action.m_strActionName).SequenceEqual(wanted.Select(static action => action.m_strActionName)))
+            throw new IOException("Two actions have one name");
+        var pairs = own.Zip(wanted).Select(static pair => (pair.First, pair.Second, Events: pair.Second.m_kActionEvents.FindAll(ActionLines.CanWrite)))
+            .ToArray();
         if (pairs.Any(static pair => pair.First.m_kActionEvents.Count != pair.Events.Count)) throw new IOException("The actions would not read back");
         return () =>
         {
@@ -188,7 +194,8 @@ public sealed class ActionsFile
 
     private bool SaysTheSame(CharacterAction one, CharacterAction other) =>
         (one.m_iNeutralActionTimeMS, one.m_fCameraUseProbability, GameOf(one)) == (other.m_iNeutralActionTimeMS, other.m_fCameraUseProbability, GameOf(other))
-        && one.m_kActionEvents.Where(ActionLines.CanWrite).Select(happening => ActionLines.Write(happening, one, hitOf)).SequenceEqual(other.m_kActionEvents.Where(ActionLines.CanWrite).Select(happening => ActionLines.Write(happening, other, hitOf)));
+        && one.m_kActionEvents.Where(ActionLines.CanWrite).Select(happening => ActionLines.Write(happening, one, hitOf))
+            .SequenceEqual(other.m_kActionEvents.Where(ActionLines.CanWrite).Select(happening => ActionLines.Write(happening, other, hitOf)));
 
     private static string CommentOf(string line) => line.IndexOf("//", StringComparison.Ordinal) is >= 0 and var at ? " " + line[at..].TrimEnd() : "";
 

@@ -21,9 +21,13 @@ public sealed record EditedModel(EditedModel.EKind Kind, string Folder, string N
     public static List<EditedModel> All(EKind kind) => kind switch
     {
         EKind.E_CREATURE => Of(kind, CreatureManager.Instance.Templates),
-        EKind.E_BOSS => [.. Of(kind, CreatureManager.Instance.Bosses).ExceptBy(Of(EKind.E_CREATURE, CreatureManager.Instance.Templates).Select(static model => model.Name), static model => model.Name)],
-        EKind.E_AVATAR => [.. new[] { "boy", "girl" }.SelectMany(static figure => MagicHouseManager.Instance.getMagicHouseNames().Select(house => new EditedModel(EKind.E_AVATAR, "Avatar", "Avatar", $"{figure}_{house}")))],
-        _ => [.. Enumerable.Range(0, AnimatedObjectCollectionManager.Instance.Count).Select(static index => AnimatedObjectCollectionManager.Instance.getAt(index)!).DistinctBy(static thing => thing.AnimationPath)
+        EKind.E_BOSS => [.. Of(kind, CreatureManager.Instance.Bosses)
+            .ExceptBy(Of(EKind.E_CREATURE, CreatureManager.Instance.Templates).Select(static model => model.Name), static model => model.Name)],
+        EKind.E_AVATAR => [.. new[] { "boy", "girl" }.SelectMany(static figure => MagicHouseManager.Instance.getMagicHouseNames()
+            .Select(house => new EditedModel(EKind.E_AVATAR, "Avatar", "Avatar", $"{figure}_{house}")))],
+        _ => [.. Enumerable.Range(0, AnimatedObjectCollectionManager.Instance.Count)
+            .Select(static index => AnimatedObjectCollectionManager.Instance.getAt(index)!)
+            .DistinctBy(static thing => thing.AnimationPath)
             .Select(static thing => new EditedModel(EKind.E_THING, "Objects/" + thing.FileName, thing.AnimationPath, ""))]
     };
 
@@ -38,7 +42,8 @@ public sealed record EditedModel(EditedModel.EKind Kind, string Folder, string N
         switch (Kind)
         {
             case EKind.E_AVATAR:
-                var avatar = CharacterHelper.CreateAnimatorManager(CharacterHelper.AvatarPath, createShadow: true, isPopupModel: false, "", addHeightModifier: true);
+                var avatar = CharacterHelper.CreateAnimatorManager(CharacterHelper.AvatarPath,
+                    createShadow: true, isPopupModel: false, "", addHeightModifier: true);
                 if (avatar is null) return null;
                 if (Element.Split('_') is [var genre, var house]) CharacterHelper.LoadAvatarComplements(avatar.ModelRoot, house, genre, 1, Figure, Figure);
                 CharacterHelper.PostCreateAnimator(avatar.ModelRoot, isPopupModel: false);
@@ -47,7 +52,8 @@ public sealed record EditedModel(EditedModel.EKind Kind, string Folder, string N
                 var template = World.Current.Assets.Load<ObjectTemplate>("Scene/Objects/" + Name);
                 if (template == null) return null;
                 var thing = new AnimatorManager(template);
-                AnimatedObject.CreateAnimatedObject(thing.ModelRoot, ActionsDataLoader.Find(ActionsPath("")), "Models", createShadow: false, addHeightModifier: true);
+                AnimatedObject.CreateAnimatedObject(thing.ModelRoot, ActionsDataLoader.Find(ActionsPath("")),
+                    "Models", createShadow: false, addHeightModifier: true);
                 return thing;
             default:
                 var creature = CharacterHelper.CreateAnimatorManager(ModelPath, createShadow: true, isPopupModel: false, element, addHeightModifier: true);
@@ -56,6 +62,8 @@ public sealed record EditedModel(EditedModel.EKind Kind, string Folder, string N
         }
     }
 
-    private static List<EditedModel> Of(EKind kind, TCreaturesManagement creatures) => [.. creatures.Creatures.Values.Where(static creature => creature.AnimationPath.Contains('/')).DistinctBy(static creature => creature.AnimationPath)
+    private static List<EditedModel> Of(EKind kind, TCreaturesManagement creatures) =>
+        [.. creatures.Creatures.Values.Where(static creature => creature.AnimationPath.Contains('/'))
+        .DistinctBy(static creature => creature.AnimationPath)
         .Select(creature => new EditedModel(kind, "Creatures/" + creature.AnimationPath.Split('/')[0], creature.FileName, creature.Element))];
 }

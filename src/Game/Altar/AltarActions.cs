@@ -9,19 +9,28 @@ public static class AltarActions
     {
         public void addActionRankup(IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionCreatureRankup(sacrificedIds, rankedId, callbackWhenDone));
-        public void addActionBoost(string sacrificedId, string rankedId, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureBoost(sacrificedId, rankedId, callbackWhenDone));
+
+        public void addActionBoost(string sacrificedId, string rankedId, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureBoost(sacrificedId, rankedId, callbackWhenDone));
+
         public void addActionHeroic(string stat, IReadOnlyList<string> sacrificedIds, string rankedId, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionCreatureHeroic(stat, sacrificedIds, rankedId, callbackWhenDone));
         public void addActionSkillup(IReadOnlyList<string> sacrificedIds, string creatureId, string spellSku, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionCreatureSkillUp(sacrificedIds, creatureId, spellSku, callbackWhenDone));
-        public void addActionCreatureEvolve(string creatureId, Action<string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureEvolve(creatureId, callbackWhenDone));
-        public void addActionCreatureReRoll(string creatureId, Action<bool>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureRetryEvolve(creatureId, callbackWhenDone));
+
+        public void addActionCreatureEvolve(string creatureId, Action<string>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureEvolve(creatureId, callbackWhenDone));
+
+        public void addActionCreatureReRoll(string creatureId, Action<bool>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureRetryEvolve(creatureId, callbackWhenDone));
+
         public void addActionCreaturePotionConsume(string creatureId, string potionSku, int potions, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionCreaturePotionConsume(creatureId, potionSku, potions, callbackWhenDone));
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionCreatureRankup(IReadOnlyList<string> sacrificed, string id, Action? callbackWhenDone) : CreatureAction("creature/rankup", E_CREATURE_RANK_UP, "rank up", id, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionCreatureRankup(IReadOnlyList<string> sacrificed, string id, Action? callbackWhenDone)
+    : CreatureAction("creature/rankup", E_CREATURE_RANK_UP, "rank up", id, callbackWhenDone)
 {
     protected override void Apply()
     {
@@ -35,7 +44,8 @@ public sealed class ManagerGameFlowActionGameActionCreatureRankup(IReadOnlyList<
 }
 
 /// <summary>Ranks without end take one other creature.</summary>
-public sealed class ManagerGameFlowActionGameActionCreatureBoost(string sacrificed, string id, Action? callbackWhenDone) : CreatureAction("creature/boost", E_CREATURE_BOOST, "boost", id, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionCreatureBoost(string sacrificed, string id, Action? callbackWhenDone)
+    : CreatureAction("creature/boost", E_CREATURE_BOOST, "boost", id, callbackWhenDone)
 {
     protected override void Apply()
     {
@@ -47,7 +57,8 @@ public sealed class ManagerGameFlowActionGameActionCreatureBoost(string sacrific
     protected override JsonObject getData() => new() { ["rankedCreature"] = Id, ["sacrifiedCreature"] = sacrificed };
 }
 
-public sealed class ManagerGameFlowActionGameActionCreatureHeroic(string stat, IReadOnlyList<string> sacrificed, string id, Action? callbackWhenDone) : CreatureAction("creature/heroic", E_CREATURE_HEROIC, "heroic", id, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionCreatureHeroic(string stat, IReadOnlyList<string> sacrificed, string id, Action? callbackWhenDone)
+    : CreatureAction("creature/heroic", E_CREATURE_HEROIC, "heroic", id, callbackWhenDone)
 {
     protected override void Apply()
     {
@@ -68,7 +79,8 @@ public sealed class ManagerGameFlowActionGameActionCreatureHeroic(string stat, I
 }
 
 /// <summary>The sacrificed creatures are taken away by the screen.</summary>
-public sealed class ManagerGameFlowActionGameActionCreatureSkillUp(IReadOnlyList<string> sacrificed, string id, string spellSku, Action? callbackWhenDone) : CreatureAction("creature/skillup", E_CREATURE_SKILL_UP, "skill up", id, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionCreatureSkillUp(IReadOnlyList<string> sacrificed, string id, string spellSku, Action? callbackWhenDone)
+    : CreatureAction("creature/skillup", E_CREATURE_SKILL_UP, "skill up", id, callbackWhenDone)
 {
     protected override void Apply()
     {
@@ -87,7 +99,8 @@ public sealed class ManagerGameFlowActionGameActionCreatureSkillUp(IReadOnlyList
 }
 
 /// <summary>Draws what the creature becomes, with the generator that the server shares. The callback gets the sku and makes the exchange.</summary>
-public sealed class ManagerGameFlowActionGameActionCreatureEvolve(string id, Action<string>? callbackWhenDone) : CreatureAction("creature/evolve", E_CREATURE_EVOLVE, "evolve", id)
+public sealed class ManagerGameFlowActionGameActionCreatureEvolve(string id, Action<string>? callbackWhenDone)
+    : CreatureAction("creature/evolve", E_CREATURE_EVOLVE, "evolve", id)
 {
     private string mEvolveCreatureToSku = "";
     private HeldGoods mEvolveItems = new();
@@ -115,12 +128,16 @@ public sealed class ManagerGameFlowActionGameActionCreatureEvolve(string id, Act
     }
 
     protected override bool __check(JsonObject response) => base.__check(response) & __agrees(response.Members("evolveItems"), mEvolveItems.Count);
-    protected override JsonObject getData() => new() { ["oldCreature"] = Id, ["newCreature"] = mEvolveCreatureToSku, ["debug"] = RandomMD5.Instance.DebugRollsJSON };
+
+    protected override JsonObject getData() =>
+        new() { ["oldCreature"] = Id, ["newCreature"] = mEvolveCreatureToSku, ["debug"] = RandomMD5.Instance.DebugRollsJSON };
+
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mEvolveCreatureToSku);
 }
 
 /// <summary>An even chance that the creature turns into its first sibling; otherwise the player is compensated.</summary>
-public sealed class ManagerGameFlowActionGameActionCreatureRetryEvolve(string id, Action<bool>? callbackWhenDone) : CreatureAction("creature/retryevolve", E_CREATURE_RETRY_EVOLVE, "retry evolve", id)
+public sealed class ManagerGameFlowActionGameActionCreatureRetryEvolve(string id, Action<bool>? callbackWhenDone)
+    : CreatureAction("creature/retryevolve", E_CREATURE_RETRY_EVOLVE, "retry evolve", id)
 {
     private string mNewCreatureSku = "";
     private TRewardPack? mrpCompensation;
@@ -146,7 +163,9 @@ public sealed class ManagerGameFlowActionGameActionCreatureRetryEvolve(string id
     }
 
     protected override bool __check(JsonObject response) => true;
-    protected override JsonObject getData() => new() { ["oldCreature"] = Id, ["newCreature"] = mNewCreatureSku, ["success"] = Success, ["debug"] = RandomMD5.Instance.DebugRollsJSON };
+
+    protected override JsonObject getData() =>
+        new() { ["oldCreature"] = Id, ["newCreature"] = mNewCreatureSku, ["success"] = Success, ["debug"] = RandomMD5.Instance.DebugRollsJSON };
 
     protected override void __process(JsonObject? response)
     {
@@ -157,7 +176,8 @@ public sealed class ManagerGameFlowActionGameActionCreatureRetryEvolve(string id
 }
 
 /// <summary>Takes the potions; the screen lets the creature grow.</summary>
-public sealed class ManagerGameFlowActionGameActionCreaturePotionConsume(string id, string potionSku, int potions, Action? callbackWhenDone) : CreatureAction("creature/potion/consume", E_CREATURE_POTION_CONSUME, "potion consume", id, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionCreaturePotionConsume(string id, string potionSku, int potions, Action? callbackWhenDone)
+    : CreatureAction("creature/potion/consume", E_CREATURE_POTION_CONSUME, "potion consume", id, callbackWhenDone)
 {
     private HeldGoods mPotions = new();
 

@@ -33,7 +33,8 @@ public static class AltarNeeds
         public int getSkillUpDarkBooks(string element) => currencies.LessonPrice(element).DarkBooks;
 
         /// <summary>For another try at a change of shape.</summary>
-        public TSingleReward? RerollPrice(string element) => RewardsParser.getRewards(currencies.getReRollPrice(element), new RewardsParser.Option_All()) is { Count: 1 } price ? price.getRewardAt(0) : null;
+        public TSingleReward? RerollPrice(string element) =>
+            RewardsParser.getRewards(currencies.getReRollPrice(element), new RewardsParser.Option_All()) is { Count: 1 } price ? price.getRewardAt(0) : null;
 
         public TEvolveItemPattern LessonPrice(string element) => new(currencies.getSkillUpPrice(element));
     }
@@ -47,15 +48,21 @@ public static class AltarNeeds
         public int HelpersForRankUp => creature.Rank < Highest ? creature.Rank : 1;
 
         /// <summary>Owned creatures of the same rank, or of the same kind, without itself.</summary>
-        public int CountForRankUp => creature.Rank < Highest ? CreatureManager.Instance.numCreaturesByRank(creature.Rank) - 1 : CreatureManager.Instance.getDuplicatesForInfiniteRankUp(creature.ID);
+        public int CountForRankUp => creature.Rank < Highest
+            ? CreatureManager.Instance.numCreaturesByRank(creature.Rank) - 1
+            : CreatureManager.Instance.getDuplicatesForInfiniteRankUp(creature.ID);
 
         public int HelpersForSkillUp => CurrenciesManager.Instance.getCreaturesForSkillUp(creature.Element);
         public int CountForSkillUp => CreatureManager.Instance.numCreaturesByElement(creature.Element) - 1;
         public bool HasSkillUpBooks => CurrenciesManager.Instance.LessonPrice(creature.Element).AreItemsHeld();
 
         /// <summary>Those that have come far enough for the next heroic star.</summary>
-        public int CountForHeroic => CreatureManager.Instance.getHeroicData(creature.ID).Usable.Union(CreatureManager.Instance.getHeroicSpider(creature.ID).Usable).Count();
-        public double HeroicItems => HeroicStarsManager.Instance.getAvailableItemsToUse(creature).Sum(static item => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(item.ToString())));
+        public int CountForHeroic =>
+            CreatureManager.Instance.getHeroicData(creature.ID).Usable.Union(CreatureManager.Instance.getHeroicSpider(creature.ID).Usable).Count();
+
+        public double HeroicItems => HeroicStarsManager.Instance.getAvailableItemsToUse(creature)
+            .Sum(static item => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(item.ToString())));
+
         public bool HasLastHeroicStar => creature.HeroicRank >= Highest;
 
         /// <summary>Nothing more can come of this rite.</summary>
@@ -82,7 +89,8 @@ public static class AltarNeeds
 
         /// <summary>For the badges. Tea is always at hand, and helpers that the player holds dear don't count.</summary>
         public bool IsWorthABadge(eAction action) => action != eAction.E_LEVEL_UP && creature.IsReadyFor(action)
-            && (action != eAction.E_SKILL_UP || CreatureManager.Instance.numCreaturesByElementAvailable(creature.ID, creature.Element) >= creature.HelpersForSkillUp);
+            && (action != eAction.E_SKILL_UP
+                || CreatureManager.Instance.numCreaturesByElementAvailable(creature.ID, creature.Element) >= creature.HelpersForSkillUp);
 
         /// <summary>What is still missing, as a text; empty if nothing is, or if nothing more can come of it.</summary>
         public string MissingFor(eAction action)
@@ -98,26 +106,36 @@ public static class AltarNeeds
                 eAction.E_HEROIC when RankManager.Instance.getRank(creature.HeroicRank + 1) is { } rank && creature.Level < rank.MaxLevelByRank =>
                     texts.get("TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", rank.MaxLevelByRank.ToString(System.Globalization.CultureInfo.InvariantCulture)),
                 _ when creature.IsAway => texts.get("TID_LAND_EXPEDITIONS_START_FEEDBACK5"),
-                _ => texts.get("TID_ALTAR_NO_MATERIALS", string.Join(", ", creature.Needs(action).Where(static need => need.Held < need.Needed).Select(need => $"{texts.get(need.TID)} {Write(need.Held)}/{Write(need.Needed)}"))),
+                _ => texts.get("TID_ALTAR_NO_MATERIALS",
+                    string.Join(", ",
+                        creature.Needs(action)
+                            .Where(static need => need.Held < need.Needed)
+                            .Select(need => $"{texts.get(need.TID)} {Write(need.Held)}/{Write(need.Needed)}"))),
             };
         }
 
         /// <summary>The things and helpers that the rite takes. Money can be bought.</summary>
         internal IEnumerable<AltarNeed> Needs(eAction action) => action switch
         {
-            eAction.E_RANK_UP => [new(creature.HelpersAtHand, creature.HelpersForRankUp, "", creature.Rank < Highest ? $"TID_EVOLVE_RANK_{creature.Rank}_CREATURE" : "TID_EVOLVE_RANK_INFINITE_CREATURE")],
-            eAction.E_SKILL_UP => AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)).Append(new(creature.CountForSkillUp, creature.HelpersForSkillUp, "", CreatureData.getTIDElementName(creature.Element) + "_CREATURE")),
+            eAction.E_RANK_UP => [new(creature.HelpersAtHand, creature.HelpersForRankUp, "",
+                creature.Rank < Highest ? $"TID_EVOLVE_RANK_{creature.Rank}_CREATURE" : "TID_EVOLVE_RANK_INFINITE_CREATURE")],
+            eAction.E_SKILL_UP => AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element))
+                .Append(new(creature.CountForSkillUp, creature.HelpersForSkillUp, "", CreatureData.getTIDElementName(creature.Element) + "_CREATURE")),
             eAction.E_EVOLVE when EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } price => AltarNeed.Of(price),
             eAction.E_HEROIC =>
             [
                 new(creature.CountForHeroic, creature.HeroicRank + 1, "", "TID_EVOLVE_RANK_INFINITE_CREATURE"),
-                .. HeroicStarsManager.Instance.getAvailableItemsToUse(creature).Take(creature.HeroicItems > 0 ? 0 : 1).Select(item => new AltarNeed(0, HeroicStarsManager.Instance.getItemAmountAndSC(creature)?.Item ?? 1, "", Currency.fullTID(Currency.nameStrToEnum(item.ToString()), plural: true))),
+                .. HeroicStarsManager.Instance.getAvailableItemsToUse(creature).Take(creature.HeroicItems > 0 ? 0 : 1)
+                    .Select(item => new AltarNeed(0, HeroicStarsManager.Instance.getItemAmountAndSC(creature)?.Item ?? 1,
+                        "", Currency.fullTID(Currency.nameStrToEnum(item.ToString()), plural: true))),
             ],
             _ => [],
         };
 
         private bool HasRankUpHelpers => (creature.Rank >= Highest || !creature.IsAway) && creature.HelpersAtHand >= creature.HelpersForRankUp;
-        private int HelpersAtHand => creature.Rank >= Highest ? creature.CountForRankUp : CreatureManager.Instance.numCreaturesByRankAvailable(creature.ID, creature.Rank);
+
+        private int HelpersAtHand =>
+            creature.Rank >= Highest ? creature.CountForRankUp : CreatureManager.Instance.numCreaturesByRankAvailable(creature.ID, creature.Rank);
     }
 }
 
@@ -128,9 +146,13 @@ internal readonly record struct AltarNeed(int Held, int Needed, string Icon, str
     public static IEnumerable<AltarNeed> Of(TEvolveItemPattern price)
     {
         var items = EvolveItemsManager.Instance;
-        foreach (var item in price.Items) yield return new(items.countObtainedItem(item.Sku), item.Amount, items.getIconForSku(item.Sku), items.getTIDByTypeAndSize(items.getTypeBySku(item.Sku), items.getSizeBySku(item.Sku)));
+        foreach (var item in price.Items)
+            yield return new(items.countObtainedItem(item.Sku), item.Amount, items.getIconForSku(item.Sku),
+                items.getTIDByTypeAndSize(items.getTypeBySku(item.Sku), items.getSizeBySku(item.Sku)));
         if (price.Books > 0) yield return new(items.ObtainedBook, price.Books, items.getIconForBook(), items.getBookTID(price.Books > 1));
-        if (price.LightBooks > 0) yield return new(items.ObtainedLightBook, price.LightBooks, items.getIconForLightBook(), items.getLightBookTID(price.LightBooks > 1));
-        if (price.DarkBooks > 0) yield return new(items.ObtainedDarkBook, price.DarkBooks, items.getIconForDarkBook(), items.getDarkBookTID(price.DarkBooks > 1));
+        if (price.LightBooks > 0)
+            yield return new(items.ObtainedLightBook, price.LightBooks, items.getIconForLightBook(), items.getLightBookTID(price.LightBooks > 1));
+        if (price.DarkBooks > 0)
+            yield return new(items.ObtainedDarkBook, price.DarkBooks, items.getIconForDarkBook(), items.getDarkBookTID(price.DarkBooks > 1));
     }
 }

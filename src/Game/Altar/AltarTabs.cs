@@ -28,7 +28,8 @@ public sealed class ScreenGodAltarRightLevelUp : ScreenGodAltarTab
 {
     [Part("MainStatsAnchor")] private SceneObject mGOMainStatsAnchor = null!;
 
-    public override void setCreatureSku(string creatureSku) => AltarStats.Show(mGOMainStatsAnchor, CreatureManager.Instance.get(creatureSku), eStatBarType.E_SINGLE, eIncrementType.E_NONE);
+    public override void setCreatureSku(string creatureSku) =>
+        AltarStats.Show(mGOMainStatsAnchor, CreatureManager.Instance.get(creatureSku), eStatBarType.E_SINGLE, eIncrementType.E_NONE);
 }
 
 internal static class AltarStats
@@ -78,14 +79,17 @@ public sealed class ScreenGodAltarLeftRankUp : ScreenGodAltarTab
         }
         ScreenGodAltar.configSlot(mGORankObject, creature.CountForRankUp, creature.HelpersForRankUp, "");
         // The first stars cost only Clinks, which stand on the button.
-        var more = isInfinite ? RankManager.Instance.getPriceForInfinite(creature.RankBase)?.Rewards.FirstOrDefault(static good => good is not TSingleReward_SC) : null;
+        var more = isInfinite
+            ? RankManager.Instance.getPriceForInfinite(creature.RankBase)?.Rewards.FirstOrDefault(static good => good is not TSingleReward_SC)
+            : null;
         hum.SetActive(more is not null);
         if (more is not null)
         {
             ScreenGodAltar.configSlot(hum, more.CurrentAmount, more.Amount, more.Icon);
             AddTooltip(hum, mGOTooltipAnchor, more.TID);
         }
-        UIUtils.setText(text, Translate(isInfinite ? "TID_INFINITE_RANK_INFO" : "TID_ALTAR_STAR_INFO", creature.HelpersForRankUp.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(text,
+            Translate(isInfinite ? "TID_INFINITE_RANK_INFO" : "TID_ALTAR_STAR_INFO", creature.HelpersForRankUp.ToString(CultureInfo.InvariantCulture)));
         AddTooltip(mGORankObject, mGOTooltipAnchor, isInfinite ? "TID_EVOLVE_RANK_INFINITE_CREATURE" : $"TID_EVOLVE_RANK_{creature.Rank}_CREATURE");
     }
 }
@@ -112,7 +116,8 @@ public sealed class ScreenGodAltarRightRankUp : ScreenGodAltarTab
         AltarStats.Show(mGOMainStatsAnchor, creature, eStatBarType.E_SINGLE_2, eIncrementType.E_MAX_LEVEL);
     }
 
-    private static string Cap(int rank) => (RankManager.Instance.getRank(rank) ?? RankManager.Instance.getRank(AltarNeeds.Highest))?.MaxLevelByRank.ToString(CultureInfo.InvariantCulture) ?? "";
+    private static string Cap(int rank) =>
+        (RankManager.Instance.getRank(rank) ?? RankManager.Instance.getRank(AltarNeeds.Highest))?.MaxLevelByRank.ToString(CultureInfo.InvariantCulture) ?? "";
 }
 
 /// <summary>The book and the creatures that a lesson takes.</summary>
@@ -164,7 +169,8 @@ public sealed class ScreenGodAltarRightSkillUp : ScreenGodAltarTab
             var button = mGOSpellsPanelAnchor.Node.Make("UI/Screens/ScreenGodAltar Items/AltarSpell");
             button.GetBelow<ListCreatureSpell>()!.configure(creature, i);
             UIUtils.setButtonCallback(button, () => __select(index, skillUp: false));
-            if (SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is { } spell) TooltipManager.Instance.AddCreatureSpell(spell, button, mGOTooltipAnchor);
+            if (SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is { } spell)
+                TooltipManager.Instance.AddCreatureSpell(spell, button, mGOTooltipAnchor);
             spells.Add(button);
         }
         __select(0, skillUp: false);
@@ -205,7 +211,8 @@ internal static class AltarCards
     /// <summary>A creature's card in the middle of a place, as large as the place allows.</summary>
     public static ListCreatureCircularCard? Make(SceneObject place, string id, CreatureStats.eMode mode, CreatureData? cd = null)
     {
-        if ((cd ?? CreatureManager.Instance.get(id)) is not { } creature || !creature.CircularPrefab.Exists(out var template) || !template.Create(place.Node).Get<ListCreatureCircularCard>().Exists(out var card)) return null;
+        if ((cd ?? CreatureManager.Instance.get(id)) is not { } creature || !creature.CircularPrefab.Exists(out var template)
+            || !template.Create(place.Node).Get<ListCreatureCircularCard>().Exists(out var card)) return null;
         (card.RectNode.AnchorMin, card.RectNode.AnchorMax, card.RectNode.Pivot) = (new Vector2(0.5f), new Vector2(0.5f), new Vector2(0.5f));
         card.RectNode.AnchoredPosition = Vector2.Zero;
         card.Node.LocalScale = new Vector3(MathF.Min(1, ((RectNode)place.Node).Rect.Size.Y / card.RectNode.Rect.Size.Y));

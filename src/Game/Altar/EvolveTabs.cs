@@ -10,7 +10,9 @@ public sealed class ScreenGodAltarLeftEvolve : ScreenGodAltarTab
 
     public override void setCreatureSku(string creatureSku)
     {
-        AltarNeed[] needed = EvolveItemsManager.Instance.getPattern(CreatureManager.Instance.get(creatureSku)?.EvolutionPattern ?? "") is { } price ? [.. AltarNeed.Of(price)] : [];
+        AltarNeed[] needed = EvolveItemsManager.Instance.getPattern(CreatureManager.Instance.get(creatureSku)?.EvolutionPattern ?? "") is { } price
+            ? [.. AltarNeed.Of(price)]
+            : [];
         foreach (var (index, slot) in slots.Node.Children.Select(static child => child.Owner).Index())
         {
             slot.SetActive(index < needed.Length);
@@ -41,14 +43,18 @@ public sealed class ScreenGodAltarRightEvolve : ScreenGodAltarTab
         mGOEvolutions.setup(__callbackToSeeCreature, creatureSku);
         ShowSpells(creature);
         mGOStatEvo.SetActive(creature.FirstEvolutionSku.Length > 0 && creature.EvolveTID.Length > 0);
-        if (StatsManager.Instance.getCreatureStatByName(creature.EvolveStat) is { } stat) statIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + stat.Icon);
+        if (StatsManager.Instance.getCreatureStatByName(creature.EvolveStat) is { } stat)
+            statIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + stat.Icon);
         translate();
     }
 
     public override void translate()
     {
         if (CreatureManager.Instance.get(mSku) is not { } creature) return;
-        UIUtils.setText(mGOText, Translate(CreatureManager.Instance.findEvolutionSkus(mSku).Count == 1 ? "TID_GOD_ALTAR_NO_EVOLUTION" : creature.FirstEvolutionSku.Length > 0 ? "TID_GOD_ALTAR_EVOLUTION_INFO" : ""));
+        UIUtils.setText(mGOText,
+            Translate(CreatureManager.Instance.findEvolutionSkus(mSku).Count == 1 ? "TID_GOD_ALTAR_NO_EVOLUTION"
+                : creature.FirstEvolutionSku.Length > 0 ? "TID_GOD_ALTAR_EVOLUTION_INFO"
+                : ""));
         UIUtils.setText(mGOStatUpgrade, Translate(creature.EvolveTID));
     }
 
@@ -63,7 +69,8 @@ public sealed class ScreenGodAltarRightEvolve : ScreenGodAltarTab
         {
             var row = mGOSpellsEvo.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell");
             row.configure(target, 0);
-            if (SpellManager.Instance.getCreatureSpellClonedConfigured(target, 0) is { } spell) TooltipManager.Instance.AddCreatureSpell(spell, row.Owner, mGOSpellTooltipAnchor);
+            if (SpellManager.Instance.getCreatureSpellClonedConfigured(target, 0) is { } spell)
+                TooltipManager.Instance.AddCreatureSpell(spell, row.Owner, mGOSpellTooltipAnchor);
         }
     }
 
@@ -115,7 +122,9 @@ public sealed class Evolutions : Component
             foreach (var old in place.Node.Children.ToArray()) old.Owner.DestroyNow();
             if (!AltarCards.Make(place, sku, CreatureStats.eMode.E_NONE).Exists(out var card)) continue;
             card.setRankVisibility(false);
-            card.State = index == own ? EScrollListElementState.E_ACTIVE : own < 0 || index < own ? EScrollListElementState.E_DISABLED : EScrollListElementState.E_NORMAL;
+            card.State = index == own ? EScrollListElementState.E_ACTIVE
+                : own < 0 || index < own ? EScrollListElementState.E_DISABLED
+                : EScrollListElementState.E_NORMAL;
             mParents.Add((card.Owner, sku));
         }
     }

@@ -7,20 +7,24 @@ public static class HeroicLists
     extension(UIScrollListFilterClass)
     {
         /// <summary>Who can help this creature to its next heroic star.</summary>
-        public static UIScrollListFilterClass idObtainedHeroic(string id, bool blockOnMission, bool inverse, CreatureStats.eMode mode, eScreenFilter screen, List<string>? excluded) =>
+        public static UIScrollListFilterClass idObtainedHeroic(string id, bool blockOnMission,
+            bool inverse, CreatureStats.eMode mode, eScreenFilter screen, List<string>? excluded) =>
             new(new UIScrollListFilterTypeCreatureHeroic(id, blockOnMission, inverse, mode, screen, excluded));
 
         public static UIScrollListFilterClass idHeroicStats(string creatureId) => new(new UIScrollListFilterTypeHeroicStats(creatureId));
 
         /// <summary>The auras of a team, and whom each of them reaches.</summary>
         /// <param name="selectedId">Comes first; empty for nobody.</param>
-        public static UIScrollListFilterClass idAffectations(string selectedId, IReadOnlyList<string> teamIds) => new(new UIScrollListFilterTypeAffectations(selectedId, teamIds));
+        public static UIScrollListFilterClass idAffectations(string selectedId, IReadOnlyList<string> teamIds) =>
+            new(new UIScrollListFilterTypeAffectations(selectedId, teamIds));
 
-        public static UIScrollListFilterClass idAffectedByAura(string creatureId, IReadOnlyList<string> teamIds) => new(new UIScrollListFilterTypeAffectedByAura(creatureId, teamIds));
+        public static UIScrollListFilterClass idAffectedByAura(string creatureId, IReadOnlyList<string> teamIds) =>
+            new(new UIScrollListFilterTypeAffectedByAura(creatureId, teamIds));
     }
 }
 
-public sealed class UIScrollListFilterTypeCreatureHeroic(string creatureId, bool blockOnMission, bool inverse, CreatureStats.eMode mode, eScreenFilter screen, List<string>? excluded)
+public sealed class UIScrollListFilterTypeCreatureHeroic(string creatureId, bool blockOnMission,
+    bool inverse, CreatureStats.eMode mode, eScreenFilter screen, List<string>? excluded)
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, null)
 {
     private readonly CreatureData? mData = CreatureManager.Instance.get(creatureId);
@@ -65,10 +69,12 @@ public sealed class UIScrollListFilterTypeAffectedByAura(string creatureId, IRea
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        if (CreatureManager.Instance.get(creatureId) is not { HeroicRank: > 0 } creature || SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is not { } aura) yield break;
+        if (CreatureManager.Instance.get(creatureId) is not { HeroicRank: > 0 } creature
+            || SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is not { } aura) yield break;
         foreach (var id in aura.GetAffectedCreaturesByIds(creatureId, teamIds, includeSelfTargetForSpells: true))
         {
-            if (!CreatureManager.Instance.getCircularCard(id).Exists(out var template) || !template.Create(box.Content).Get<ListCreatureCircularCard>().Exists(out var card)) continue;
+            if (!CreatureManager.Instance.getCircularCard(id).Exists(out var template)
+                || !template.Create(box.Content).Get<ListCreatureCircularCard>().Exists(out var card)) continue;
             card.setUp(id, CreatureStats.eMode.E_CLASS_LEVEL);
             box.add(card.Owner);
             yield return null;

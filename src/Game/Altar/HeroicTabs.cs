@@ -49,7 +49,8 @@ public sealed class ScreenGodAltarLeftHeroicStar : ScreenGodAltarTab
     private void AddRequirements(SceneObject target, string creatureSku, bool isHeroic)
     {
         TooltipManager.Instance.remove(target);
-        TooltipManager.Instance.add(target, mGOTooltipAnchor, eAnchorType.E_CENTER, eTooltipType.HEROIC_REQUIREMENTS, eOffsetType.E_NONE, null, creatureSku, isHeroic.ToString());
+        TooltipManager.Instance.add(target, mGOTooltipAnchor, eAnchorType.E_CENTER,
+            eTooltipType.HEROIC_REQUIREMENTS, eOffsetType.E_NONE, null, creatureSku, isHeroic.ToString());
     }
 }
 
@@ -107,12 +108,15 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
         UIUtils.setText(row.FindBelow("Amount"), HeroicAmount.Write(shown, value));
     }
 
-    [Tap("ButtonBonuses")] private void __bonusesPressed() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GOD_ALTAR_HEROIC_BONUSES, null, mSku);
+    [Tap("ButtonBonuses")]
+    private void __bonusesPressed() =>
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GOD_ALTAR_HEROIC_BONUSES, null, mSku);
 }
 
 internal static class HeroicAmount
 {
-    public static string Write(StatsManager.UIData stat, double value) => "+" + AltarNeeds.Write(Math.Round(value * stat.Multiplier, MidpointRounding.ToEven)) + stat.Suffix;
+    public static string Write(StatsManager.UIData stat, double value) =>
+        "+" + AltarNeeds.Write(Math.Round(value * stat.Multiplier, MidpointRounding.ToEven)) + stat.Suffix;
 }
 
 /// <summary>How many creatures could help, and what the others lack. Parameters: the creature's id, and "True" for those that help everybody.</summary>
@@ -139,10 +143,14 @@ public sealed class HeroicCreatureRequirementsTooltip : ITooltip
         var creatures = CreatureManager.Instance;
         if (creatures.get(mCreatureID) is not { } creature) return;
         var found = mHeroicCreatures ? creatures.getHeroicSpider(mCreatureID) : creatures.getHeroicData(mCreatureID);
-        foreach (var (label, count) in new[] { (duplicates, found.Duplicates), (withStars, found.WithStars), (withLevel, found.Usable.Count), (total, found.Usable.Count) })
+        foreach (var (label, count) in new[]
+        {
+            (duplicates, found.Duplicates), (withStars, found.WithStars), (withLevel, found.Usable.Count), (total, found.Usable.Count)
+        })
             UIUtils.setText(label, count.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(nameDuplicates, Translate(mHeroicCreatures ? "TID_GOD_ALTAR_HEROIC_TOOLTIP_HEROICS" : "TID_GOD_ALTAR_HEROIC_TOOLTIP_DUPLICATES"));
         UIUtils.setText(nameStars, Translate($"TID_RANK_{creature.HeroicRank + 1}"));
-        if (RankManager.Instance.getRank(creature.HeroicRank + 1) is { } rank) UIUtils.setText(nameLevel, TranslationsManager.Instance.get("TID_LEVEL", rank.MaxLevelByRank.ToString(CultureInfo.InvariantCulture)));
+        if (RankManager.Instance.getRank(creature.HeroicRank + 1) is { } rank)
+            UIUtils.setText(nameLevel, TranslationsManager.Instance.get("TID_LEVEL", rank.MaxLevelByRank.ToString(CultureInfo.InvariantCulture)));
     }
 }

@@ -130,7 +130,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
         var preview = creature.clone();
         preview.incXP(mAmountXP);
         UIUtils.setText(mGOPotionsAmountText, mAmountSelected.ToString(CultureInfo.InvariantCulture));
-        UIUtils.setText(mGOLevelsAmount, texts.get("TID_LEVEL", preview.Level.ToString(CultureInfo.InvariantCulture)) + (preview.IsMaxLevel ? $" ({texts.get("TID_MAX")})" : ""));
+        UIUtils.setText(mGOLevelsAmount,
+            texts.get("TID_LEVEL", preview.Level.ToString(CultureInfo.InvariantCulture)) + (preview.IsMaxLevel ? $" ({texts.get("TID_MAX")})" : ""));
         UIUtils.setText(mGOSCAmount, AltarNeeds.Write(potion.SC * mAmountSelected));
         UIUtils.setText(mGOXPObtained, $"+{AltarNeeds.Write(mAmountXP)} {texts.get("TID_XP")}");
         mGOButtonUpgrade.Interactable = creature.CanLevelUp && mAmountSelected > 0;
@@ -140,7 +141,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
     private void __levelUp()
     {
         if (mPopupState != ePopupState.E_USER || Potion is not { } potion || mAmountSelected < 1) return;
-        new TRewardPack([new TSingleReward_SC(potion.SC * mAmountSelected)]).spendWithPopupWhenNotEnough(TrackingStatesManager.eWhere.Level_Up, PotionSku, __levelUpPayed, null, null);
+        new TRewardPack([new TSingleReward_SC(potion.SC * mAmountSelected)])
+            .spendWithPopupWhenNotEnough(TrackingStatesManager.eWhere.Level_Up, PotionSku, __levelUpPayed, null, null);
     }
 
     private void __levelUpPayed()
@@ -160,7 +162,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
         mPopupState = ePopupState.E_USER;
         var texts = TranslationsManager.Instance;
         var body = texts.get("TID_LEVELUP_MAX_LEVEL_BODY1") + (CreatureData.IsMaxRank ? "" : " " + texts.get("TID_LEVELUP_MAX_LEVEL_BODY2"));
-        var notice = PopupManager.Instance.enqueue("MaxLevel", "MaxLevel", PopupDialogInformative.Parameters(texts.get("TID_LEVELUP_MAX_LEVEL_TITLE"), body), UIManager.eUILayer.E_NORMAL_UI);
+        var notice = PopupManager.Instance.enqueue("MaxLevel", "MaxLevel",
+            PopupDialogInformative.Parameters(texts.get("TID_LEVELUP_MAX_LEVEL_TITLE"), body), UIManager.eUILayer.E_NORMAL_UI);
         if (notice.Exists() && notice.Get<ClosingDialog>().Exists(out var dialog)) dialog.CloseCallback = Leave;
         else Leave();
         close();

@@ -25,27 +25,36 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     private bool IsInfinite => !IsLesson && mData.Rank >= AltarNeeds.Highest;
 
     protected override int CountHoles => IsLesson ? mData.HelpersForSkillUp : mData.HelpersForRankUp;
-    protected override bool IsAvailable => IsLesson ? mData.CanSkillUp && mData.HasSkillUpBooks && mData.CountForSkillUp >= CountHoles : mData.IsMaxLevel && mData.CountForRankUp >= CountHoles;
+
+    protected override bool IsAvailable =>
+        IsLesson ? mData.CanSkillUp && mData.HasSkillUpBooks && mData.CountForSkillUp >= CountHoles : mData.IsMaxLevel && mData.CountForRankUp >= CountHoles;
+
     protected override ScreenGodAltar.eAction Rite => IsLesson ? ScreenGodAltar.eAction.E_SKILL_UP : ScreenGodAltar.eAction.E_RANK_UP;
     protected override eWhere Where => IsLesson ? eWhere.Skill_Up : eWhere.Rank_Up;
     protected override string FullTID => IsLesson ? "TID_GOD_ALTAR_SKILL_UP_MAX_CREATURES" : "TID_GOD_ALTAR_RANK_UP_MAX_CREATURES";
     protected override string FilterName => IsLesson ? "SkillUp" : IsInfinite ? "RankUpInfinite" : "RankUp";
-    protected override string InfoText => TranslationsManager.Instance.get(CountHoles == 1 ? "TID_SELECT_A_CREATURE" : "TID_SELECT_X_CREATURES", CountHoles.ToString(CultureInfo.InvariantCulture));
+
+    protected override string InfoText => TranslationsManager.Instance.get(CountHoles == 1 ? "TID_SELECT_A_CREATURE" : "TID_SELECT_X_CREATURES",
+        CountHoles.ToString(CultureInfo.InvariantCulture));
 
     protected override TRewardPack Prices => IsInfinite
         ? RankManager.Instance.getPriceForInfinite(mData.RankBase)?.getCloned() ?? new()
-        : new([new TSingleReward_SC(IsLesson ? CurrenciesManager.Instance.getSkillUpSC(mData.Element) : RankManager.Instance.getRank(mData.Rank)?.RankUpPrice ?? 0)]);
+        : new([new TSingleReward_SC(IsLesson
+            ? CurrenciesManager.Instance.getSkillUpSC(mData.Element)
+            : RankManager.Instance.getRank(mData.Rank)?.RankUpPrice ?? 0)]);
 
     public override void configure(string parameters)
     {
-        if (parameters.Split(';') is not [var mode, var id, ..] || !Enum.TryParse(mode, out mPopupState) || CreatureManager.Instance.Obtained.getById(id) is not { } creature) return;
+        if (parameters.Split(';') is not [var mode, var id, ..] || !Enum.TryParse(mode, out mPopupState)
+            || CreatureManager.Instance.Obtained.getById(id) is not { } creature) return;
         var isInfinite = !IsLesson && creature.Rank >= AltarNeeds.Highest;
         if (isInfinite) CreatureListFilter.clearFilterByName("RankUpInfinite");
         if (isInfinite) ownKind = new TLevelFilter($"rank5;rankI;family:{creature.Family};Element{creature.Element}");
         Begin(creature, ownKind);
         SetFilters(showRank: IsLesson, showElement: !IsLesson, canOpen: !isInfinite);
         lesson.SetActive(IsLesson);
-        if (IsLesson) book.Sprite = World.Current.Assets.Load<Sprite>(AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)).FirstOrDefault().Icon);
+        if (IsLesson)
+            book.Sprite = World.Current.Assets.Load<Sprite>(AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)).FirstOrDefault().Icon);
         // It looks for the creature's element, which a star doesn't ask for.
         mButtonAutoFill.Owner.SetActive(IsLesson);
     }
@@ -59,8 +68,10 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     }
 
     protected override UIScrollListFilterClass List(TLevelFilter? restriction) => IsLesson
-        ? UIScrollListFilterClass.idObtainedCreatureElement(mData.Element, false, false, CreatureStats.eMode.E_CLASS_LEVEL, eScreenFilter.GOD_ALTAR_SKILL_UP, [mData.ID])
-        : UIScrollListFilterClass.idObtainedCreatureRank(mData.Rank, false, false, CreatureStats.eMode.E_CLASS_LEVEL, IsInfinite ? eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE : eScreenFilter.GOD_ALTAR_RANK_UP, [mData.ID], ownKind ?? restriction);
+        ? UIScrollListFilterClass.idObtainedCreatureElement(mData.Element, false, false,
+            CreatureStats.eMode.E_CLASS_LEVEL, eScreenFilter.GOD_ALTAR_SKILL_UP, [mData.ID])
+        : UIScrollListFilterClass.idObtainedCreatureRank(mData.Rank, false, false, CreatureStats.eMode.E_CLASS_LEVEL,
+            IsInfinite ? eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE : eScreenFilter.GOD_ALTAR_RANK_UP, [mData.ID], ownKind ?? restriction);
 
     protected override void Do()
     {
@@ -82,7 +93,8 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     /// <summary>Which spell gets better is a surprise. Those with more left to learn come up more often.</summary>
     private void __actionSkillUp()
     {
-        int[] growing = [.. Enumerable.Range(0, mData.CountSpells).SelectMany(index => Enumerable.Repeat(index, Math.Max(0, mData.getSpellAt(index)!.remainLevelsToMax())))];
+        int[] growing = [.. Enumerable.Range(0, mData.CountSpells)
+            .SelectMany(index => Enumerable.Repeat(index, Math.Max(0, mData.getSpellAt(index)!.remainLevelsToMax())))];
         var spell = growing[World.Current.Random.Range(0, growing.Length)];
         ManagerGameFlow.getThis().addActionSkillup(Chosen, mData.ID, mData.getSpellAt(spell)!.Sku, () => AltarNeeds.PayLesson(mData, Chosen));
         close();
@@ -97,9 +109,12 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     private void __autoFillClicked()
     {
         var fitting = CreatureManager.Instance.SorteredObtainedSkusBlockedLast.Select(CreatureManager.Instance.get).OfType<CreatureData>()
-            .Where(other => other.Element == mData.Element && other != mData && other.Rank <= HighestAutoFill && other.CountEquippedRunes == 0 && !other.IsSpider && !Chosen.Contains(other.ID)
+            .Where(other => other.Element == mData.Element && other != mData && other.Rank <= HighestAutoFill
+                && other.CountEquippedRunes == 0 && !other.IsSpider && !Chosen.Contains(other.ID)
                 && !other.IsFavorite && !other.IsAway && !PVPManager.IsPVPCreature(other.ID))
-            .OrderBy(static other => other.Rank).ThenBy(static other => (other.XP > 0 ? 2 : 0) + (CreatureManager.Instance.getParent(other.Sku, false).Length > 0 ? 1 : 0)).ThenBy(static _ => World.Current.Random.Range(0, int.MaxValue));
+            .OrderBy(static other => other.Rank)
+            .ThenBy(static other => (other.XP > 0 ? 2 : 0) + (CreatureManager.Instance.getParent(other.Sku, false).Length > 0 ? 1 : 0))
+            .ThenBy(static _ => World.Current.Random.Range(0, int.MaxValue));
         foreach (var other in fitting.ToArray())
         {
             if (!HasFreeHole) return;

@@ -18,12 +18,15 @@ public sealed class PopupGodAltarUpgradeReroll : IPopup
     public override string NavBar => "PopupPointNavigationBar";
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_CRIMSON_STONE];
 
-    private TSingleReward? Price => CreatureManager.Instance.Obtained.getById(mCreatureId) is { } creature ? CurrenciesManager.Instance.RerollPrice(creature.Element) : null;
+    private TSingleReward? Price =>
+        CreatureManager.Instance.Obtained.getById(mCreatureId) is { } creature ? CurrenciesManager.Instance.RerollPrice(creature.Element) : null;
 
     public override void configure(string parameters)
     {
         mCreatureId = parameters;
-        var sibling = CreatureManager.Instance.Obtained.getById(parameters) is { } creature ? CreatureManager.Instance.getAllBrothers(creature.Sku).FirstOrDefault() : null;
+        var sibling = CreatureManager.Instance.Obtained.getById(parameters) is { } creature
+            ? CreatureManager.Instance.getAllBrothers(creature.Sku).FirstOrDefault()
+            : null;
         button.Interactable = sibling is not null && Price is not null;
         if (sibling is null) return;
         configureSpell(mGOSpell1, mCreatureId);
@@ -43,7 +46,8 @@ public sealed class PopupGodAltarUpgradeReroll : IPopup
         UIUtils.setText(column.FindBelow("SpellDescription"), text.Text);
         var effects = column.FindBelow("EffectsHolder")!;
         effects.SetActive(text.BuffIcons.Count > 0);
-        foreach (var path in text.BuffIcons) effects.Node.Make<ImageView>("UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon").Sprite = World.Current.Assets.Load<Sprite>(path);
+        foreach (var path in text.BuffIcons)
+            effects.Node.Make<ImageView>("UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon").Sprite = World.Current.Assets.Load<Sprite>(path);
     }
 
     [Tap("RerollButton")]

@@ -42,8 +42,10 @@ public sealed class ListHeroicAffectations : IScrollBoxItem
         if (CreatureManager.Instance.get(creatureId) is not { } creature) return;
         AltarCards.Make(creatureAnchor, creatureId, CreatureStats.eMode.E_CLASS_LEVEL);
         UIUtils.createAuraIcon(auraAnchor, creature, null, avoidDisabled: true, null);
-        if (SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is { } aura) UIUtils.setText(info, TranslationsManager.Instance.AuraUdatedTIDValue(aura));
-        var list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "CBox", UIScrollListFilterClass.idAffectedByAura(creatureId, teamSkus));
+        if (SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is { } aura)
+            UIUtils.setText(info, TranslationsManager.Instance.AuraUdatedTIDValue(aura));
+        var list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true,
+            canPick: false, "", "CBox", UIScrollListFilterClass.idAffectedByAura(creatureId, teamSkus));
         list.setCallbackLoaded(() => emptyState.SetActive(list.Count == 0));
     }
 }
@@ -57,11 +59,12 @@ public sealed class AuraTextIconsBigTooltip : TitleTextTooltip
     {
         foreach (var old in mGOLevelsBox.Node.Children.ToArray()) old.Owner.DestroyNow();
         foreach (var (index, step) in aura.SortedSkillUps.Index())
-            mGOLevelsBox.Node.Make<ScreenGodAltarLevelDescriptionText>("UI/Prefabs/Lists/itemHeroicAuraLevelDescription").configure((index + 2).CompareTo(aura.Level) switch
-            {
-                < 0 => ScreenGodAltarLevelDescriptionText.eStatus.E_DONE,
-                0 => ScreenGodAltarLevelDescriptionText.eStatus.E_CURRENT,
-                _ => ScreenGodAltarLevelDescriptionText.eStatus.E_NEXT,
-            }, step);
+            mGOLevelsBox.Node.Make<ScreenGodAltarLevelDescriptionText>("UI/Prefabs/Lists/itemHeroicAuraLevelDescription").configure(
+                (index + 2).CompareTo(aura.Level) switch
+                {
+                    < 0 => ScreenGodAltarLevelDescriptionText.eStatus.E_DONE,
+                    0 => ScreenGodAltarLevelDescriptionText.eStatus.E_CURRENT,
+                    _ => ScreenGodAltarLevelDescriptionText.eStatus.E_NEXT,
+                }, step);
     }
 }

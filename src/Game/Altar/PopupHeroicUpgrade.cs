@@ -28,7 +28,8 @@ public sealed class PopupHeroicUpgrade : PopupOfHelpers
     {
         get
         {
-            var (texts, kind) = (TranslationsManager.Instance, CreatureManager.Instance.getCreatureType(mData.CreatureType) ?? CreatureManager.Instance.getCreatureType("*"));
+            var (texts, kind) = (TranslationsManager.Instance,
+                CreatureManager.Instance.getCreatureType(mData.CreatureType) ?? CreatureManager.Instance.getCreatureType("*"));
             return texts.get("TID_GOD_ALTAR_HEROIC_POPUP_CREATURE_MATERIALS", CountHoles.ToString(CultureInfo.InvariantCulture),
                 texts.get((CountHoles > 1 ? kind?.GroupTIDPlural : kind?.GroupTIDSingular) ?? ""), texts.get("TID_GOD_ALTAR_HEROIC_TOOLTIP_HEROICS"));
         }
@@ -141,7 +142,8 @@ public sealed class PopupHeroicBonuses : IPopup
     {
         if (CreatureManager.Instance.get(parameters) is { } creature && SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is null)
             foreach (var part in new[] { body, box }) part.SizeDelta -= ListHeroicBonuses.AuraRoom;
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "LBox", UIScrollListFilterClass.idHeroicStats(parameters));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false,
+            center: true, canPick: false, "", "LBox", UIScrollListFilterClass.idHeroicStats(parameters));
     }
 
     public override void translate() => mScrollList.translate();

@@ -110,7 +110,8 @@ public abstract class PopupOfHelpers : IPopup
     {
         if (!mFilter.Exists()) return;
         // A touch on a place sends its creature back.
-        if (UIUtils.getTouchedUIGO().Exists(out var touched) && mGOHoles.FindIndex(hole => UIUtils.is1stChildOf2nd(touched, hole.Owner)) is >= 0 and var place) Put(place, "");
+        if (UIUtils.getTouchedUIGO().Exists(out var touched) && mGOHoles.FindIndex(hole => UIUtils.is1stChildOf2nd(touched, hole.Owner)) is >= 0 and var place)
+            Put(place, "");
         foreach (var id in mToAdd.Where(id => mItems?.existsElement(id) == true).ToArray())
         {
             mToAdd.Remove(id);
@@ -128,7 +129,10 @@ public abstract class PopupOfHelpers : IPopup
     /// <summary>False if the creature helps nobody, and the player is told why.</summary>
     protected static bool MayHelp(CreatureData creature)
     {
-        var reason = creature.IsFavorite ? "TID_FORBIDDEN_CREATURE_FAVORITE" : creature.IsAway ? Whereabouts.Tell(creature.ID) : PVPManager.IsPVPCreature(creature.ID) ? "TID_FORBIDDEN_CREATURE_DEFENSE" : "";
+        var reason = creature.IsFavorite ? "TID_FORBIDDEN_CREATURE_FAVORITE"
+            : creature.IsAway ? Whereabouts.Tell(creature.ID)
+            : PVPManager.IsPVPCreature(creature.ID) ? "TID_FORBIDDEN_CREATURE_DEFENSE"
+            : "";
         if (reason.Length > 0) UIUtils.showFeedbackText(reason);
         return reason.Length == 0;
     }
@@ -143,7 +147,8 @@ public abstract class PopupOfHelpers : IPopup
     private void reorder(ICreatureFilter filter)
     {
         mItems?.clean();
-        mItems = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, "Filter", "CBox", List(mFilter.RestrictionLevelFilter));
+        mItems = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter,
+            false, true, false, "Filter", "CBox", List(mFilter.RestrictionLevelFilter));
         mItems.setCallbackTapElement(__creatureClicked);
         mItems.setCallbackTapDisabledElement(__creatureClicked);
         mItems.setCallbackHoldElement(__creatureHold);
@@ -176,13 +181,15 @@ public abstract class PopupOfHelpers : IPopup
     {
         if (mUsed[place].Length > 0) Mark(mUsed[place], false);
         mUsed[place] = id;
-        foreach (var old in mGOHoles[place].Node.Children.Where(static child => child.Owner.Get<ListCreatureCircularCard>().Exists()).ToArray()) old.Owner.DestroyNow();
+        foreach (var old in mGOHoles[place].Node.Children.Where(static child => child.Owner.Get<ListCreatureCircularCard>().Exists()).ToArray())
+            old.Owner.DestroyNow();
         if (id.Length > 0) AltarCards.Make(mGOHoles[place].Owner, id, CreatureStats.eMode.E_CLASS_LEVEL);
     }
 
     private void Mark(string id, bool chosen)
     {
-        if (mItems is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+        if (mItems is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder))
+            return;
         holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
         holder.GlowEnabled = chosen;
     }

@@ -62,8 +62,9 @@ public sealed class ScreenGodAltar : IScreen
         mButtonGroup = new ButtonGroup(__selected, mGOButtonGroup, "", autoClickFirst: false);
         mButtonGroup.setCheckCanPressFunction(__canPress);
         foreach (var (tab, button) in mButtonGroup.Buttons.Index())
-            if (Tabs[tab] != eAction.E_LEVEL_UP) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"),
-                () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.RED);
+            if (Tabs[tab] != eAction.E_LEVEL_UP)
+                GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"),
+                    () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.RED);
         var fields = parameters.Split(',');
         __addCreature(fields[0]);
         mButtonGroup.forceClick(Math.Max(0, Array.IndexOf(Keywords, fields.ElementAtOrDefault(1))));
@@ -125,7 +126,8 @@ public sealed class ScreenGodAltar : IScreen
         mGOCreatureHolder.setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, id, null, false, "CharacterManagement");
         var currencies = CurrenciesManager.Instance;
         SetPrice(mGOButtonRankUp, RankManager.Instance.getRank(creature.Rank)?.RankUpPrice);
-        if (creature.Rank >= AltarNeeds.Highest) SetPrice(mGOButtonRankUp, RankManager.Instance.getPriceForInfinite(creature.RankBase)?.maxAmountByRewardType(TSingleReward.eRewardType.sc));
+        if (creature.Rank >= AltarNeeds.Highest)
+            SetPrice(mGOButtonRankUp, RankManager.Instance.getPriceForInfinite(creature.RankBase)?.maxAmountByRewardType(TSingleReward.eRewardType.sc));
         SetPrice(mGOButtonSkillUp, currencies.getSkillUpSC(creature.Element));
         SetPrice(mGOButtonHeroic, HeroicStarsManager.Instance.getItemAmountAndSC(creature)?.RankUpSC);
         var shape = EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern)?.SC;
@@ -184,9 +186,13 @@ public sealed class ScreenGodAltar : IScreen
         {
             case eAction.E_LEVEL_UP: flow.changeState(E_GOD_ALTAR_LEVEL_UP, null, mCreatureID); break;
             case eAction.E_RANK_UP: flow.changeState(E_GOD_ALTAR_RANK_UP, null, nameof(eAction.E_RANK_UP), mCreatureID); break;
-            case eAction.E_SKILL_UP: flow.changeState(E_GOD_ALTAR_SKILL_UP, null, nameof(eAction.E_SKILL_UP), mCreatureID, mGORightPanel.SelectedSpellSku); break;
+            case eAction.E_SKILL_UP:
+                flow.changeState(E_GOD_ALTAR_SKILL_UP, null, nameof(eAction.E_SKILL_UP), mCreatureID, mGORightPanel.SelectedSpellSku);
+                break;
             case eAction.E_EVOLVE: PayEvolution(); break;
-            case eAction.E_HEROIC when mData is { HeroicStat.Length: > 0 } creature: flow.changeState(E_GOD_ALTAR_HEROIC, null, mCreatureID, creature.HeroicStat); break;
+            case eAction.E_HEROIC when mData is { HeroicStat.Length: > 0 } creature:
+                flow.changeState(E_GOD_ALTAR_HEROIC, null, mCreatureID, creature.HeroicStat);
+                break;
             case eAction.E_HEROIC: flow.changeState(E_GOD_ALTAR_HEROIC_SELECT_STAT, null, mCreatureID); break;
         }
     }
@@ -196,7 +202,8 @@ public sealed class ScreenGodAltar : IScreen
 
     private void PayEvolution()
     {
-        if (mEvolving || mData is not { CanEvolve: true } creature || EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is not { } pattern) return;
+        if (mEvolving || mData is not { CanEvolve: true } creature || EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is not { } pattern)
+            return;
         new TRewardPack([new TSingleReward_SC(pattern.SC)]).spendWithPopupWhenNotEnough(eWhere.Evolve, creature.Sku, () => __evolve(creature), null, null);
     }
 

@@ -59,7 +59,10 @@ public sealed class ScreenGodAltarLeftPanel : Component
 /// <summary>What the rite brings, or that there is nothing left to bring.</summary>
 public sealed class ScreenGodAltarRightPanel : Component
 {
-    private static readonly string[] MaxMessages = ["TID_EMPTY_STATE_MAX_LEVEL", "TID_EMPTY_STATE_MAX_RANK", "TID_EMPTY_STATE_MAX_SKILL_UP", "TID_EMPTY_STATE_MAX_EVOLUTION", "TID_EMPTY_STATE_MAX_HEROIC"];
+    private static readonly string[] MaxMessages =
+    [
+        "TID_EMPTY_STATE_MAX_LEVEL", "TID_EMPTY_STATE_MAX_RANK", "TID_EMPTY_STATE_MAX_SKILL_UP", "TID_EMPTY_STATE_MAX_EVOLUTION", "TID_EMPTY_STATE_MAX_HEROIC"
+    ];
 
     [Part("LevelUp")] private ScreenGodAltarRightLevelUp mGOLevelUpPanel = null!;
     [Part("RankUp")] private ScreenGodAltarRightRankUp mGORankUpPanel = null!;
@@ -136,7 +139,8 @@ public sealed class ScreenGodAltarLevelDescriptionText : Component
         if (mTID.Length > 0) UIUtils.setText(mShown.FindBelow("Text"), TranslationsManager.Instance.get(mTID));
     }
 
-    internal static float AmountOf(ISpellIngredientSkillUp step) => step is { Type: ISpellIngredientSkillUp.eType.E_SPELL_TURNS, Index: -1 } ? -step.Amount : step.Amount;
+    internal static float AmountOf(ISpellIngredientSkillUp step) =>
+        step is { Type: ISpellIngredientSkillUp.eType.E_SPELL_TURNS, Index: -1 } ? -step.Amount : step.Amount;
 
     internal static string Write(float amount, bool multiply = true, bool concatenateAdd = true)
     {

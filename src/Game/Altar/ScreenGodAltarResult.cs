@@ -4,7 +4,8 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Altar;
 
-/// <summary>What the altar has done. Parameters: the rite, "," and the creature's id; after a change of shape "," and the new one, after another try whether there is one,
+/// <summary>What the altar has done. Parameters: the rite, "," and the creature's id;
+/// after a change of shape "," and the new one, after another try whether there is one,
 /// after a lesson ";" and who has helped.</summary>
 public sealed class ScreenGodAltarResult : IScreen
 {
@@ -43,7 +44,8 @@ public sealed class ScreenGodAltarResult : IScreen
         };
         foreach (var panel in new IScreenGodAltarResultPanel[] { rankUp, skillUp, heroic, evolve }) panel.Owner.SetActive(panel == mGOPanel);
         foreach (var part in new[] { mGOContinuePanel, mGOContinueButton.Owner }) UIUtils.setGOVisible(part, false);
-        if (mMode == eAction.E_SKILL_UP) skillUp.setSacrifiedCreaturesSku(parameters.Split(';').ElementAtOrDefault(1)?.Split(',', StringSplitOptions.RemoveEmptyEntries) ?? []);
+        if (mMode == eAction.E_SKILL_UP)
+            skillUp.setSacrifiedCreaturesSku(parameters.Split(';').ElementAtOrDefault(1)?.Split(',', StringSplitOptions.RemoveEmptyEntries) ?? []);
         if (mGOPanel.Exists()) mGOPanel.config(id, mMode == eAction.E_EVOLVE ? fields.ElementAtOrDefault(2) ?? "" : id, mMode);
         if (mMode == eAction.E_EVOLVE_REROLL && !mSuccess) evolve.setRerollReward();
     }
@@ -51,7 +53,10 @@ public sealed class ScreenGodAltarResult : IScreen
     public override void translate()
     {
         if (mGOPanel.Exists()) mGOPanel.translate();
-        UIUtils.setText(mGOTextFeedback, TranslationsManager.Instance.get(mMode != eAction.E_EVOLVE_REROLL ? "TID_COMPLETED" : mSuccess ? "TID_REROLL_RESULT_OTHER" : "TID_REROLL_RESULT_SAME"));
+        UIUtils.setText(mGOTextFeedback,
+            TranslationsManager.Instance.get(mMode != eAction.E_EVOLVE_REROLL ? "TID_COMPLETED"
+                : mSuccess ? "TID_REROLL_RESULT_OTHER"
+                : "TID_REROLL_RESULT_SAME"));
     }
 
     public override void update()
@@ -208,7 +213,9 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
     /// <summary>The price of another try was not quite in vain.</summary>
     public void setRerollReward()
     {
-        if (newCreatureData is { } creature) RewardsParser.getRewards(CurrenciesManager.Instance.getRerollCompensation(creature.Element), new RewardsParser.Option_All()).addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
+        if (newCreatureData is { } creature)
+            RewardsParser.getRewards(CurrenciesManager.Instance.getRerollCompensation(creature.Element), new RewardsParser.Option_All())
+                .addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
     }
 
     protected override void OnFrame()
@@ -254,6 +261,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
     private void ShowStat(CreatureData before, CreatureData creature)
     {
         var stat = CreatureData.strToStatType(before.EvolveStat.TrimEnd('%'));
-        growth.show(StatsManager.Instance.getCreatureStatByName(before.EvolveStat), creature.getStat(stat, avoidHeroic: true) - before.getStat(stat, avoidHeroic: true));
+        growth.show(StatsManager.Instance.getCreatureStatByName(before.EvolveStat),
+            creature.getStat(stat, avoidHeroic: true) - before.getStat(stat, avoidHeroic: true));
     }
 }

@@ -44,7 +44,8 @@ public sealed class ScreenGodAltarResultSkillUpPanel : IScreenGodAltarResultPane
         mGOJackpotAnchor.SetActive(false);
         if (!mGOJackpot.Reward.Exists(out var chosen) || CreatureManager.Instance.Obtained.getById(mCreatureSku) is not { } creature) return;
         var index = spells.SpellOf(chosen);
-        ManagerGameFlow.getThis().addActionSkillup(mSacrifiedCreaturesSkus, mCreatureSku, creature.getSpellAt(index)!.Sku, () => AltarNeeds.PayLesson(creature, mSacrifiedCreaturesSkus));
+        ManagerGameFlow.getThis().addActionSkillup(mSacrifiedCreaturesSkus, mCreatureSku,
+            creature.getSpellAt(index)!.Sku, () => AltarNeeds.PayLesson(creature, mSacrifiedCreaturesSkus));
         mGOCreatureHolder!.playAnimation("ACTION_LEVEL_UP");
         mGOSkillUpgradedPanel.Owner.SetActive(true);
         mGOSkillUpgradedPanel.configure(creature, index);
@@ -76,6 +77,7 @@ public sealed class ScreenGodAltarResultSkillUpResultPanel : Component
         UIUtils.setText(mGOSpellName, texts.get(spell.NameTID));
         UIUtils.setText(mGOSpellLevelAquired, texts.get("TID_LEVEL", spell.Level.ToString(CultureInfo.InvariantCulture)));
         if (SpellManager.Instance.getCreatureSpell(spell.Sku)?.SpellSkillUps.ElementAtOrDefault(spell.Level - 1) is { } step)
-            UIUtils.setText(mGOSpellDetailAquired, $"{texts.get(step.TID)} {ScreenGodAltarLevelDescriptionText.Write(ScreenGodAltarLevelDescriptionText.AmountOf(step))}{step.Suffix}");
+            UIUtils.setText(mGOSpellDetailAquired,
+                $"{texts.get(step.TID)} {ScreenGodAltarLevelDescriptionText.Write(ScreenGodAltarLevelDescriptionText.AmountOf(step))}{step.Suffix}");
     }
 }

@@ -2,7 +2,9 @@ using Stonewake.Engine.Places;
 
 namespace Stonewake.Game.Ar;
 
-/// <summary>What the device's eye sees behind the content: the place, as large as it is among the content, or the player's picture, which fills the window.</summary>
+/// <summary>
+/// What the device's eye sees behind the content: the place, as large as it is among the content, or the player's picture, which fills the window.
+/// </summary>
 public sealed class ARBackground : Component
 {
     private const string Aside = "UI";

@@ -51,7 +51,8 @@ public sealed class ARKitCameraScaler : Component
 
     public void Step()
     {
-        if (!m_ScaledContent.Exists() || m_CameraScale is not (> Smallest and < Largest) || !ARKitManager.SharedInstance.Session.Exists(out var session)) return;
+        if (!m_ScaledContent.Exists() || m_CameraScale is not (> Smallest and < Largest) || !ARKitManager.SharedInstance.Session.Exists(out var session))
+            return;
         m_ScaledContent.Node.LocalPosition = ToContent(session.Position);
         m_ScaledContent.Node.LocalRotation = session.Rotation;
         foreach (var camera in m_kCameras)

@@ -64,7 +64,8 @@ public sealed class ARGameManager : Component
             });
         var status = PermissionsManager.SharedInstance.GetAndroidPermissionStatus(ANDROID_CAMERA_PERMISSION);
         // Who had allowed it before may have changed his mind by mistake.
-        if (status is EPermissionStatus.E_PERMISSION_DENIED_DONT_ASK_AGAIN && World.Current.Preferences.GetInt(GrantedLastTime, -1) == 1) status = EPermissionStatus.E_PERMISSION_NOT_DETERMINED;
+        if (status is EPermissionStatus.E_PERMISSION_DENIED_DONT_ASK_AGAIN && World.Current.Preferences.GetInt(GrantedLastTime, -1) == 1)
+            status = EPermissionStatus.E_PERMISSION_NOT_DETERMINED;
         switch (status)
         {
             case EPermissionStatus.E_PERMISSION_GRANTED or EPermissionStatus.E_PERMISSION_NOT_NEEDED:

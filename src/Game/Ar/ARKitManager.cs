@@ -33,7 +33,8 @@ public sealed class ARKitManager : Component
     {
         public override void onAndroidPermissionResult(string permission, PermissionsManager.EPermissionStatus status)
         {
-            if (permission == PermissionsManager.ANDROID_CAMERA_PERMISSION) owner.ProcessWithGrantedCamera(status is PermissionsManager.EPermissionStatus.E_PERMISSION_GRANTED);
+            if (permission == PermissionsManager.ANDROID_CAMERA_PERMISSION)
+                owner.ProcessWithGrantedCamera(status is PermissionsManager.EPermissionStatus.E_PERMISSION_GRANTED);
         }
     }
 
@@ -62,7 +63,8 @@ public sealed class ARKitManager : Component
     public ARKitCameraScaler? CameraScaler { get; private set; }
 
     /// <summary>What lies behind the content is there.</summary>
-    public bool IsBackgroundReady => !m_kARKitTrackingCameraGO.Exists() || !m_kARKitTrackingCameraGO.GetBelow<ARBackground>().Exists(out var behind) || behind.IsReady;
+    public bool IsBackgroundReady =>
+        !m_kARKitTrackingCameraGO.Exists() || !m_kARKitTrackingCameraGO.GetBelow<ARBackground>().Exists(out var behind) || behind.IsReady;
 
     public bool CheckIfInitialised() => m_bInitialised;
     public void SetARKitListener(ARKitListenerBase? listener) => m_pARKitListener = listener;
@@ -186,7 +188,8 @@ public sealed class ARKitManager : Component
 
     public void ResetAffectedARObjectsTransform()
     {
-        foreach (var placed in Placed) (placed.m_kObjectGO.Node.LocalPosition, placed.m_kObjectGO.Node.LocalRotation) = (placed.m_kOriginalOffsetPos, placed.m_kOriginalOffsetRot);
+        foreach (var placed in Placed)
+            (placed.m_kObjectGO.Node.LocalPosition, placed.m_kObjectGO.Node.LocalRotation) = (placed.m_kOriginalOffsetPos, placed.m_kOriginalOffsetRot);
     }
 
     public void SetAffectedARObjectsEnabled(bool enabled)
@@ -220,14 +223,18 @@ public sealed class ARKitManager : Component
     protected override void OnFrame()
     {
         m_kARAnchorManager?.Update();
-        if (m_eARState != eARState.E_AR_SEARCHING_SURFACES || !Session.Exists() || m_kARAnchorManager is not { } anchors || anchors.GetCurrentPlaneAnchors().Count == 0) return;
+        if (m_eARState != eARState.E_AR_SEARCHING_SURFACES || !Session.Exists()
+            || m_kARAnchorManager is not { } anchors || anchors.GetCurrentPlaneAnchors().Count == 0) return;
         m_bARSurfacesFound = true;
         var hit = Session.Raycast(Session.Aim);
         UIUtils.setActive(m_kARKitSurfaceSelector, hit is not null);
         if (hit is { } point)
         {
             m_bSurfaceSelectorHitPoint = point;
-            if (m_kARKitSurfaceSelector.Exists()) m_kARKitSurfaceSelector.Node.Position = m_bSurfaceSelectorWasMoving ? Vector3.Lerp(m_kARKitSurfaceSelector.Node.Position, point, MarkerStep) : point;
+            if (m_kARKitSurfaceSelector.Exists())
+                m_kARKitSurfaceSelector.Node.Position = m_bSurfaceSelectorWasMoving
+                    ? Vector3.Lerp(m_kARKitSurfaceSelector.Node.Position, point, MarkerStep)
+                    : point;
         }
         m_bSurfaceSelectorWasMoving = hit is not null;
     }

@@ -111,7 +111,8 @@ public sealed class ARSession : Component
     private void Look()
     {
         var stages = ARStages.Instance;
-        if (stages.Chosen is not null && near is { } guest) (Position, Rotation) = (guest + Portrait * PlaceScale, Angles.ToRotation(new Vector3(PortraitTilt, 0, 0)));
+        if (stages.Chosen is not null && near is { } guest)
+            (Position, Rotation) = (guest + Portrait * PlaceScale, Angles.ToRotation(new Vector3(PortraitTilt, 0, 0)));
         else if (stages.Chosen is { } place) (Position, Rotation) = (place.m_kCameraPosition * PlaceScale, place.m_kCameraRotation);
         else
         {
@@ -122,7 +123,10 @@ public sealed class ARSession : Component
         if (view == seen) return;
         (seen, aim) = (view, null);
         var radius = (stages.Chosen is null ? PictureFloor : PlaceFloor) * PlaceScale;
-        var next = new ARTrackedPlane(Vector3.Zero, [.. Enumerable.Range(0, Corners).Select(i => radius * new Vector3(MathF.Cos(i * MathF.Tau / Corners), 0, MathF.Sin(i * MathF.Tau / Corners)))]) { IsPlain = stages.Chosen is not null };
+        var next = new ARTrackedPlane(Vector3.Zero,
+            [.. Enumerable.Range(0, Corners).Select(i => radius * new Vector3(MathF.Cos(i * MathF.Tau / Corners),
+                0, MathF.Sin(i * MathF.Tau / Corners)))])
+        { IsPlain = stages.Chosen is not null };
         if (floor is not null) floor.SubsumedBy = next;
         found.Add(floor = next);
     }

@@ -125,7 +125,8 @@ public sealed class IARSurface : Component
     protected override void OnCreated()
     {
         SceneOptimiser.SharedInstance.m_IsEnabled = false;
-        if (ObjectSearch.Find("Scene Cameras/Scene Camera").Exists(out var rig)) mMainSceneCameras = rig.GetAllBelow<ViewCamera>().FindAll(static camera => camera.ComponentEnabled);
+        if (ObjectSearch.Find("Scene Cameras/Scene Camera").Exists(out var rig))
+            mMainSceneCameras = rig.GetAllBelow<ViewCamera>().FindAll(static camera => camera.ComponentEnabled);
         SetMainCamerasEnabled(false);
         mZoomSlider.Changed += __sliderValueChanged;
         mButtonClose.Clicked += back;
@@ -162,7 +163,8 @@ public sealed class IARSurface : Component
             mZoomIndicator.SetActive(true);
         }
         // Whoever is quick must not place what is about to be hidden.
-        if (mARSurfaceState is eARSurfaceState.DETECTING_SURFACE) mButtonSurfaceDetected.Owner.SetActive(Kit.IsPossibleARPivotSet() && !mGOBackground.ActiveSelf);
+        if (mARSurfaceState is eARSurfaceState.DETECTING_SURFACE)
+            mButtonSurfaceDetected.Owner.SetActive(Kit.IsPossibleARPivotSet() && !mGOBackground.ActiveSelf);
     }
 
     protected override void OnDestroyed()

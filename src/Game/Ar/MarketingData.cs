@@ -14,7 +14,8 @@ public sealed class MarketingData
         return scene;
     }
 
-    public MarketingSceneData CloneThis(MarketingSceneData scene, string name) => AddMarketingScene(new MarketingSceneData(scene) { m_strMarketingSceneName = name });
+    public MarketingSceneData CloneThis(MarketingSceneData scene, string name) =>
+        AddMarketingScene(new MarketingSceneData(scene) { m_strMarketingSceneName = name });
 
     /// <summary>The first one with this name.</summary>
     public void DeleteMarketingScene(string name)

@@ -42,6 +42,7 @@ public sealed class PopupBattlePhoto : IPopup
     {
         takes = true;
         close();
-        if (!ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PHOTO_MODE_PREVIEW)) PopupManager.Instance.open<PopupPhotoPreview>("E_FROM_BATTLE_UI");
+        if (!ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_PHOTO_MODE_PREVIEW))
+            PopupManager.Instance.open<PopupPhotoPreview>("E_FROM_BATTLE_UI");
     }
 }

@@ -121,7 +121,8 @@ public sealed class PopupPhotoPreview : IPopup
         {
             PopupBattlePhoto.ShowBattleUI(enabled);
         }
-        else if (ScreenManager.Instance.get("CharacterCollectionDetailAR").Exists(out var screen) && screen.Get<ScreenCharacterCollectionDetailAR>().Exists(out var viewer))
+        else if (ScreenManager.Instance.get("CharacterCollectionDetailAR").Exists(out var screen)
+            && screen.Get<ScreenCharacterCollectionDetailAR>().Exists(out var viewer))
         {
             UIUtils.setGOVisible(viewer.GetCollectionControls(), enabled);
             viewer.Surface.EnableARTab(enabled);
@@ -147,9 +148,12 @@ public sealed class PopupPhotoPreview : IPopup
             File.WriteAllBytes(file, PngFile.Write(picture));
         });
         while (!writing.IsCompleted) yield return null;
-        var folder = writing.IsCompletedSuccessfully ? NativeSharingManager.SharedInstance.Share(new NativeSharingManager.ShareContentConfig { m_strFilePaths = [file] }) : null;
+        var folder = writing.IsCompletedSuccessfully
+            ? NativeSharingManager.SharedInstance.Share(new NativeSharingManager.ShareContentConfig { m_strFilePaths = [file] })
+            : null;
         FileUtils.RemoveFileInDeviceStorage(capture);
-        if (folder is null) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        if (folder is null)
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         if (!this.Exists()) yield break;
         if (folder is not null) kept.Text = TranslationsManager.Instance.get("TID_PHOTO_KEPT", folder);
         mGOShareButton.Interactable = true;

@@ -60,8 +60,10 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     public override void update()
     {
         if (mLoadSceneAsyncOp is { IsDone: true }) Begin();
-        if (mARSurfaceComponent.getState() is eARSurfaceState.AR && Kit.GetSceneContentCamera().Exists(out var camera) && mAnimator is not null && (InputState.Current.IsHeld || InputState.Current.WentUp)) Touch(camera);
-        if (Kit.GetARState() is ARKitManager.eARState.E_AR_SEARCHING_SURFACES or ARKitManager.eARState.E_AR_FINISH) mARSurfaceComponent.CanHideAffectedObjects(true);
+        if (mARSurfaceComponent.getState() is eARSurfaceState.AR && Kit.GetSceneContentCamera().Exists(out var camera)
+            && mAnimator is not null && (InputState.Current.IsHeld || InputState.Current.WentUp)) Touch(camera);
+        if (Kit.GetARState() is ARKitManager.eARState.E_AR_SEARCHING_SURFACES or ARKitManager.eARState.E_AR_FINISH)
+            mARSurfaceComponent.CanHideAffectedObjects(true);
         mAnimator?.update();
     }
 
@@ -89,7 +91,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
         {
             model.Node.SetParent(mGOCreatureAnchor.Node, keepWorld: false);
             if (mGODepthCube.Exists() && model.GetBelow<BoxShape>().Exists(out var box))
-                mGODepthCube.Node.Place(new Vector3(box.Centre.X, -0.5f * box.Size.Y - 0.01f, box.Centre.Z), Quaternion.Identity, box.Size * new Vector3(10, 1, 10));
+                mGODepthCube.Node.Place(new Vector3(box.Centre.X, -0.5f * box.Size.Y - 0.01f, box.Centre.Z),
+                    Quaternion.Identity, box.Size * new Vector3(10, 1, 10));
             __reconfigureScene(model);
         }
         translate();
@@ -104,7 +107,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
 
     /// <summary>The screens below, and their places.</summary>
     private IEnumerable<SceneObject> Others =>
-        Node.Parent!.Children.Select(static child => child.Owner).Where(other => other != Owner && other.ActiveSelf && other.Get<UIBase>().Exists(out var open) && open.State is not eState.E_DISAPPEARING)
+        Node.Parent!.Children.Select(static child => child.Owner)
+            .Where(other => other != Owner && other.ActiveSelf && other.Get<UIBase>().Exists(out var open) && open.State is not eState.E_DISAPPEARING)
             .Concat(World.Current.Service<SceneViews>().Places.Select(static place => place.Node.Root.Owner));
 
     /// <summary>The stand is there.</summary>
@@ -112,7 +116,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     {
         mLoadSceneAsyncOp = null;
         if (!ObjectSearch.Find("Arena").Exists(out var arena)) return;
-        (mGOCreatureAnchor, mGODepthCube, mGOModelShadows) = (arena.FindChild("Model/Anchor"), arena.FindChild("Model/DepthCube"), arena.FindChild("ModelShadows"));
+        (mGOCreatureAnchor, mGODepthCube, mGOModelShadows) = (arena.FindChild("Model/Anchor"),
+            arena.FindChild("Model/DepthCube"), arena.FindChild("ModelShadows"));
         // Without the way through the detail's button, as when somebody tries this screen out.
         if (!Kit.CheckIfInitialised()) ARGameManager.SharedInstance.onPressedButtonAR();
         mARSurfaceComponent.setState(eARSurfaceState.DETECTING_SURFACE);
@@ -124,10 +129,13 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private void Touch(ViewCamera camera)
     {
         var input = InputState.Current;
-        if (eDragState is EDragState.E_DRAG_MOVING) Kit.RotateAffectedARObjects(new Vector3(0, -c_fRotationSpeed * (input.Position.X - mLastX) / World.Current.Window.Size.X, 0), bFinalRotation: false);
+        if (eDragState is EDragState.E_DRAG_MOVING)
+            Kit.RotateAffectedARObjects(new Vector3(0, -c_fRotationSpeed * (input.Position.X - mLastX) / World.Current.Window.Size.X, 0),
+                bFinalRotation: false);
         else if (eDragState is EDragState.E_DRAG_INIT && mDragTimer.IsFinished()) eDragState = EDragState.E_DRAG_MOVING;
         mLastX = input.Position.X;
-        var isMet = PointerRouter.Current.Under == null && RayQuery.First(camera.ScreenRay(input.Position), camera.Far - camera.Near, Layers.Mask("Models")) is not null;
+        var isMet = PointerRouter.Current.Under == null
+            && RayQuery.First(camera.ScreenRay(input.Position), camera.Far - camera.Near, Layers.Mask("Models")) is not null;
         if (isMet && input.WentUp && eDragState is not EDragState.E_DRAG_MOVING) Play();
         else if (isMet && input.IsHeld && eDragState is EDragState.E_DRAG_FINISHED)
         {
@@ -140,7 +148,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private void Play()
     {
         var model = mAnimator!.ModelRoot;
-        if (ActionsManager.SharedInstance.GetCurrentPlayingAction(model) is { } playing && playing.m_kAssignedCharacterAction.m_strAssignedGameAction != LivelyModel.Idle) return;
+        if (ActionsManager.SharedInstance.GetCurrentPlayingAction(model) is { } playing
+            && playing.m_kAssignedCharacterAction.m_strAssignedGameAction != LivelyModel.Idle) return;
         if (model!.Get<AEEventsController>().Exists(out var controller)) controller.ClearActions();
         ActionsManager.SharedInstance.PlayAction(model, null, mPlayAnimState ? LivelyModel.Victory : LivelyModel.Hello, false, 1, 0);
         ActionsManager.SharedInstance.PlayAction(model, null, LivelyModel.Idle, false, 1, 0, onlyIfNothingIsPlaying: true);
@@ -151,7 +160,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     {
         CharacterHelper.PostCreateAnimator(model, isPopupModel: true);
         foreach (var modifier in model.GetAllBelow<CharacterHeightModifier>()) World.Current.DestroyNow(modifier);
-        if (model.Get<AEEventsController>().Exists(out var controller) && controller.ActionsData.Exists(out var data) && model.FindChild("Model").Exists(out var body)) body.Node.LocalPosition += new Vector3(0, data.m_fModelDefaultHeight, 0);
+        if (model.Get<AEEventsController>().Exists(out var controller) && controller.ActionsData.Exists(out var data)
+            && model.FindChild("Model").Exists(out var body)) body.Node.LocalPosition += new Vector3(0, data.m_fModelDefaultHeight, 0);
         model.Node.Place(Vector3.Zero, Quaternion.Identity, Vector3.One);
         if (model.Get<AEDecorationsController>().Exists(out var decorations)) decorations.CreateDecorationsFromActionsData();
         UIUtils.setActive(mGOModelShadows, ARStages.Instance.Chosen is null && GlobalConfiguration.SHADOW_TYPE != 0);

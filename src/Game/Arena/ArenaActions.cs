@@ -7,30 +7,46 @@ public static class ArenaActions
     extension(ManagerGameFlow flow)
     {
         /// <param name="ids">Of the creatures that defend the player.</param>
-        public void addActionPVPDefenders(IReadOnlyList<string> ids, Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPDefenders(ids, callbackWhenDone));
-        public void addActionPVPBattleStart(Action? callbackWhenDone, IReadOnlyList<string> ids) => flow.Post(() => new ManagerGameFlowActionGameActionPVPBattleStart(callbackWhenDone, ids));
+        public void addActionPVPDefenders(IReadOnlyList<string> ids, Action? callbackWhenDone) =>
+            flow.Post(() => new ManagerGameFlowActionGameActionPVPDefenders(ids, callbackWhenDone));
+
+        public void addActionPVPBattleStart(Action? callbackWhenDone, IReadOnlyList<string> ids) =>
+            flow.Post(() => new ManagerGameFlowActionGameActionPVPBattleStart(callbackWhenDone, ids));
 
         /// <param name="callbackWhenDone">Hears how much stronger the opponent was.</param>
-        public void addActionPVPBattleEnd(bool success, IReadOnlyList<string> creatures, IReadOnlyList<string> killedCreatures, Action<int>? callbackWhenDone) =>
+        public void addActionPVPBattleEnd(bool success, IReadOnlyList<string> creatures,
+            IReadOnlyList<string> killedCreatures, Action<int>? callbackWhenDone) =>
             flow.Post(() => new ManagerGameFlowActionGameActionPVPBattleEnd(success, creatures, killedCreatures, callbackWhenDone));
 
-        public void addActionPVPMatchmakingNext(bool usePassPoints, Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPMatchmakingNext(usePassPoints, callbackWhenDone));
+        public void addActionPVPMatchmakingNext(bool usePassPoints, Action? callbackWhenDone) =>
+            flow.Post(() => new ManagerGameFlowActionGameActionPVPMatchmakingNext(usePassPoints, callbackWhenDone));
 
         /// <summary>Asks for the best of all leagues too.</summary>
         public void addActionPVPLeaderboardCurrent(Action? callbackWhenDone)
         {
-            if (flow.Post(() => new ManagerGameFlowActionGameActionPVPLeaderboardCurrent(callbackWhenDone))) flow.Post(static () => new ManagerGameFlowActionGameActionPVPLeaderboardTop());
+            if (flow.Post(() => new ManagerGameFlowActionGameActionPVPLeaderboardCurrent(callbackWhenDone)))
+                flow.Post(static () => new ManagerGameFlowActionGameActionPVPLeaderboardTop());
         }
 
-        public void addActionPVPInfo(Action? callbackWhenDone, bool blocking) => flow.Post(() => new ManagerGameFlowActionGameActionPVPInfo(callbackWhenDone, blocking));
+        public void addActionPVPInfo(Action? callbackWhenDone, bool blocking) =>
+            flow.Post(() => new ManagerGameFlowActionGameActionPVPInfo(callbackWhenDone, blocking));
+
         public void addActionPVPRefill(Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPRefill(callbackWhenDone));
-        public void addActionPVPRewardApply(string key, Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPRewardApply(key, callbackWhenDone));
+
+        public void addActionPVPRewardApply(string key, Action? callbackWhenDone) =>
+            flow.Post(() => new ManagerGameFlowActionGameActionPVPRewardApply(key, callbackWhenDone));
+
         public void addActionPVPRewardWinStreak(bool victory) => flow.Post(() => new ManagerGameFlowActionGameActionPVPRewardWinStreak(victory));
         public void addActionPVPHistoric(Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPHistoric(callbackWhenDone));
-        public void addActionPVPRevenge(string userId, Action? callbackWhenDone) => flow.Post(() => new ManagerGameFlowActionGameActionPVPRevenge(userId, callbackWhenDone));
 
-        /// <summary>Everything that the server hears when a contest is over. What it has brought is the player's when the server has answered, wherever he is then.</summary>
-        public void endContest(bool victory, Scene battle, Action<TContestLoot>? done) => flow.endContest(victory, battle.SelectedAllies, battle.DeadEnemies, done);
+        public void addActionPVPRevenge(string userId, Action? callbackWhenDone) =>
+            flow.Post(() => new ManagerGameFlowActionGameActionPVPRevenge(userId, callbackWhenDone));
+
+        /// <summary>
+        /// Everything that the server hears when a contest is over. What it has brought is the player's when the server has answered, wherever he is then.
+        /// </summary>
+        public void endContest(bool victory, Scene battle, Action<TContestLoot>? done) =>
+            flow.endContest(victory, battle.SelectedAllies, battle.DeadEnemies, done);
 
         public void endContest(bool victory, IReadOnlyList<string> creatures, IReadOnlyList<string> killedCreatures, Action<TContestLoot>? done)
         {
@@ -54,7 +70,8 @@ public static class ArenaActions
 }
 
 /// <summary>Any answer may say that the arena is being mended. Then nothing else of it counts, and nobody is called who waits for it.</summary>
-public abstract class ArenaAction(string name, IManagerGameFlowAction.eActionType type, string words, Action? callbackWhenDone) : ManagerGameFlowActionGameAction(name, type, words)
+public abstract class ArenaAction(string name, IManagerGameFlowAction.eActionType type, string words, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction(name, type, words)
 {
     private bool isClosed;
 
@@ -76,13 +93,15 @@ public abstract class ArenaAction(string name, IManagerGameFlowAction.eActionTyp
     protected static JsonArray Texts(IEnumerable<string> texts) => [.. texts.Where(static text => text.Length > 0)];
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPDefenders(IReadOnlyList<string> ids, Action? callbackWhenDone) : ArenaAction("pvp/defenders", E_PVP_DEFENDERS, "pvp defenders", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPDefenders(IReadOnlyList<string> ids, Action? callbackWhenDone)
+    : ArenaAction("pvp/defenders", E_PVP_DEFENDERS, "pvp defenders", callbackWhenDone)
 {
     protected override void __applyAction() => PVPManager.Instance.setDefenseData(Texts(ids));
     protected override JsonObject getData() => new() { ["defenders"] = Texts(ids) };
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPBattleStart(Action? callbackWhenDone, IReadOnlyList<string> ids) : ArenaAction("pvp/battle/start", E_PVP_BATTLE_START, "pvp battle start", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPBattleStart(Action? callbackWhenDone, IReadOnlyList<string> ids)
+    : ArenaAction("pvp/battle/start", E_PVP_BATTLE_START, "pvp battle start", callbackWhenDone)
 {
     private readonly double mPVPEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_PVP_ENERGY);
 
@@ -99,7 +118,8 @@ public sealed class ManagerGameFlowActionGameActionPVPBattleStart(Action? callba
     protected override bool __check(JsonObject response) => __agrees(response, "pvpEnergy", mPVPEnergy);
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPBattleEnd(bool success, IReadOnlyList<string> creatures, IReadOnlyList<string> killedCreatures, Action<int>? callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPBattleEnd(bool success,
+    IReadOnlyList<string> creatures, IReadOnlyList<string> killedCreatures, Action<int>? callbackWhenDone)
     : ArenaAction("pvp/battle/end", E_PVP_BATTLE_END, "pvp battle end", null)
 {
     private int mRankingDifference;
@@ -126,7 +146,8 @@ public sealed class ManagerGameFlowActionGameActionPVPBattleEnd(bool success, IR
             ["duration"] = funnel.Time,
             ["time"] = ScreenManager.getBattleTimerInMillis(),
             ["durationChecksum"] = funnel.Encrypt,
-            ["battleChecksum"] = funnel.getBattleChecksum(creatures, success ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE, isPVP: true),
+            ["battleChecksum"] = funnel.getBattleChecksum(creatures,
+                success ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE, isPVP: true),
             ["battleStats"] = funnel.getBattleStats(),
         };
     }
@@ -135,13 +156,15 @@ public sealed class ManagerGameFlowActionGameActionPVPBattleEnd(bool success, IR
     {
         if (response.Has("league")) PVPManager.Instance.CurrentLeague = response.Text("league");
         mRankingDifference = response.Int("rankingDifference");
-        if (response.Has("scoreDelta") && response.Has("rankingDelta")) TrackingStatesManager.Instance.TrackPVPRanking(response.Int("scoreDelta"), response.Int("rankingDelta"));
+        if (response.Has("scoreDelta") && response.Has("rankingDelta"))
+            TrackingStatesManager.Instance.TrackPVPRanking(response.Int("scoreDelta"), response.Int("rankingDelta"));
     }
 
     protected override void Tell() => callbackWhenDone?.Invoke(mRankingDifference);
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPMatchmakingNext(bool usePassPoints, Action? callbackWhenDone) : ArenaAction("pvp/matchmaking/next", E_PVP_MATCHMAKING_NEXT, "pvp matchmaking next", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPMatchmakingNext(bool usePassPoints, Action? callbackWhenDone)
+    : ArenaAction("pvp/matchmaking/next", E_PVP_MATCHMAKING_NEXT, "pvp matchmaking next", callbackWhenDone)
 {
     public override bool SendNow => true;
     public override bool Block => true;
@@ -150,7 +173,8 @@ public sealed class ManagerGameFlowActionGameActionPVPMatchmakingNext(bool usePa
     protected override void Take(JsonObject response) => PVPManager.Instance.setEnemyData(response);
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPRevenge(string userId, Action? callbackWhenDone) : ArenaAction("pvp/revenge", E_PVP_REVENGE, "pvp revenge", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPRevenge(string userId, Action? callbackWhenDone)
+    : ArenaAction("pvp/revenge", E_PVP_REVENGE, "pvp revenge", callbackWhenDone)
 {
     public override bool SendNow => true;
     public override bool Block => true;
@@ -159,7 +183,8 @@ public sealed class ManagerGameFlowActionGameActionPVPRevenge(string userId, Act
     protected override void Take(JsonObject response) => PVPManager.Instance.setEnemyData(response);
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPLeaderboardCurrent(Action? callbackWhenDone) : ArenaAction("pvp/leaderboard/current", E_PVP_LEADERBOARD_CURRENT, "pvp leaderboard current", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPLeaderboardCurrent(Action? callbackWhenDone)
+    : ArenaAction("pvp/leaderboard/current", E_PVP_LEADERBOARD_CURRENT, "pvp leaderboard current", callbackWhenDone)
 {
     protected override void Take(JsonObject response) => PVPManager.Instance.setLeaderboardCurrent(response);
 }
@@ -171,7 +196,8 @@ public sealed class ManagerGameFlowActionGameActionPVPLeaderboardTop() : ArenaAc
     protected override void Take(JsonObject response) => PVPManager.Instance.setLeaderboardTop(response);
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPInfo(Action? callbackWhenDone, bool blocking) : ArenaAction("pvp/info", E_PVP_INFO, "pvp info", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPInfo(Action? callbackWhenDone, bool blocking)
+    : ArenaAction("pvp/info", E_PVP_INFO, "pvp info", callbackWhenDone)
 {
     public override bool SendNow => blocking;
     public override bool Block => blocking;
@@ -191,7 +217,8 @@ public sealed class ManagerGameFlowActionGameActionPVPRefill(Action? callbackWhe
 }
 
 /// <summary>Collects what a season has left, and moves the player to his next league.</summary>
-public sealed class ManagerGameFlowActionGameActionPVPRewardApply(string key, Action? callbackWhenDone) : ArenaAction("pvp/reward/apply", E_PVP_REWARD_APPLY, "pvp reward apply", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPRewardApply(string key, Action? callbackWhenDone)
+    : ArenaAction("pvp/reward/apply", E_PVP_REWARD_APPLY, "pvp reward apply", callbackWhenDone)
 {
     private readonly TRewardPack rewards = new();
 
@@ -220,7 +247,8 @@ public sealed class ManagerGameFlowActionGameActionPVPRewardApply(string key, Ac
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPRewardWinStreak(bool victory) : ArenaAction("pvp/reward/winstreak", E_PVP_REWARD_WINSTREAK, "pvp reward winstreak", null)
+public sealed class ManagerGameFlowActionGameActionPVPRewardWinStreak(bool victory)
+    : ArenaAction("pvp/reward/winstreak", E_PVP_REWARD_WINSTREAK, "pvp reward winstreak", null)
 {
     public override bool SendNow => true;
     public override bool Block => true;
@@ -229,7 +257,8 @@ public sealed class ManagerGameFlowActionGameActionPVPRewardWinStreak(bool victo
     protected override JsonObject getData() => new() { ["victory"] = victory };
 }
 
-public sealed class ManagerGameFlowActionGameActionPVPHistoric(Action? callbackWhenDone) : ArenaAction("pvp/historic", E_PVP_HISTORIC, "pvp historic", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionPVPHistoric(Action? callbackWhenDone)
+    : ArenaAction("pvp/historic", E_PVP_HISTORIC, "pvp historic", callbackWhenDone)
 {
     public override bool SendNow => true;
 

@@ -18,11 +18,14 @@ public static class ArenaLists
         public static UIScrollListFilterClass idTopLeague() => new(new UIScrollListFilterTypeTopLeague());
 
         /// <summary>What all leagues give at the end of a season.</summary>
-        public static UIScrollListFilterClass idLeagues() => new(new UIScrollListFilterTypeLeagues<LeaguesRewardsItems>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardsItem"));
+        public static UIScrollListFilterClass idLeagues() =>
+            new(new UIScrollListFilterTypeLeagues<LeaguesRewardsItems>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardsItem"));
 
         /// <summary>What all leagues give for victories in a row.</summary>
         public static UIScrollListFilterClass idLeaguesMilestones() =>
-            new(new UIScrollListFilterTypeLeagues<MilestoneLeaguesRewardsItem>("UI/Popups/PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards Items/MilestoneLeaguesRewardsItem"));
+            new(
+                new UIScrollListFilterTypeLeagues<MilestoneLeaguesRewardsItem>(
+                    "UI/Popups/PopupPVPVictoryStreaksMilestonesLeaguesInfoRewards Items/MilestoneLeaguesRewardsItem"));
 
         /// <summary>What the player's league gives for them.</summary>
         public static UIScrollListFilterClass idVictoryStreakMilestones() => new(new UIScrollListFilterTypeVictoryStreakMilestones());
@@ -154,7 +157,8 @@ public sealed class UIScrollListFilterTypeLeagueSelection(string selected) : IUI
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupGuildCreationSettings Items/PopupGuildCreationSettingsLeagueItem").Exists(out var template)) yield break;
+        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupGuildCreationSettings Items/PopupGuildCreationSettingsLeagueItem")
+            .Exists(out var template)) yield break;
         var any = ManagerGuilds.AnyLeague.ToString(CultureInfo.InvariantCulture);
         UIUtils.setActive(ChoiceItem.Add(box, template, any, "TID_GUILDS_CREATION_ANY", selected == any).Owner.FindBelow("LeagueIcon"), false);
         foreach (var league in PVPManager.Leagues.DistinctBy(static league => league.Group))

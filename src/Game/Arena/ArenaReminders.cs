@@ -8,6 +8,7 @@ internal static class ArenaReminders
     [Reminders]
     private static IEnumerable<Reminder> NewSeason()
     {
-        if (PVPManager.Instance.seasonExpirationTimeSeconds() is >= 0 and var left && left < Reminder.Day && HighLeagues.Intersect(PVPManager.Instance.PlayedLeagues).Any()) yield return new("notif_0038", 3 * Reminder.Day);
+        if (PVPManager.Instance.seasonExpirationTimeSeconds() is >= 0 and var left && left < Reminder.Day
+            && HighLeagues.Intersect(PVPManager.Instance.PlayedLeagues).Any()) yield return new("notif_0038", 3 * Reminder.Day);
     }
 }

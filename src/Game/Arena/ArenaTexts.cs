@@ -9,7 +9,10 @@ namespace Stonewake.Game.Arena;
 internal static class ArenaTexts
 {
     public static string Number(long number) => UIUtils.formatWhole(number);
-    public static string Percent(double ratio) => Math.Round(ratio, MidpointRounding.ToEven).ToString(CultureInfo.InvariantCulture) + TranslationsManager.Instance.get("TID_PERCENT");
+
+    public static string Percent(double ratio) =>
+        Math.Round(ratio, MidpointRounding.ToEven).ToString(CultureInfo.InvariantCulture) + TranslationsManager.Instance.get("TID_PERCENT");
+
     /// <summary>Of 1, with at most two decimals.</summary>
     public static string Share(double share) => (100 * share).ToString("0.##", CultureInfo.InvariantCulture) + TranslationsManager.Instance.get("TID_PERCENT");
     public static string Battles(long battles) => TranslationsManager.Instance.get("TID_PVP_PLAYED_BATTLES") + Number(battles);
@@ -36,8 +39,9 @@ internal static class ArenaWays
 {
     /// <summary>To the choice of a team. The places of the arena are opened anew behind it.</summary>
     /// <param name="parameter">A team, or the id of an opponent.</param>
-    public static void ToSelection(ScreenCharacterSelectionPVP.eType kind, string parameter = "") => ManagerGameFlow.getThis().changeState(E_ARENA_SELECT, static () =>
-    {
-        foreach (var place in (string[])["PVPMain", "PVPManageTeam"]) Steps.Close(place);
-    }, parameter.Length > 0 ? $"{kind}:{parameter}" : kind.ToString());
+    public static void ToSelection(ScreenCharacterSelectionPVP.eType kind, string parameter = "") =>
+        ManagerGameFlow.getThis().changeState(E_ARENA_SELECT, static () =>
+        {
+            foreach (var place in (string[])["PVPMain", "PVPManageTeam"]) Steps.Close(place);
+        }, parameter.Length > 0 ? $"{kind}:{parameter}" : kind.ToString());
 }

@@ -94,16 +94,18 @@ internal static class ArenaTransitions
     private static Outcome ToBattle(TTransition to)
     {
         TrackingStatesManager.Instance.startBattle();
-        return Timed(TrackingStatesManager.eGameState.Town, TrackingStatesManager.eGameState.Battle, () => ToScreen(to, "ScenarioLoader")).Then<ScreenScenarioLoader>("ScenarioLoader", loader =>
-        {
-            TrackingStatesManager.Instance.startLoadingBattle();
-            loader.loadScenarioPVP(to.mParam1.Split(','), autoBattle: IsSet(to.mParam2), revenge: IsSet(to.mParam3));
-            CanDim = false;
-        });
+        return Timed(TrackingStatesManager.eGameState.Town, TrackingStatesManager.eGameState.Battle, () => ToScreen(to, "ScenarioLoader"))
+            .Then<ScreenScenarioLoader>("ScenarioLoader", loader =>
+            {
+                TrackingStatesManager.Instance.startLoadingBattle();
+                loader.loadScenarioPVP(to.mParam1.Split(','), autoBattle: IsSet(to.mParam2), revenge: IsSet(to.mParam3));
+                CanDim = false;
+            });
     }
 
     [Shortcut("arena", "TID_SHORTCUT_ARENA")]
     private static Destination? ToArena(string parameter) => ToHall("");
 
-    internal static Destination? ToHall(string page) => AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.arena) ? new(E_ARENA, Hall, page, "TID_SHORTCUT_ARENA") : null;
+    internal static Destination? ToHall(string page) =>
+        AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.arena) ? new(E_ARENA, Hall, page, "TID_SHORTCUT_ARENA") : null;
 }

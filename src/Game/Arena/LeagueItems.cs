@@ -134,7 +134,8 @@ public sealed class LeaguesRewardsItems : LeagueCard
         UIUtils.setText(mGOPromotionRateText, ArenaTexts.Share(league.Promoted));
         UIUtils.setText(mGODemotionRateText, ArenaTexts.Share(league.Demoted));
         foreach (var tier in league.Tiers)
-            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(PVPManager.getPlacesByTier(tier), ScreenPVPMainLeaguesDivider.GetColorBGByTier(tier), PVPManager.getVisualRewardBySku(league.rewardByTier(tier)));
+            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(PVPManager.getPlacesByTier(tier),
+                ScreenPVPMainLeaguesDivider.GetColorBGByTier(tier), PVPManager.getVisualRewardBySku(league.rewardByTier(tier)));
     }
 }
 
@@ -144,7 +145,8 @@ public sealed class MilestoneLeaguesRewardsItem : LeagueCard
     protected override void Fill(SceneObject rewards, TPVPLeague league)
     {
         foreach (var streak in league.WinStreaks.OrderDescending())
-            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(ArenaTexts.Number(streak), UIUtils.hexStrtoColor(PVPManager.getWinStreakColor(streak)?.TierBGColor ?? "FFFFFF", false),
+            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(ArenaTexts.Number(streak),
+                UIUtils.hexStrtoColor(PVPManager.getWinStreakColor(streak)?.TierBGColor ?? "FFFFFF", false),
                 PVPManager.getVisualRewardsByWinStreakAndLeague(streak, league.Sku));
     }
 }

@@ -38,13 +38,15 @@ public sealed class PopupPVPVictoryStreakMilestones : IPopup
 
     public override bool IsFullyLoaded => mScrollList.Loaded;
 
-    public override void configure(string parameters) => mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, true, false, UIScrollListFilterClass.idVictoryStreakMilestones());
+    public override void configure(string parameters) =>
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, true, false, UIScrollListFilterClass.idVictoryStreakMilestones());
 
     public override void translate()
     {
         mScrollList.translate();
         UIUtils.setText(mGOCurrentLeague, PVPManager.Instance.CurrentLeagueName);
-        UIUtils.setText(mGOVictoryCountsText, TranslationsManager.Instance.get("TID_PVP_WIN_STREAK_MILESTONES_WON", ArenaTexts.Number(PVPManager.Instance.SeasonWinStreak)));
+        UIUtils.setText(mGOVictoryCountsText,
+            TranslationsManager.Instance.get("TID_PVP_WIN_STREAK_MILESTONES_WON", ArenaTexts.Number(PVPManager.Instance.SeasonWinStreak)));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_ARENA, close);
@@ -93,17 +95,20 @@ public sealed class PopupPVPVictoryStreaksLoot : IPopup
     }
 
     public override void translate() =>
-        UIUtils.setText(mGOVictoryCountsText, TranslationsManager.Instance.get("TID_PVP_WIN_STREAK_MILESTONES_WON", ArenaTexts.Number(PVPManager.Instance.SeasonWinStreak)));
+        UIUtils.setText(mGOVictoryCountsText,
+            TranslationsManager.Instance.get("TID_PVP_WIN_STREAK_MILESTONES_WON", ArenaTexts.Number(PVPManager.Instance.SeasonWinStreak)));
 
     public override void forceClose() { }
 
     /// <summary>Developers see with Shift and L how a sold card looks.</summary>
     public override void update()
     {
-        if (LaunchSettings.Current.HasTools && InputState.Current.IsKeyHeld(Key.Shift) && InputState.Current.WasKeyPressed(Key.L) && mGOLayout.GetBelow<RewardCard>().Exists(out var card)) swapReward(card, mRewards.Rewards[0]);
+        if (LaunchSettings.Current.HasTools && InputState.Current.IsKeyHeld(Key.Shift) && InputState.Current.WasKeyPressed(Key.L)
+            && mGOLayout.GetBelow<RewardCard>().Exists(out var card)) swapReward(card, mRewards.Rewards[0]);
     }
 
-    private void __createRewardCard(TSingleReward reward, bool sold) => mGOLayout.Node.Make<RewardCard>("UI/Prefabs/Rewards/RewardCard").configure(swapReward, reward, sold);
+    private void __createRewardCard(TSingleReward reward, bool sold) =>
+        mGOLayout.Node.Make<RewardCard>("UI/Prefabs/Rewards/RewardCard").configure(swapReward, reward, sold);
 
     /// <summary>A rune was sold: what it has brought stands at the end.</summary>
     private void swapReward(Reward oldCard, TSingleReward newReward)

@@ -30,8 +30,13 @@ public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Ene
     /// <summary>None if something is missing, or if no creature of his is known here.</summary>
     public static TPVPEnemyInfo? Read(JsonObject? enemy)
     {
-        if (!enemy.Has("userId") || !enemy.Has("level") || !enemy.Has("name") || enemy.Members("avatar") is not { } looks || enemy.Items("creatures") is not { } creatures || enemy.Items("runes") is not { } glyphs) return null;
-        var team = creatures.Select(TComplexDataManagerCreatures.Read).OfType<CreatureData>().DistinctBy(static creature => creature.ID).Take(MostCreatures).ToDictionary(static creature => creature.ID);
+        if (!enemy.Has("userId") || !enemy.Has("level") || !enemy.Has("name") || enemy.Members("avatar") is not { } looks
+            || enemy.Items("creatures") is not { } creatures || enemy.Items("runes") is not { } glyphs) return null;
+        var team = creatures.Select(TComplexDataManagerCreatures.Read)
+            .OfType<CreatureData>()
+            .DistinctBy(static creature => creature.ID)
+            .Take(MostCreatures)
+            .ToDictionary(static creature => creature.ID);
         if (team.Count == 0) return null;
         var worn = new Dictionary<string, TRune>();
         foreach (var node in glyphs)
@@ -56,7 +61,8 @@ public sealed class TPVPLeaderboard(JsonArray rows, long score)
     public const long FirstScore = 1000;
 
     private readonly TPVPLeaderboardEntry[] entries = [.. rows.Where(static row => row.Has("uid") && row.Has("score") && row.Has("wins") && row.Has("loses"))
-        .Select(row => new TPVPLeaderboardEntry(row.Text("uid"), row.Text("name"), row.Long("score"), row.Long("wins"), row.Long("loses"), row.Int("level"), score))];
+        .Select(row => new TPVPLeaderboardEntry(row.Text("uid"), row.Text("name"),
+            row.Long("score"), row.Long("wins"), row.Long("loses"), row.Int("level"), score))];
 
     public int Count => entries.Length;
     public TPVPLeaderboardEntry? Me => getAt(MyPosition - 1);
@@ -83,7 +89,8 @@ public sealed record TPVPLeaderboardEntry(string UID, string UserName, long Rank
 /// <param name="Result">Of the home team.</param>
 /// <param name="Time">Seconds since 1970.</param>
 /// <param name="RevengeAvailable">He can be played against from here.</param>
-public sealed record TPVPBattleLogEntry(string EnemyId, TPVPBattleLogEntry.eResult Result, int DeltaScore, long Time, string AttackerName, int Level, long Score, bool RevengeAvailable)
+public sealed record TPVPBattleLogEntry(string EnemyId, TPVPBattleLogEntry.eResult Result,
+    int DeltaScore, long Time, string AttackerName, int Level, long Score, bool RevengeAvailable)
 {
     public enum eResult { E_WIN, E_LOSE }
 
@@ -98,7 +105,8 @@ public sealed record TPVPBattleLogEntry(string EnemyId, TPVPBattleLogEntry.eResu
     public static TPVPBattleLogEntry? Read(JsonNode? entry)
     {
         var attack = entry.Members("attackReceived");
-        if (!Array.TrueForAll(["attackerName", "level", "leagueScore", "remainingUntilRevenge", "revengeAvailable"], key => entry.Has(key)) || !Array.TrueForAll(["deltaScore", "enemyId", "result", "time"], key => attack.Has(key))) return null;
+        if (!Array.TrueForAll(["attackerName", "level", "leagueScore", "remainingUntilRevenge", "revengeAvailable"], key => entry.Has(key))
+            || !Array.TrueForAll(["deltaScore", "enemyId", "result", "time"], key => attack.Has(key))) return null;
         return new(attack.Text("enemyId"), attack.Text("result") == "WIN" ? eResult.E_WIN : eResult.E_LOSE, attack.Int("deltaScore"), attack.Long("time"),
             entry.Text("attackerName"), entry.Int("level"), entry.Long("leagueScore"), entry.Flag("revengeAvailable"))
         {
@@ -113,7 +121,8 @@ public sealed record TPVPBattleLogEntry(string EnemyId, TPVPBattleLogEntry.eResu
 /// <summary>How an earlier season has ended for the player.</summary>
 /// <param name="Key">The season.</param>
 /// <param name="RewardSku">Empty for a season without him.</param>
-public sealed record TPVPPendingReward(string Key, TPVPPendingReward.eValidType ValidType, string LeagueSku, string RewardSku, int Score, int Position, int Total)
+public sealed record TPVPPendingReward(string Key, TPVPPendingReward.eValidType ValidType,
+    string LeagueSku, string RewardSku, int Score, int Position, int Total)
 {
     public enum eValidType { E_INVALID, E_VALID_INACTIVE, E_VALID_REWARDS }
 
@@ -137,6 +146,8 @@ public sealed record TPVPPendingReward(string Key, TPVPPendingReward.eValidType 
         if (result.Flag("inactive")) return new(season, eValidType.E_VALID_INACTIVE, result.Text("league"), "", 0, 0, 0);
         var place = result.Members("result");
         return result.Has("reward") && place.Has("score") && place.Has("position") && place.Has("total")
-            ? new(season, eValidType.E_VALID_REWARDS, result.Text("league"), result.Text("reward"), place.Int("score"), place.Int("position"), place.Int("total")) : null;
+            ? new(season, eValidType.E_VALID_REWARDS, result.Text("league"), result.Text("reward"),
+                place.Int("score"), place.Int("position"), place.Int("total"))
+            : null;
     }
 }

@@ -41,7 +41,8 @@ public sealed partial class PVPManager
     public TContestLoot collectContest(bool victory, int scoreDifference)
     {
         var row = getRewardsByScoreDifference(scoreDifference);
-        var (points, rewards) = (Read(victory ? row?.VictoryPoints : row?.DefeatPoints, Everything), Read(victory ? row?.VictoryRewards : row?.DefeatRewards, Everything));
+        var (points, rewards) = (Read(victory ? row?.VictoryPoints : row?.DefeatPoints, Everything),
+            Read(victory ? row?.VictoryRewards : row?.DefeatRewards, Everything));
         rewards.join(getRealBonusRewardByCurrentWinStreak());
         var streak = getRealRewardByCurrentWinStreakAndCurrentLeague();
         Grant(new TRewardPack([.. points.Rewards, .. rewards.Rewards]), TrackingStatesManager.eWhere.PvP_Battle, InboxTray.Letter.eSource.btl);
@@ -56,7 +57,10 @@ public sealed partial class PVPManager
     public TRewardPack getVisualNextBonusRewardByWinStreak() => Read(__getBonusRewardByWinStreak(SeasonWinStreak + 1));
 
     public TRewardPack getRealRewardByCurrentWinStreakAndCurrentLeague() => Read(getLeague(CurrentLeague)?.rewardByWinStreak(SeasonWinStreak));
-    public static TRewardPack getVisualRewardsByWinStreakAndLeague(int winStreak, string league) => Read(getLeague(league)?.rewardByWinStreak(winStreak), Everything);
+
+    public static TRewardPack getVisualRewardsByWinStreakAndLeague(int winStreak, string league) =>
+        Read(getLeague(league)?.rewardByWinStreak(winStreak), Everything);
+
     public TRewardPack getVisualRewardByWinStreakAndCurrentLeague(int winStreak) => getVisualRewardsByWinStreakAndLeague(winStreak, CurrentLeague);
 
     /// <summary>The next one above the run that brings a prize.</summary>
@@ -70,7 +74,9 @@ public sealed partial class PVPManager
     // The end of the season.
 
     /// <summary>The tier of a place in the player's league; empty when there is none.</summary>
-    public string getTierRewardInCurrentLeague(int position) => TPVPTopRewards.Of(Table<TPVPTopRewards>(), position, CurrentLeaderboard?.Count ?? 0)?.Reference ?? "";
+    public string getTierRewardInCurrentLeague(int position) =>
+        TPVPTopRewards.Of(Table<TPVPTopRewards>(), position, CurrentLeaderboard?.Count ?? 0)?.Reference ?? "";
+
     public string getRewardByTierInCurrentLeague(string tier) => getLeague(CurrentLeague)?.rewardByTier(tier) ?? "";
     public IReadOnlyList<string> getTiersOfCurrentLeague() => getLeague(CurrentLeague)?.Tiers ?? [];
     /// <summary>The places of a full league that belong to a tier, like "2–3".</summary>
@@ -84,7 +90,8 @@ public sealed partial class PVPManager
     public static string getTIDByTier(string tier) => Table<TPVPTopRewards>().FirstOrDefault(row => row.Reference == tier)?.TID ?? "";
 
     /// <summary>The player was away, and nothing has come of it.</summary>
-    public bool IsDirectDemote => PendingRewards.Values.SelectMany(static results => results).All(static result => result is { ValidType: TPVPPendingReward.eValidType.E_VALID_INACTIVE, Action: eAction.E_NONE });
+    public bool IsDirectDemote => PendingRewards.Values.SelectMany(static results => results)
+        .All(static result => result is { ValidType: TPVPPendingReward.eValidType.E_VALID_INACTIVE, Action: eAction.E_NONE });
 
     private static void Grant(TRewardPack rewards, TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source)
     {
@@ -95,7 +102,8 @@ public sealed partial class PVPManager
     }
 
     /// <summary>Many streaks bring nothing.</summary>
-    private static TRewardPack Read(string? formula, RewardsParser.IOption? option = null) => string.IsNullOrEmpty(formula) ? new TRewardPack() : RewardsParser.getRewards(formula, option);
+    private static TRewardPack Read(string? formula, RewardsParser.IOption? option = null) =>
+        string.IsNullOrEmpty(formula) ? new TRewardPack() : RewardsParser.getRewards(formula, option);
 
     private static TPVPSettings? Settings => Table<TPVPSettings>().FirstOrDefault();
     private static Table<T> Table<T>() where T : class => DefinitionsManager.SharedInstance.Table<T>();

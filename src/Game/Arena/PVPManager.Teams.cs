@@ -36,17 +36,21 @@ public sealed partial class PVPManager
     }
 
     /// <summary>Empty if nobody is in it.</summary>
-    public List<string> getAttackTeamData(int numberTeam) => AttackTeams.TryGetValue(numberTeam, out var ids) ? [.. ids.Split(',', StringSplitOptions.RemoveEmptyEntries)] : [];
+    public List<string> getAttackTeamData(int numberTeam) =>
+        AttackTeams.TryGetValue(numberTeam, out var ids) ? [.. ids.Split(',', StringSplitOptions.RemoveEmptyEntries)] : [];
 
     /// <summary>The team as it can still play: creatures that are gone have left it.</summary>
-    public List<string> getTeam(int numberTeam) => (numberTeam == DefenceTeam ? DefenseCreatures : getAttackTeamData(numberTeam)).FindAll(CreatureManager.Instance.isObtained);
+    public List<string> getTeam(int numberTeam) =>
+        (numberTeam == DefenceTeam ? DefenseCreatures : getAttackTeamData(numberTeam)).FindAll(CreatureManager.Instance.isObtained);
 
     /// <summary>The player's own name for the team, or the usual one.</summary>
     public static string getNameTeamData(int numberTeam)
     {
         var own = numberTeam switch { 0 => Kept.Team0Name, 1 => Kept.Team1Name, 2 => Kept.Team2Name, DefenceTeam => Kept.Team3Name, _ => "" };
         if (own.Length > 0) return own;
-        return numberTeam == DefenceTeam ? TranslationsManager.Instance.get("TID_PVP_SET_DEFENSE_TEAM") : TranslationsManager.Instance.get("TID_PVP_SET_ATTACK_TEAM", $"{numberTeam + 1}");
+        return numberTeam == DefenceTeam
+            ? TranslationsManager.Instance.get("TID_PVP_SET_DEFENSE_TEAM")
+            : TranslationsManager.Instance.get("TID_PVP_SET_ATTACK_TEAM", $"{numberTeam + 1}");
     }
 
     /// <summary>The creature belongs to one of the arena teams.</summary>

@@ -16,6 +16,7 @@ public sealed class PassPointsTimer
     {
         if (full is null || full > TimeUtils.NowUTC) return;
         full = null;
-        if (PlayerProfile.Instance.getCurrency(Currency.eType.E_PASS_POINT) < PVPManager.MaxPassPoint) PlayerProfile.Instance.setCurrency(Currency.eType.E_PASS_POINT, PVPManager.MaxPassPoint);
+        if (PlayerProfile.Instance.getCurrency(Currency.eType.E_PASS_POINT) < PVPManager.MaxPassPoint)
+            PlayerProfile.Instance.setCurrency(Currency.eType.E_PASS_POINT, PVPManager.MaxPassPoint);
     }
 }

@@ -3,7 +3,10 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Arena;
 
-/// <summary>How a contest has ended: both players, and what it has brought. The server hears of it now; what was won is the player's when it has answered, whether he is still here or not.</summary>
+/// <summary>
+/// How a contest has ended: both players, and what it has brought. The server hears of it
+/// now; what was won is the player's when it has answered, whether he is still here or not.
+/// </summary>
 public abstract class PopupLootPVP(bool isVictory) : IPopup
 {
     [Part("LevelName")] private TextView mGOMapTitle = null!;
@@ -31,14 +34,16 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         var own = AvatarManager.Instance;
         var opponent = mIsPVPAutoBattle ? null : Arena.EnemyInfo;
         Describe(self, own.Name, own.Level, own.HouseSku);
-        Describe(enemy, opponent?.Avatar.Name ?? TranslationsManager.Instance.get("TID_TEST_DEFENSE"), opponent?.Avatar.Level ?? own.Level, opponent?.Avatar.HouseSku ?? own.HouseSku);
+        Describe(enemy, opponent?.Avatar.Name ?? TranslationsManager.Instance.get("TID_TEST_DEFENSE"),
+            opponent?.Avatar.Level ?? own.Level, opponent?.Avatar.HouseSku ?? own.HouseSku);
         foreach (var part in new[] { mGOLoot, mGOVictoryStreak }) part.SetActive(false);
         rehearsal.SetActive(mIsPVPAutoBattle);
         moment = ResultMoment.Begin(this, body, isVictory, TranslationsManager.Instance.get(isVictory ? "TID_PVP_VICTORY" : "TID_PVP_DEFEAT"));
         if (!mIsPVPAutoBattle) ManagerGameFlow.getThis().endContest(isVictory, battle, loot => { if (this.Exists()) Show(loot); });
     }
 
-    public override void translate() => mGOMapTitle.Text = LevelManager.Instance.getLevel(PVPManager.LEVEL_SKU) is { } level ? TranslationsManager.Instance.get(level.Name) : "";
+    public override void translate() =>
+        mGOMapTitle.Text = LevelManager.Instance.getLevel(PVPManager.LEVEL_SKU) is { } level ? TranslationsManager.Instance.get(level.Name) : "";
 
     public override void forceClose() { }
 
@@ -76,7 +81,8 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
     {
         UIUtils.setActive(side.FindBelow("League"), true);
         UIUtils.setText(side.FindBelow("LeagueName"), TranslationsManager.Instance.get(PVPManager.getLeagueTIDBySku(league)));
-        if (side.FindBelow("LeagueIcon").Exists(out var icon) && icon.Get<ImageView>().Exists(out var picture)) picture.Sprite = World.Current.Assets.Load<Sprite>(PVPManager.getLeagueIconBySku(league));
+        if (side.FindBelow("LeagueIcon").Exists(out var icon) && icon.Get<ImageView>().Exists(out var picture))
+            picture.Sprite = World.Current.Assets.Load<Sprite>(PVPManager.getLeagueIconBySku(league));
         UIUtils.setText(side.FindBelow("PointsValue"), ArenaTexts.Number(Math.Max(0, points)));
         UIUtils.setText(side.FindBelow("PointsLost"), Signed(change));
     }

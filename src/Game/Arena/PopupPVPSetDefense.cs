@@ -36,7 +36,10 @@ public sealed class PopupPVPSetDefense : IPopup
         mGOInputField.Check = static (text, _, added) => UIUtils.validateName(added, text);
         mGOInputField.Ended += __endEditing;
         mDefendersOnStart = [.. Arena.getTeam(mTeamNumber)];
-        picker = new TeamPicker(places, mGOBottomCenter, filterAnchor, UIScrollListFilterTypeCreature.eScreenFilter.SET_DEFENSE, "SetDefense") { Changed = __updateButtons, CanLeave = CanLeave };
+        picker =
+            new TeamPicker(places, mGOBottomCenter, filterAnchor, UIScrollListFilterTypeCreature.eScreenFilter.SET_DEFENSE,
+                "SetDefense")
+            { Changed = __updateButtons, CanLeave = CanLeave };
         picker.Show(mDefendersOnStart);
     }
 
@@ -58,8 +61,10 @@ public sealed class PopupPVPSetDefense : IPopup
     {
         text = text.Trim();
         var shown = newName.Length > 0 ? newName : PVPManager.getNameTeamData(mTeamNumber);
-        if (text.Length < ShortestName) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_NAME_TOO_SHORT, UIManager.eUILayer.E_NORMAL_UI);
-        else if (!ProfanityFilter.Instance.Check(text)) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_PROFANITY_ERROR, UIManager.eUILayer.E_NORMAL_UI);
+        if (text.Length < ShortestName)
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_NAME_TOO_SHORT, UIManager.eUILayer.E_NORMAL_UI);
+        else if (!ProfanityFilter.Instance.Check(text))
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_PROFANITY_ERROR, UIManager.eUILayer.E_NORMAL_UI);
         else if (text != shown) shown = newName = text;
         mGOInputField.Text = shown;
     }
@@ -75,6 +80,7 @@ public sealed class PopupPVPSetDefense : IPopup
     private void __closePopup()
     {
         if (!ManagerGameFlow.getThis().changeState(E_ARENA_MANAGE_TEAMS, close) || !IsDefence) return;
-        TrackingStatesManager.Instance.TrackPVPDefense(TrackingStatesManager.PvP_Action.Set, !mDefendersOnStart.Order().SequenceEqual(Arena.DefenseCreatures.Order()));
+        TrackingStatesManager.Instance.TrackPVPDefense(TrackingStatesManager.PvP_Action.Set,
+            !mDefendersOnStart.Order().SequenceEqual(Arena.DefenseCreatures.Order()));
     }
 }

@@ -3,7 +3,9 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Arena;
 
-/// <summary>The player's team for a contest, and opposite the other one. Its parameter is a kind and, behind ":", the team to rehearse with or the opponent's id.</summary>
+/// <summary>
+/// The player's team for a contest, and opposite the other one. Its parameter is a kind and, behind ":", the team to rehearse with or the opponent's id.
+/// </summary>
 public sealed class ScreenCharacterSelectionPVP : IScreen
 {
     public enum eType { E_TEST, E_BATTLE, E_REVENGE }
@@ -84,7 +86,10 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         }
         foreach (var part in new[] { mGOTeamSelf, mGOTeamEnemy, mGOToogleTeams, mGOStart.Owner }) part.SetActive(true);
         mGOPassOpponent.SetActive(kind == eType.E_BATTLE);
-        picker = new TeamPicker(mGOTeamSelf, mGOBottomCenter, filterAnchor, UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION_PVP, "pvp") { Changed = __updateButtons };
+        picker =
+            new TeamPicker(mGOTeamSelf, mGOBottomCenter, filterAnchor,
+                UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION_PVP, "pvp")
+            { Changed = __updateButtons };
         mGOStart.setUp(mIsTest ? "" : $"pvpEnergy:{PVPManager.PVPBattleEnergyPrice}", __play);
         mGOButtonResetTimer.setUp($"hc:{PVPManager.HCRefillPassPoint}", __nextOpponent);
         foreach (var (team, toggle) in mGOToogleTeams.GetAllBelow<CheckToggle>().Index())
@@ -118,7 +123,8 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         var places = ArenaCards.PlacesOf(mGOTeamEnemy);
         foreach (var place in places) ArenaCards.Put(place, "");
         foreach (var (place, creature) in places.Zip(opponent.Enemies.Values))
-            if (ArenaCards.Put(place, creature.ID, creature).Exists(out var card)) card.setPressedCallback(static creature => Flow.changeState(E_CHARACTER_DETAIL, null, creature.ID, "ENEMY_PVP"));
+            if (ArenaCards.Put(place, creature.ID, creature).Exists(out var card))
+                card.setPressedCallback(static creature => Flow.changeState(E_CHARACTER_DETAIL, null, creature.ID, "ENEMY_PVP"));
     }
 
     /// <param name="points">None for somebody without a place in the season.</param>
@@ -146,7 +152,9 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
             TrackingStatesManager.Instance.TrackPVPMatchMaking(TrackingStatesManager.PvP_Step.View_Next, picker!.Team);
             Flow.addActionPVPMatchmakingNext(true, () => { if (this.Exists()) ShowTeams(); });
         }
-        else Flow.spend("E_PASS_POINT", () => Flow.addActionPVPRefill(() => { if (this.Exists()) __nextOpponent(); }), null, [new Currency.TCurrency(Currency.eType.E_HARD, PVPManager.HCRefillPassPoint)]);
+        else
+            Flow.spend("E_PASS_POINT", () => Flow.addActionPVPRefill(() => { if (this.Exists()) __nextOpponent(); }),
+                null, [new Currency.TCurrency(Currency.eType.E_HARD, PVPManager.HCRefillPassPoint)]);
     }
 
     private void __play()
@@ -162,7 +170,8 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         UIUtils.setButtonEnabled(mGOStart.Owner, false);
         var (energy, team) = (PlayerProfile.Instance.getCurrency(Currency.eType.E_PVP_ENERGY), picker!.Team);
         TrackingStatesManager.Instance.TrackPVPMatchMaking(TrackingStatesManager.PvP_Step.Start_Battle, team);
-        TrackingStatesManager.Instance.TrackStwkEcoSpent(Currency.eType.E_PVP_ENERGY, TrackingStatesManager.eWhere.PvP_Battle, "", (int)energy + PVPManager.PVPBattleEnergyPrice, (int)energy);
+        TrackingStatesManager.Instance.TrackStwkEcoSpent(Currency.eType.E_PVP_ENERGY,
+            TrackingStatesManager.eWhere.PvP_Battle, "", (int)energy + PVPManager.PVPBattleEnergyPrice, (int)energy);
         MissionsManager.Instance.incSpendCurrencyDungeonPVP("pvpEnergy", PVPManager.PVPBattleEnergyPrice);
         Flow.addActionPVPBattleStart(__playDoneDone, team);
     }, null, [new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice)]);

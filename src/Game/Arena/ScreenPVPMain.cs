@@ -19,7 +19,12 @@ public sealed class ScreenPVPMain : IScreen
     private bool mMustShowInfo;
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_REPUTATION_POINTS, INavBar.eItem.E_CURRENCY_PVP_ENERGY];
+
+    public override INavBar.eItem[] RightNavBarComponents =>
+    [
+        INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_REPUTATION_POINTS, INavBar.eItem.E_CURRENCY_PVP_ENERGY
+    ];
+
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => __close;
 

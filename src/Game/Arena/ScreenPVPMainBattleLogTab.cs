@@ -14,7 +14,8 @@ public sealed class ScreenPVPMainBattleLogTab : Component
         PVPManager.Instance.BattleLogDirty = false;
         mGONoBattles.SetActive(PVPManager.Instance.BattleLog is not { Count: > 0 });
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "Filter", "Box", true, UIScrollListFilterClass.idBattleLog());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false,
+            false, false, "Filter", "Box", true, UIScrollListFilterClass.idBattleLog());
     }
 
     public void update()
@@ -80,7 +81,9 @@ public sealed class ScreenPVPMainHistoricItem : IScrollBoxItem
     private void __revengePressed()
     {
         var flow = ManagerGameFlow.getThis();
-        if (mEntry.RevengeAvailable) flow.check("", () => ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_REVENGE, mEntry.EnemyId), null, new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice));
+        if (mEntry.RevengeAvailable)
+            flow.check("", () => ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_REVENGE, mEntry.EnemyId),
+                null, new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice));
         else flow.openConfirmPopup(flow.openRateUs, null, "TID_GAME_VERSION_NOT_COMPATIBLE_DESC", "TID_GAME_VERSION_NOT_COMPATIBLE_TITLE");
     }
 }

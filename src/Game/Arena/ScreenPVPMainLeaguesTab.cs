@@ -32,7 +32,8 @@ public sealed class ScreenPVPMainLeaguesTab : Component
         UIUtils.setText(leagueName, Arena.CurrentLeagueName);
         UIUtils.setText(amount, ArenaTexts.Number(Arena.MeInCurrentLeaderboard?.RankingPoints ?? 0));
         leagueIcon.Sprite = World.Current.Assets.Load<Sprite>(Arena.CurrentLeagueIcon);
-        PVPManager.getVisualRewardBySku(Arena.getRewardByTierInCurrentLeague(Arena.getTierRewardInCurrentLeague(Arena.MyPositionInCurrentLeaderboard))).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        PVPManager.getVisualRewardBySku(Arena.getRewardByTierInCurrentLeague(Arena.getTierRewardInCurrentLeague(Arena.MyPositionInCurrentLeaderboard)))
+            .addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         Choose(top: false);
     }
 
@@ -58,7 +59,8 @@ public sealed class ScreenPVPMainLeaguesTab : Component
         mGOAnchorLoader.SetActive(true);
         if (mGOAnchorLoader.Node.Children.Count == 0) UIUtils.showNotBlockingLoader(mGOAnchorLoader);
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "Filter", "Box", true, top ? UIScrollListFilterClass.idTopLeague() : UIScrollListFilterClass.idLeaderboard());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "Filter",
+            "Box", true, top ? UIScrollListFilterClass.idTopLeague() : UIScrollListFilterClass.idLeaderboard());
         var list = mScrollList;
         list.setCallbackLoaded(() =>
         {

@@ -115,7 +115,13 @@ public sealed class ScreenPVPMainTab : Component
         UIUtils.setText(mGOVictoriesAmount, Text(streak));
         var texts = TranslationsManager.Instance;
         UIUtils.setText(mGOInfoTitle, texts.get(me is { Wins: > 0 } ? "TID_PVP_WIN_STREAK_BROKEN" : "TID_PVP_SEASON_STARTED"));
-        UIUtils.setText(mGOInfoText, texts.get(me switch { null => "TID_PVP_SEASON_STARTED_DESC", { Wins: > 0 } => "TID_PVP_WIN_STREAK_BROKEN_DESC", _ => "TID_PVP_WIN_STREAK_NO_VICTORIES" }));
+        UIUtils.setText(mGOInfoText,
+            texts.get(me switch
+            {
+                null => "TID_PVP_SEASON_STARTED_DESC",
+                { Wins: > 0 } => "TID_PVP_WIN_STREAK_BROKEN_DESC",
+                _ => "TID_PVP_WIN_STREAK_NO_VICTORIES"
+            }));
 
         if (PVPManager.getWinStreakColor(streak) is not { } colours) return;
         mGOFilledImage.Colour = UIUtils.hexStrtoColor(colours.BarImageColor, false);
@@ -127,7 +133,9 @@ public sealed class ScreenPVPMainTab : Component
     private void __onPlay()
     {
         if (Arena.getTeam(PVPManager.DefenceTeam).Count == 0) UIUtils.showFeedbackText("TID_PVP_DEFENSE_EMPTY_STATE");
-        else ManagerGameFlow.getThis().check("", () => ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_BATTLE), null, new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice));
+        else
+            ManagerGameFlow.getThis().check("", () => ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_BATTLE),
+                null, new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice));
     }
 
     [Tap("ButtonTestDefense")]
@@ -139,7 +147,8 @@ public sealed class ScreenPVPMainTab : Component
 
     /// <summary>The teams lie below, so that the way back leads over them.</summary>
     [Tap("ButtonChooseDefense")]
-    private void __onOpenSetDefense() => ManagerGameFlow.getThis().changeState(E_ARENA_MANAGE_TEAMS, static () => ManagerGameFlow.getThis().changeState(E_ARENA_SET_DEFENSE, null, $"{PVPManager.DefenceTeam}"));
+    private void __onOpenSetDefense() => ManagerGameFlow.getThis()
+        .changeState(E_ARENA_MANAGE_TEAMS, static () => ManagerGameFlow.getThis().changeState(E_ARENA_SET_DEFENSE, null, $"{PVPManager.DefenceTeam}"));
 
     [Tap("ButtonPrizes")] private void __allPrizes() => ManagerGameFlow.getThis().changeState(E_ARENA_LEAGUES_REWARDS_INFO);
     [Tap("ButtonManageTeams")] private void __onOpenManageTeams() => ManagerGameFlow.getThis().changeState(E_ARENA_MANAGE_TEAMS);

@@ -22,7 +22,8 @@ public sealed class ScreenPVPManageTeam : IScreen
     public override void configure(string parameters)
     {
         __setTitleTID("TID_PVP_TEAMS");
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, UIScrollListFilterClass.idPVPManagementTeams());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true,
+            center: false, canPick: false, UIScrollListFilterClass.idPVPManagementTeams());
     }
 
     public void refreshTeams() => mScrollList.refillCurrent();

@@ -64,7 +64,8 @@ public sealed class TeamPicker
     private void Refill()
     {
         list?.clean();
-        list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, bottom, false, true, false, UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, kind, null, filter.RestrictionLevelFilter));
+        list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, bottom, false, true, false,
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, kind, null, filter.RestrictionLevelFilter));
         list.setCallbackTapElement(element => Choose(IdOf(element)));
         list.setCallbackTapDisabledElement(element =>
         {
@@ -119,7 +120,8 @@ public static class ArenaCards
     private const string Place = "Creature0";
 
     /// <summary>The objects below a parent that take a card each, in their order.</summary>
-    public static SceneObject[] PlacesOf(SceneObject parent) => [.. parent.Node.Children.Select(static child => child.Owner).Where(static child => child.Name.StartsWith(Place, StringComparison.Ordinal))];
+    public static SceneObject[] PlacesOf(SceneObject parent) =>
+        [.. parent.Node.Children.Select(static child => child.Owner).Where(static child => child.Name.StartsWith(Place, StringComparison.Ordinal))];
 
     public static void Show(SceneObject parent, IReadOnlyList<string> ids)
     {

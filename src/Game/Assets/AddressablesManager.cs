@@ -69,9 +69,11 @@ public sealed class AddressablesManager
     public bool HasResourceVariants(string id) => m_catalog.Keys.Any(address => address.Id == id && address.Variant.Length > 0);
 
     /// <summary>The bundles in which an address lies and on which they build; none for the program's own assets.</summary>
-    public IReadOnlyList<string> GetDependencyIds(string id, string variant = "") => Find(id, variant)?.Bundle is { } bundle ? Bundles.Catalog.WithDependencies(bundle) : [];
+    public IReadOnlyList<string> GetDependencyIds(string id, string variant = "") =>
+        Find(id, variant)?.Bundle is { } bundle ? Bundles.Catalog.WithDependencies(bundle) : [];
 
-    public IReadOnlyList<string> GetDependencyIdsList(IEnumerable<string> ids, string variant = "") => [.. ids.SelectMany(id => GetDependencyIds(id, variant)).Distinct()];
+    public IReadOnlyList<string> GetDependencyIdsList(IEnumerable<string> ids, string variant = "") =>
+        [.. ids.SelectMany(id => GetDependencyIds(id, variant)).Distinct()];
 
     /// <summary>Fetches them ahead, so that loading the address takes no download.</summary>
     public AssetBundlesOpRequest DownloadDependenciesAsync(string id, string variant = "") => Bundles.DownloadAssetBundleList(GetDependencyIds(id, variant));
@@ -96,7 +98,8 @@ public sealed class AddressablesManager
     public Downloadables.MockHandle? AllDownloadablesMockHandle { get; set; }
 
     /// <summary>The same for all that the server offers.</summary>
-    public Downloadables.Handle CreateAllDownloadablesHandle() => AllDownloadablesMockHandle ?? (Downloadables.Handle)new Downloadables.GroupsHandle(Bundles.DownloadablesManager, Bundles.DownloadablesManager.Groups);
+    public Downloadables.Handle CreateAllDownloadablesHandle() =>
+        AllDownloadablesMockHandle ?? (Downloadables.Handle)new Downloadables.GroupsHandle(Bundles.DownloadablesManager, Bundles.DownloadablesManager.Groups);
 
     private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
 

@@ -32,14 +32,17 @@ public sealed class AssetBundlesManager : Component
         // What came with the program is not downloaded, even if the server has it too.
         foreach (var id in m_catalog.Ids.Where(m_catalog.IsAssetBundleLocal)) downloadablesCatalog.Members("assets")?.Remove(id);
         DownloadablesManager.Dispose();
-        DownloadablesManager = new Downloadables.Manager(downloadablesCatalog, m_catalog.Groups.ToDictionary(group => group.Key, group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]));
+        DownloadablesManager = new Downloadables.Manager(downloadablesCatalog,
+            m_catalog.Groups.ToDictionary(group => group.Key,
+                group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]));
     }
 
     public bool IsAssetBundleLoaded(string id) => StoreOf(id) is not null;
 
     /// <summary>Its file and those of all that it needs are on this device.</summary>
     public bool IsAssetBundleAvailable(string id) =>
-        m_catalog.Contains(id) && m_catalog.WithDependencies(id).TrueForAll(needed => m_catalog.IsAssetBundleLocal(needed) || DownloadablesManager.IsIdAvailable(needed));
+        m_catalog.Contains(id)
+            && m_catalog.WithDependencies(id).TrueForAll(needed => m_catalog.IsAssetBundleLocal(needed) || DownloadablesManager.IsIdAvailable(needed));
 
     /// <summary>Null if the bundle is not loaded, or if neither it nor what it builds on has the asset.</summary>
     public T? LoadAsset<T>(string assetBundleId, string assetName) where T : Asset => StoreOf(assetBundleId)?.Load<T>(assetName);
@@ -155,7 +158,9 @@ public sealed class AssetBundlesManager : Component
     private Task<AssetStore?> Open(string id)
     {
         var assets = World.Current.Assets;
-        var file = m_catalog.IsAssetBundleLocal(id) ? assets.Folder.FileOf($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", ".zip") : DownloadablesManager.Catalog_GetEntryStatus(id)?.FilePath;
+        var file = m_catalog.IsAssetBundleLocal(id)
+            ? assets.Folder.FileOf($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", ".zip")
+            : DownloadablesManager.Catalog_GetEntryStatus(id)?.FilePath;
         // Its models may wear textures of another bundle, or of the program itself.
         var needed = m_catalog.WithDependencies(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
         var (folder, others) = (FolderOf(id), needed.Append(assets.Folder).ToArray());

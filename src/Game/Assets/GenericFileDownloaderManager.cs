@@ -37,7 +37,8 @@ public sealed class GenericFileDownloaderManager
         {
             var changed = DateOf(headers);
             if (status != 200) Tell(eResult.E_NO_URL);
-            else if (changed is { } date && new FileInfo(file) is { Exists: true, Length: > 0 } known && known.LastWriteTimeUtc == date) done(eResult.E_OK, path);
+            else if (changed is { } date && new FileInfo(file) is { Exists: true, Length: > 0 } known && known.LastWriteTimeUtc == date)
+                done(eResult.E_OK, path);
             else NetworkManager.SharedInstance.DownloadFile(path, url, file, (failed, _, _) =>
             {
                 if (failed) Tell(eResult.E_NO_DOWNLOAD);
@@ -62,5 +63,8 @@ public sealed class GenericFileDownloaderManager
         });
 
     private static DateTime? DateOf(string headers) =>
-        DateTime.TryParse(JsonReading.Parse(headers).Text("Last-Modified"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) ? date : null;
+        DateTime.TryParse(JsonReading.Parse(headers).Text("Last-Modified"), CultureInfo.InvariantCulture,
+            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date)
+            ? date
+            : null;
 }

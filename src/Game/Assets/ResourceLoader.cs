@@ -6,7 +6,8 @@ public sealed class ResourceLoader : Component
     public static ResourceLoader getThis() => GameContext.Manager<ResourceLoader>("ResourceLoader");
 
     /// <summary>The callback gets null if neither path names anything.</summary>
-    public void LoadAsyncWithCallback<T>(string path, Action<T?> callback, string? secondaryPath = null) where T : Asset => Run(Load(path, callback, secondaryPath));
+    public void LoadAsyncWithCallback<T>(string path, Action<T?> callback, string? secondaryPath = null) where T : Asset =>
+        Run(Load(path, callback, secondaryPath));
 
     /// <summary>Calls back once, when all have been loaded or are known to be missing.</summary>
     public void LoadAsyncWithCallback<T>(IReadOnlyList<string> paths, Action<T?[]> callback) where T : Asset => Run(Load(paths, callback));

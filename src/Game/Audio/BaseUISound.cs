@@ -15,7 +15,9 @@ public abstract class BaseUISound : Component
     public void playIn() => Play(SFXIdIn, playPitchVariationIn);
     public void playOut() => Play(SFXIdOut, playPitchVariationOut);
 
-    /// <summary>Chooses from the list of sounds: the last one that contains the name, or begins with it if it begins with "/". Null leaves a sound as it is.</summary>
+    /// <summary>
+    /// Chooses from the list of sounds: the last one that contains the name, or begins with it if it begins with "/". Null leaves a sound as it is.
+    /// </summary>
     public void setSFXByName(string? _in, string? _out)
     {
         SFXIdIn = Choose(_in, SFXIdIn);
@@ -30,7 +32,8 @@ public abstract class BaseUISound : Component
 
     private static string Choose(string? name, string now)
     {
-        if (name is null || Array.FindLast(UISoundList.Instance.SOUNDS, sound => ('/' + sound).Contains(name.Trim(), StringComparison.Ordinal)) is not { } found) return now;
+        if (name is null
+            || Array.FindLast(UISoundList.Instance.SOUNDS, sound => ('/' + sound).Contains(name.Trim(), StringComparison.Ordinal)) is not { } found) return now;
         if (found != now) Prepare(found);
         return found;
     }

@@ -42,7 +42,9 @@ public class GameAudioComposer : Component
     protected override void OnCreated()
     {
         MusicGroups = Owner.GetAllBelow<MusicGroup>();
-        AudioDrones = [.. Owner.GetAllBelow<SoundSource>().Where(static source => source.Owner.GetAbove<MusicGroup>() == null).Select(static source => new MusicPart(source))];
+        AudioDrones = [.. Owner.GetAllBelow<SoundSource>()
+            .Where(static source => source.Owner.GetAbove<MusicGroup>() == null)
+            .Select(static source => new MusicPart(source))];
         foreach (var group in MusicGroups) group.Gather();
         Transition.Read(mBarsToTransitions, MusicGroups, onTransitionToNextGroup);
         var audio = GameAudioManager.SharedInstance;

@@ -190,7 +190,8 @@ public sealed partial class GameAudioManager
     private void MakeRoom()
     {
         var celebrates = false;
-        for (var i = 0; i < c_iAudioChannels && !celebrates; i++) celebrates = Playing(i).Exists() && asked[i].Exists(out var sound) && fanfares.Contains(sound);
+        for (var i = 0; i < c_iAudioChannels && !celebrates; i++)
+            celebrates = Playing(i).Exists() && asked[i].Exists(out var sound) && fanfares.Contains(sound);
         var step = -StepBack * World.Current.Clock.RealDelta / (celebrates ? StepBackTime : ReturnTime);
         var now = celebrates ? Math.Max(StepBack, music.Duck - step) : Math.Min(0, music.Duck + step);
         if (now != music.Duck) music.Duck = now;
@@ -220,13 +221,15 @@ public sealed partial class GameAudioManager
     {
         isPrepared = true;
         foreach (var sound in UISoundList.Instance.SOUNDS)
-            if (!sound.StartsWith("Audio/", StringComparison.Ordinal) && GetAudioClip(GlobalConstants.MENUS_SFX_FOLDER + sound).Exists(out var clip)) clip.Prepare();
+            if (!sound.StartsWith("Audio/", StringComparison.Ordinal) && GetAudioClip(GlobalConstants.MENUS_SFX_FOLDER + sound).Exists(out var clip))
+                clip.Prepare();
     }
 
     /// <summary>Buttons without a sound of their own click.</summary>
     private void Click(SceneObject pressed)
     {
-        if (!(pressed.Get<ButtonSound>().Exists(out var own) && own.SFXIdIn.Length > 0) && pressed.Get<Selectable>() is PushButton or CheckToggle or ValueSlider or TextField)
+        if (!(pressed.Get<ButtonSound>().Exists(out var own) && own.SFXIdIn.Length > 0)
+            && pressed.Get<Selectable>() is PushButton or CheckToggle or ValueSlider or TextField)
             PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + (pressed.Get<Selectable>()!.Interactable ? "click_in" : "click_disabled"));
     }
 

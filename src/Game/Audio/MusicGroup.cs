@@ -81,12 +81,14 @@ public sealed class MusicGroup : Component
     }
 
     /// <summary>When a transition begins to be heard.</summary>
-    public double getStartingTime(Transition t) => t.transitionType == Transition.eTransitionType.HORIZONTAL ? getEndingTime(t) : getEndingTime(t) - t.fadeType switch
-    {
-        Transition.eFadeType.NONE => 0,
-        Transition.eFadeType.ONE_BAR => Bar,
-        var beats => (int)beats * Bar / beatsPerBar,
-    };
+    public double getStartingTime(Transition t) => t.transitionType == Transition.eTransitionType.HORIZONTAL
+        ? getEndingTime(t)
+        : getEndingTime(t) - t.fadeType switch
+        {
+            Transition.eFadeType.NONE => 0,
+            Transition.eFadeType.ONE_BAR => Bar,
+            var beats => (int)beats * Bar / beatsPerBar,
+        };
 
     public double getEndingTime(Transition t) => t.barToExecute == 0 ? Length : t.barToExecute * Bar;
 
@@ -181,14 +183,16 @@ public sealed class MusicGroup : Component
     private Transition? Next(Transition.eTransitionType type)
     {
         var now = getCurrentPlayingTime;
-        return transitions.Values.Where(t => (t.transitionType == type || t.transitionType == Transition.eTransitionType.VERTICAL_AND_HORIZONTAL) && getStartingTime(t) > now)
+        return transitions.Values.Where(t => (t.transitionType == type || t.transitionType == Transition.eTransitionType.VERTICAL_AND_HORIZONTAL)
+            && getStartingTime(t) > now)
             .MinBy(getStartingTime);
     }
 
     /// <summary>The next song begins by itself, exactly on the beat; frames are too coarse for that.</summary>
     private void ScheduleSuccessor()
     {
-        if (Current is not { } layer || !horizontalSequencePart.Exists(out var successor) || successor.verticalParts.ElementAtOrDefault(_hTransitionToExecute!.nextPartIdx) is not { } next) return;
+        if (Current is not { } layer || !horizontalSequencePart.Exists(out var successor)
+            || successor.verticalParts.ElementAtOrDefault(_hTransitionToExecute!.nextPartIdx) is not { } next) return;
         next.audioSource.Volume = 1;
         next.audioSource.PlayAfter(layer.audioSource, _hTransitionToExecute.startTime);
         (successor._currentPartIdx, successor._fading) = (_hTransitionToExecute.nextPartIdx, false);

@@ -61,7 +61,8 @@ public sealed class ScreenMusic
     }
 
     /// <summary>What lay over the screen had other music, and is gone.</summary>
-    private bool IsBackOn(IScreen screen) => screen.mAudioObjectName.Length > 0 && screen.mAudioObjectName != playing && UIManager.Instance.IAmIn(screen.Owner.Name);
+    private bool IsBackOn(IScreen screen) =>
+        screen.mAudioObjectName.Length > 0 && screen.mAudioObjectName != playing && UIManager.Instance.IAmIn(screen.Owner.Name);
 
     private static string Path(IScreen screen) =>
         screen.mAudioObjectName is var name && name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio";

@@ -23,7 +23,8 @@ public sealed record Transition(int barToExecute, Transition.eTransitionType tra
                 if (int.TryParse(key, CultureInfo.InvariantCulture, out var bar))
                     group.transitions[bar] = new(bar, Enum.Parse<eTransitionType>((string)value!["t"]!), Enum.Parse<eFadeType>((string)value["f"]!));
                 else if (key == "h")
-                    (group.horizontalSequencePart, group.onTransitionToNextGroup) = (groups.FindLast(other => other.ID == (string?)value), onTransitionToNextGroup);
+                    (group.horizontalSequencePart, group.onTransitionToNextGroup) = (groups.FindLast(other => other.ID == (string?)value),
+                        onTransitionToNextGroup);
             }
         }
     }

@@ -18,7 +18,8 @@ public sealed class UISoundList
     public string[] SOUNDS_INTERNAL { get; }
 
     /// <summary>The first that contains the name; 0 if none does.</summary>
-    public int getIndexFor(string? str) => str is null ? 0 : Math.Max(0, Array.FindIndex(SOUNDS, sound => sound.Contains(str.Trim(), StringComparison.Ordinal)));
+    public int getIndexFor(string? str) =>
+        str is null ? 0 : Math.Max(0, Array.FindIndex(SOUNDS, sound => sound.Contains(str.Trim(), StringComparison.Ordinal)));
 
     public string getSoundPath(string? str) => getIndexFor(str) is > 0 and var index ? SOUNDS_INTERNAL[index] : "";
 }

@@ -40,7 +40,10 @@ public sealed class Avatar : CharacterActions
 
     /// <param name="offset">Milliseconds to wait.</param>
     public void idle(float offset) => Play("ACTION_IDLE", eIdle, offset);
-    public void idleReadyToAttack(bool isNew, float offset) => Play(isNew ? "ACTION_IDLE_READY_TO_ATTACK" : "ACTION_IDLE_READY_TO_ATTACK_LOOP", eIdle, offset, killOthers: true);
+
+    public void idleReadyToAttack(bool isNew, float offset) =>
+        Play(isNew ? "ACTION_IDLE_READY_TO_ATTACK" : "ACTION_IDLE_READY_TO_ATTACK_LOOP", eIdle, offset, killOthers: true);
+
     public void summoned(float offset) => Play("ACTION_SUMMON", eSummon, offset, once: true);
     public void victory(float offset) => Play("ACTION_VICTORY", eVictory, offset, once: true);
 
@@ -60,7 +63,9 @@ public sealed class Avatar : CharacterActions
     {
         if (targets is null || Model == null) return "";
         KeepTargets(targets, IsStanding);
-        var action = !string.IsNullOrEmpty(animation) && ActionsManager.SharedInstance.GetActionByName(Model, animation) is not null ? animation : "ACTION_ATTACK";
+        var action = !string.IsNullOrEmpty(animation) && ActionsManager.SharedInstance.GetActionByName(Model, animation) is not null
+            ? animation
+            : "ACTION_ATTACK";
         if (!execute) return action;
         IsPlayingAction = true;
         playAction(mTargets, action, false, getTimeForType(eAttack), 0, killPreviousActions: true);

@@ -6,13 +6,25 @@ public static class AvatarActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionProfileLocation(string country, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionProfileLocation(country, callbackWhenDone));
+        public void addActionProfileLocation(string country, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionProfileLocation(country, callbackWhenDone));
+
         public void addActionProfileLanguage(string newLanguage) => flow.__postAction(new ManagerGameFlowActionGameActionProfileLanguage(newLanguage));
-        public void addActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionProfileName(newName, callbackWhenDone));
+
+        public void addActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionProfileName(newName, callbackWhenDone));
+
         public void addActionAvatarLevelUp() => flow.__postAction(new ManagerGameFlowActionGameActionAvatarLevelUp());
-        public void addActionAvatarBuySpell(string spellSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAvatarBuySpell(spellSku, callbackWhenDone));
-        public void addActionAvatarRemoveLastSpell(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAvatarRemoveLastSpell(callbackWhenDone));
-        public void addActionAvatarSetHouse(string houseSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAvatarSetHouse(houseSku, callbackWhenDone));
+
+        public void addActionAvatarBuySpell(string spellSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionAvatarBuySpell(spellSku, callbackWhenDone));
+
+        public void addActionAvatarRemoveLastSpell(Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionAvatarRemoveLastSpell(callbackWhenDone));
+
+        public void addActionAvatarSetHouse(string houseSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionAvatarSetHouse(houseSku, callbackWhenDone));
+
         public void addActionProfileAvatar() => flow.__postAction(new ManagerGameFlowActionGameActionProfileAvatar());
     }
 }
@@ -42,7 +54,8 @@ public sealed class ManagerGameFlowActionGameActionAvatarLevelUp : ManagerGameFl
     protected override void __replyToGameAction() => mRewards!.noteOutcome(ActionName, InboxTray.Letter.eSource.btl);
 }
 
-public sealed class ManagerGameFlowActionGameActionAvatarBuySpell(string spellSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("avatar/buyspell", E_AVATAR_BUY_SPELL, "avatar/buy spell", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionAvatarBuySpell(string spellSku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("avatar/buyspell", E_AVATAR_BUY_SPELL, "avatar/buy spell", callbackWhenDone)
 {
     private double mSpellPoints;
 
@@ -58,7 +71,8 @@ public sealed class ManagerGameFlowActionGameActionAvatarBuySpell(string spellSk
 }
 
 /// <summary>Takes back the spells of the last position. Their points come back.</summary>
-public sealed class ManagerGameFlowActionGameActionAvatarRemoveLastSpell(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("avatar/removelastspell", E_AVATAR_REMOVE_LAST_SPELL, "avatar/remove last spell", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionAvatarRemoveLastSpell(Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("avatar/removelastspell", E_AVATAR_REMOVE_LAST_SPELL, "avatar/remove last spell", callbackWhenDone)
 {
     private double mSpellPoints, mSC;
 
@@ -74,7 +88,8 @@ public sealed class ManagerGameFlowActionGameActionAvatarRemoveLastSpell(Action?
 }
 
 /// <summary>The first choice is free. The points of the old house come back.</summary>
-public sealed class ManagerGameFlowActionGameActionAvatarSetHouse(string houseSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("avatar/sethouse", E_AVATAR_SET_HOUSE, "avatar/set house", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionAvatarSetHouse(string houseSku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("avatar/sethouse", E_AVATAR_SET_HOUSE, "avatar/set house", callbackWhenDone)
 {
     private readonly bool mIsFree = AvatarManager.Instance.HouseSku.Length == 0;
     private double mSpellPoints, mHC;
@@ -99,18 +114,21 @@ public sealed class ManagerGameFlowActionGameActionProfileAvatar() : ManagerGame
 }
 
 /// <summary>The callback hears whether the name is taken, whether it is rude, and the name.</summary>
-public sealed class ManagerGameFlowActionGameActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone) : ManagerGameFlowActionGameAction("profile/name", E_AVATAR_CHANGE_NAME, "change name")
+public sealed class ManagerGameFlowActionGameActionProfileName(string newName, Action<bool, bool, string>? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("profile/name", E_AVATAR_CHANGE_NAME, "change name")
 {
     protected override JsonObject getData() => new() { ["name"] = newName };
     protected override void __process(JsonObject? response) => callbackWhenDone?.Invoke(response.Flag("unavailable"), response.Flag("profanity"), newName);
 }
 
-public sealed class ManagerGameFlowActionGameActionProfileLocation(string country, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("profile/location", E_LOCATION, "location", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionProfileLocation(string country, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("profile/location", E_LOCATION, "location", callbackWhenDone)
 {
     protected override JsonObject getData() => new() { ["country"] = country };
 }
 
-public sealed class ManagerGameFlowActionGameActionProfileLanguage(string newLanguage) : ManagerGameFlowActionGameAction("profile/language", E_CHANGE_LANGUAGE, "set language")
+public sealed class ManagerGameFlowActionGameActionProfileLanguage(string newLanguage)
+    : ManagerGameFlowActionGameAction("profile/language", E_CHANGE_LANGUAGE, "set language")
 {
     protected override void __applyAction() => ManagerChat.getThis().OnLanguageChanged();
     protected override JsonObject getData() => new() { ["language"] = newLanguage };

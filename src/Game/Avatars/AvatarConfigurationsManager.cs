@@ -29,6 +29,9 @@ public sealed class AvatarConfigurationsManager
 
     private static Table<T> Table<T>() where T : class => DefinitionsManager.SharedInstance.Table<T>();
     private static T? At<T>(int index) where T : class => Table<T>().ElementAtOrDefault(index);
-    private static IEnumerable<T> Of<T>(AvatarManager.eGenre genre) where T : LookPiece => Table<T>().Where(piece => AvatarManager.genreStrToEnum(piece.Genre) == genre);
+
+    private static IEnumerable<T> Of<T>(AvatarManager.eGenre genre) where T : LookPiece =>
+        Table<T>().Where(piece => AvatarManager.genreStrToEnum(piece.Genre) == genre);
+
     private static Colour Read(string? colour) => colour is null ? Colour.White : UIUtils.hexStrtoColor(colour, applyAlpha: false);
 }

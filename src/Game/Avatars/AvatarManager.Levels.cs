@@ -60,7 +60,8 @@ public sealed partial class AvatarManager
     public int unlockLevel(CityBuildingManager.eBuildingType building) => unlockLevel(building.ToString());
     public bool IsFeatureObtained(string feature) => Level >= unlockLevel(feature);
 
-    public bool isBuildingObtained(CityBuildingManager.eBuildingType building) => !isBuildingCommingSoon(building) && isAvatarConfigured && Level >= unlockLevel(building);
+    public bool isBuildingObtained(CityBuildingManager.eBuildingType building) =>
+        !isBuildingCommingSoon(building) && isAvatarConfigured && Level >= unlockLevel(building);
 
     /// <summary>The server holds it back, whatever the player's level.</summary>
     public static bool isBuildingCommingSoon(CityBuildingManager.eBuildingType building) => building switch

@@ -30,24 +30,37 @@ public sealed partial class AvatarManager
     public bool isTreeCompleted() => obtainedAll(MaxCol);
 
     /// <summary>As far as the player has come: the last column with a bought node, and there the last row. Empty at the beginning.</summary>
-    public string getHighestPosition(string? house = null) => AppliedIn(house ?? HouseSku).OrderBy(static node => node.Column).ThenBy(static node => node.Row).LastOrDefault()?.Position ?? "";
+    public string getHighestPosition(string? house = null) =>
+        AppliedIn(house ?? HouseSku).OrderBy(static node => node.Column).ThenBy(static node => node.Row).LastOrDefault()?.Position ?? "";
 
     public TSpellMainNode? getMainNode(string sku) => MainNodes[sku];
-    public TSpellMainNode? getMainNodeAtPosition(string position, string? house = null) => MainNodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == (house ?? HouseSku));
+
+    public TSpellMainNode? getMainNodeAtPosition(string position, string? house = null) =>
+        MainNodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == (house ?? HouseSku));
 
     /// <summary>The way that the player has taken in a column.</summary>
     public TSpellMainNode? getMainNodeAtPosition(int column, string house) =>
-        AppliedIn(house).Where(node => node.Column == column).OrderBy(static node => node.Row).Select(node => getMainNodeAtPosition(node.Position, house)).FirstOrDefault(static node => node is not null);
+        AppliedIn(house)
+            .Where(node => node.Column == column)
+            .OrderBy(static node => node.Row)
+            .Select(node => getMainNodeAtPosition(node.Position, house))
+            .FirstOrDefault(static node => node is not null);
 
-    public string getSku(int column, int row, string? house = null) => MainNodes.FirstOrDefault(node => node.Column == column && node.Row == row && node.MagicHouse == (house ?? HouseSku))?.Sku ?? "";
+    public string getSku(int column, int row, string? house = null) =>
+        MainNodes.FirstOrDefault(node => node.Column == column && node.Row == row && node.MagicHouse == (house ?? HouseSku))?.Sku ?? "";
 
     /// <summary>The ways between which the player chooses, ";" between them.</summary>
     public string getSkusForColumn(int column, string? house = null) =>
-        string.Join(';', MainNodes.Where(node => node.Column == column && node.MagicHouse == (house ?? HouseSku)).OrderBy(static node => node.Row).Select(static node => node.Sku));
+        string.Join(';',
+            MainNodes.Where(node => node.Column == column && node.MagicHouse == (house ?? HouseSku))
+                .OrderBy(static node => node.Row)
+                .Select(static node => node.Sku));
 
     public SpellNode? getNode(string sku) => Nodes[sku];
     public SpellNode? getFirst(string position) => Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku);
-    public SpellNode? getFirstNotApplied(string position) => Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku && !mAppliedSkus.Contains(node.Sku));
+
+    public SpellNode? getFirstNotApplied(string position) =>
+        Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku && !mAppliedSkus.Contains(node.Sku));
 
     /// <summary>The purchases behind a main node: those that are made, the next one once the first is made, and the others.</summary>
     public (List<string> Bought, string Next, List<string> Later) getNodeSkusWithSku(string sku)

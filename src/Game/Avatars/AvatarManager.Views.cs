@@ -12,11 +12,15 @@ public sealed partial class AvatarManager
     public IEnumerable<(string Text, ISpellIngredient? Effect, string Picture)> getBattleTexts()
     {
         if (getSpell() is not { } spell) yield break;
-        yield return (TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.SpellIngredients.FirstOrDefault(), "Scene/Avatar/UI/Spells/" + spell.ImagePath);
+        yield return (TranslationsManager.Instance.SpellUpdatedTIDValue(spell),
+            spell.SpellIngredients.FirstOrDefault(), "Scene/Avatar/UI/Spells/" + spell.ImagePath);
         foreach (var step in MainNodes)
         {
             if (step.MagicHouse != HouseSku || step.TIDBattle == "" || countObtained(step.Column, step.Row) == 0) continue;
-            var effect = AppliedIn(HouseSku).Where(node => node.Position == step.Position).Select(AvatarSpell.EffectOf).FirstOrDefault(static effect => effect is not null);
+            var effect = AppliedIn(HouseSku)
+                .Where(node => node.Position == step.Position)
+                .Select(AvatarSpell.EffectOf)
+                .FirstOrDefault(static effect => effect is not null);
             yield return (TranslationsManager.Instance.get(step.TIDBattle), effect, "Scene/Avatar/UI/" + step.ImageSpell);
         }
     }

@@ -26,13 +26,16 @@ public sealed class AvatarSpellTooltipItem : Component
     public static void Fill(SceneObject list)
     {
         foreach (var old in list.Node.Children.ToArray()) old.Owner.DestroyNow();
-        foreach (var (text, effect, picture) in AvatarManager.Instance.getBattleTexts()) list.Node.Make<AvatarSpellTooltipItem>(Template).Show(text, effect, picture);
+        foreach (var (text, effect, picture) in AvatarManager.Instance.getBattleTexts())
+            list.Node.Make<AvatarSpellTooltipItem>(Template).Show(text, effect, picture);
     }
 
     private void Show(string shown, ISpellIngredient? effect, string picture)
     {
         UIUtils.setText(text, shown);
-        icon.Sprite = World.Current.Assets.Load<Sprite>(effect is not null && InGameIconsManager.Instance.getBySpell(effect.Name) is { } known ? InGameIconsManager.Folder + known.Icon : picture);
+        icon.Sprite = World.Current.Assets.Load<Sprite>(effect is not null && InGameIconsManager.Instance.getBySpell(effect.Name) is { } known
+            ? InGameIconsManager.Folder + known.Icon
+            : picture);
         helps.SetActive(effect is { IsPositive: true });
         harms.SetActive(effect is { IsNegative: true });
     }

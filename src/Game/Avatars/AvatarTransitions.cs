@@ -39,7 +39,8 @@ internal static class AvatarTransitions
     private static Outcome SpellPopups(TTransition to) => to.mTo is E_AVATAR_PROGRESSION ? Back(to) : Reject;
 
     [From(E_AVATAR_LEVEL_UP)]
-    private static Outcome LevelUp(TTransition to) => to.mTo is E_FAILURE_NAV or E_VICTORY or E_MISSIONS or E_EVENTS_DETAIL or E_BUBBLES_TASKS ? Back(to) : Reject;
+    private static Outcome LevelUp(TTransition to) =>
+        to.mTo is E_FAILURE_NAV or E_VICTORY or E_MISSIONS or E_EVENTS_DETAIL or E_BUBBLES_TASKS ? Back(to) : Reject;
 
     [Shortcut("avatar", "TID_CITY_SCHOOL_TITLE")]
     private static Destination? ToAvatar(string parameter) => new(E_AVATAR, "AvatarMain");

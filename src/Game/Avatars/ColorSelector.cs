@@ -64,7 +64,8 @@ public sealed class ColorSelector : Component, IPointerDown, IBeginDrag, IDrag
     {
         for (var row = Math.Max(0, y - radius); row <= Math.Min(picture.Height - 1, y + radius); row++)
             for (var column = Math.Max(0, x - radius); column <= Math.Min(picture.Width - 1, x + radius); column++)
-                if (Vector2.Distance(new(column, row), new(x, y)) <= radius) Paint(column, row, colour with { A = picture.Pixels[(row * picture.Width + column) * 4 + 3] / 255f });
+                if (Vector2.Distance(new(column, row), new(x, y)) <= radius)
+                    Paint(column, row, colour with { A = picture.Pixels[(row * picture.Width + column) * 4 + 3] / 255f });
         picture.Version++;
     }
 

@@ -31,7 +31,9 @@ public sealed class MagicHouseManager
     {
         content = [];
         foreach (var row in DefinitionsManager.SharedInstance.Records<MagicHouse>(category))
-            content.Add(row.Sku, new TMagicHouse(row.Sku, row.Name, row.Image, "UI/Assets/Icons/icon-" + row.Icon, Read(row.RaysColor), Read(row.ChargeColor), Read(row.IconColor)));
+            content.Add(row.Sku,
+                new TMagicHouse(row.Sku, row.Name, row.Image, "UI/Assets/Icons/icon-" + row.Icon,
+                    Read(row.RaysColor), Read(row.ChargeColor), Read(row.IconColor)));
     }
 
     private static Colour Read(string text) => Colour.TryParse(text, out var colour) ? colour with { A = 1 } : Colour.White;

@@ -4,7 +4,9 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Avatars;
 
-/// <summary>The avatar has reached a new level. Its parameters are the place that the player comes from and returns to, and the level when it is not the present one.</summary>
+/// <summary>
+/// The avatar has reached a new level. Its parameters are the place that the player comes from and returns to, and the level when it is not the present one.
+/// </summary>
 public sealed class PopupAvatarLevelUp : IPopup
 {
     public enum eComesFrom { E_VICTORY, E_DEFEAT, E_ACHIEVEMENTS, E_DAILY_MISSIONS, E_EVENT, E_BUBBLE_TASK }
@@ -28,7 +30,8 @@ public sealed class PopupAvatarLevelUp : IPopup
         _ = Enum.TryParse(pieces[0], out mComesFrom);
         level = pieces.Length > 1 && int.TryParse(pieces[1], CultureInfo.InvariantCulture, out var reached) ? reached : AvatarManager.Instance.Level;
         if (AvatarManager.Instance.GetLevelNode(level + 1) is null) ManagerChat.getThis().SendChatBroadcast_ReachAvatarMaxLevel();
-        RewardsParser.getRewards(AvatarManager.Instance.GetLevelNode(level)?.Rewards ?? "", new RewardsParser.Option_All()).addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
+        RewardsParser.getRewards(AvatarManager.Instance.GetLevelNode(level)?.Rewards ?? "", new RewardsParser.Option_All())
+            .addLoot(mGOLoot, RewardsParser.eUIType.E_INLINE);
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
         Run(Rise());
     }
@@ -48,7 +51,8 @@ public sealed class PopupAvatarLevelUp : IPopup
         GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "count_up");
     }
 
-    private void Write(int number) => UIUtils.setText(mGOLevelText, TranslationsManager.Instance.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
+    private void Write(int number) =>
+        UIUtils.setText(mGOLevelText, TranslationsManager.Instance.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
 
     [Tap("ButtonCollect")]
     private void __ok()
@@ -59,7 +63,9 @@ public sealed class PopupAvatarLevelUp : IPopup
         if (AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard) && RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
         {
             var texts = TranslationsManager.Instance;
-            UIUtils.showBannerText(texts.get("TID_AFK_REWARD_IMPROVE_CURRENCIES", texts.get("TID_SOFT_CURRENCY_SINGULAR"), texts.get("TID_HARD_CURRENCY_SINGULAR"), texts.get("TID_AMBER_SINGULAR")), texts.get("TID_AFK_REWARD_IMPROVE_GENERAL"));
+            UIUtils.showBannerText(texts.get("TID_AFK_REWARD_IMPROVE_CURRENCIES", texts.get("TID_SOFT_CURRENCY_SINGULAR"),
+                texts.get("TID_HARD_CURRENCY_SINGULAR"), texts.get("TID_AMBER_SINGULAR")),
+                texts.get("TID_AFK_REWARD_IMPROVE_GENERAL"));
         }
         close();
     }

@@ -57,7 +57,9 @@ public sealed class PopupSpellUpgradeDetail : IPopup
         var texts = TranslationsManager.Instance;
         var percent = texts.get("TID_PERCENT");
         if (node.SpeedAdd != 0) return (texts.get(node.TID), $"+{Number(node.SpeedAdd * 1000)}{percent}");
-        if (AvatarSpell.StepOf(node) is { } step) return (texts.get(step.TID), (step.Amount > 0 ? "+" : "") + (MathF.Abs(step.Amount) < 1 ? Number(step.Amount * 100) : Number(step.Amount)) + step.Suffix);
+        if (AvatarSpell.StepOf(node) is { } step)
+            return (texts.get(step.TID),
+                (step.Amount > 0 ? "+" : "") + (MathF.Abs(step.Amount) < 1 ? Number(step.Amount * 100) : Number(step.Amount)) + step.Suffix);
         if (node.Ingredient0 == "") return null;
         var chance = node.Ingredient0Parameters.Split(',').Select(static entry => entry.Split(':')).FirstOrDefault(static entry => entry is ["prob", _])?[1];
         return (texts.get(node.TID), float.TryParse(chance, CultureInfo.InvariantCulture, out var share) ? Number(share * 100) + percent : "");

@@ -4,7 +4,9 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Avatars;
 
-/// <summary>The ways between which the player chooses at a new step of his tree. Parameters: their skus with ";" between them, "," and the one that he touched.</summary>
+/// <summary>
+/// The ways between which the player chooses at a new step of his tree. Parameters: their skus with ";" between them, "," and the one that he touched.
+/// </summary>
 public sealed class PopupSpellUpgradeSelection : IPopup
 {
     private readonly List<SceneObject> mElements = [];
@@ -30,7 +32,8 @@ public sealed class PopupSpellUpgradeSelection : IPopup
                 element.Get<PushButton>()!.Clicked += () => __select(option);
             }
         }
-        if (Owner.FindBelow("Price").Exists(out var price)) UIUtils.setText(price, AvatarManager.Instance.SpellPointPerNode.ToString(CultureInfo.InvariantCulture));
+        if (Owner.FindBelow("Price").Exists(out var price))
+            UIUtils.setText(price, AvatarManager.Instance.SpellPointPerNode.ToString(CultureInfo.InvariantCulture));
         __select(Math.Max(0, Array.IndexOf(mSkus, chosen)));
     }
 

@@ -69,7 +69,8 @@ public sealed class ScreenAvatarCustomize : IScreen
             var tab = (eTab)i;
             if (!(buttons[i] = Owner.FindBelow(Tabs[i].Button)).Exists(out var thing)) continue;
             if (thing.Get<PushButton>().Exists(out var button)) button.Clicked += () => Select(tab);
-            mArrowsFXs.addMovementOffsetRT(thing.FindBelow("Arrow"), BobTime, 0, IEaseFunction.eType.E_ABS_SIN_2_PI, true, true, new Vector3(Tabs[i].IsShape ? -BobWay : BobWay, 0, 0));
+            mArrowsFXs.addMovementOffsetRT(thing.FindBelow("Arrow"), BobTime, 0, IEaseFunction.eType.E_ABS_SIN_2_PI,
+                true, true, new Vector3(Tabs[i].IsShape ? -BobWay : BobWay, 0, 0));
         }
         Select(eTab.E_SKIN);
         __reloadIcons();
@@ -80,7 +81,8 @@ public sealed class ScreenAvatarCustomize : IScreen
         __setTitleTID(AvatarManager.Instance.Name);
         var tab = Tabs[(int)open];
         if ((tab.IsShape ? left : right).FindBelow("ListTitle").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(tab.Title));
-        UIUtils.setText(colourOptions.FindBelow("Text"), TranslationsManager.Instance.get(mColorPicker.Exists() ? "TID_BASIC_OPTIONS" : "TID_ADVANCED_OPTIONS"));
+        UIUtils.setText(colourOptions.FindBelow("Text"),
+            TranslationsManager.Instance.get(mColorPicker.Exists() ? "TID_BASIC_OPTIONS" : "TID_ADVANCED_OPTIONS"));
         Current?.translate();
     }
 
@@ -132,7 +134,8 @@ public sealed class ScreenAvatarCustomize : IScreen
         mLeftScrollBox?.clean();
         mRightScrollBox?.clean();
         var tab = Tabs[(int)open];
-        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, "", tab.IsShape ? "LeftScroll" : "BasicRightScroll", tab.List());
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false,
+            canPick: false, "", tab.IsShape ? "LeftScroll" : "BasicRightScroll", tab.List());
         list.setCallbackClickElement(element =>
         {
             if (element.Get<IScreenAvatarMainCustomizeItem>().Exists(out var item)) changeAvatar(item);
@@ -179,7 +182,13 @@ public sealed class ScreenAvatarCustomize : IScreen
         if (!isShown) return;
         mColorPicker = wheelPlace.Node.Make<ColorSelector>("UI/Prefabs/Screens & Popups/ColorPicker");
         mColorPicker.Node.LocalScale = new Vector3(WheelScale);
-        var colour = open switch { eTab.E_SKIN => Look.SkinColor, eTab.E_HAIR_COLOR => Look.HairColor, eTab.E_EYES_COLOR => Look.EyesColor, _ => Look.SecondaryColor };
+        var colour = open switch
+        {
+            eTab.E_SKIN => Look.SkinColor,
+            eTab.E_HAIR_COLOR => Look.HairColor,
+            eTab.E_EYES_COLOR => Look.EyesColor,
+            _ => Look.SecondaryColor
+        };
         mColorPicker.configure(colour, colour, Wear);
     }
 
@@ -207,8 +216,12 @@ public sealed class ScreenAvatarCustomize : IScreen
     private void __reloadIcons()
     {
         var figure = Look.Genre == eGenre.E_FEMALE ? "female" : "male";
-        foreach (var (tab, icon) in new[] { (eTab.E_GENRE, "gender-" + figure), (eTab.E_SKIN, figure + "-skincolor"), (eTab.E_HAIR_COLOR, figure + "-haircolor") })
-            if (buttons[(int)tab].Exists(out var button) && button.FindBelow("Icon").Exists(out var place)) place.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(Icons + icon);
+        foreach (var (tab, icon) in new[]
+        {
+            (eTab.E_GENRE, "gender-" + figure), (eTab.E_SKIN, figure + "-skincolor"), (eTab.E_HAIR_COLOR, figure + "-haircolor")
+        })
+            if (buttons[(int)tab].Exists(out var button) && button.FindBelow("Icon").Exists(out var place))
+                place.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(Icons + icon);
     }
 
     private void Dye()
@@ -263,7 +276,8 @@ public sealed class ScreenAvatarCustomize : IScreen
         record.TrackAvatarCustom(eAvatar_Part.Second_Color, UIUtils.colortoHexStr(Look.SecondaryColor));
     }
 
-    private static string SkuOf(Func<eGenre, int, LookPiece?> pieceAt, string number) => int.TryParse(number, CultureInfo.InvariantCulture, out var place) ? pieceAt(Look.Genre, place - 1)?.Sku ?? "" : "";
+    private static string SkuOf(Func<eGenre, int, LookPiece?> pieceAt, string number) =>
+        int.TryParse(number, CultureInfo.InvariantCulture, out var place) ? pieceAt(Look.Genre, place - 1)?.Sku ?? "" : "";
 
     private void AskAndLeave(ManagerGameFlow.eGameState state)
     {

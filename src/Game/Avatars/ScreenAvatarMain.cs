@@ -42,9 +42,11 @@ public sealed class ScreenAvatarMain : IScreen
         UIUtils.setAlpha(houseInfo, avatar.HouseSku == "" ? 0 : 1);
         UIUtils.setAlpha(noHouse, avatar.HouseSku == "" ? 1 : 0);
         UIUtils.setAlpha(houseIcon.Owner, house is null ? 0 : 1);
-        if (house is not null) (houseIcon.Sprite, houseArt.Sprite) = (Load(house.Icon), Load("UI/Assets/Avatar and Magic Houses/Magic Houses Art/house-logo-" + house.Name));
+        if (house is not null)
+            (houseIcon.Sprite, houseArt.Sprite) = (Load(house.Icon), Load("UI/Assets/Avatar and Magic Houses/Magic Houses Art/house-logo-" + house.Name));
         spellPicture.Sprite = Load(avatar.getIconPath());
-        TooltipManager.Instance.add(spellButton, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_AVATAR_SPELL_UI, Vector3.Zero);
+        TooltipManager.Instance.add(spellButton, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
+            TooltipManager.eTooltipType.E_AVATAR_SPELL_UI, Vector3.Zero);
         UIUtils.setGOVisible(editSkill, avatar.SkillLevelUnlocked);
     }
 
@@ -57,7 +59,10 @@ public sealed class ScreenAvatarMain : IScreen
         UIUtils.setText(rank, texts.get(avatar.GetLevelNode(avatar.Level)?.TID ?? ""));
         UIUtils.setText(practice, avatar.MaxXPRelative == 0 ? "" : $"{Number(avatar.XPRelative)} / {Number(avatar.MaxXPRelative)}");
         UIUtils.setText(houseName, texts.get(MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.TIDMayus ?? "TID_NO_HOUSE"));
-        UIUtils.setText(noHouseText, avatar.SkillLevelUnlocked ? texts.get("TID_NO_HOUSE_DESC") : texts.get("TID_AVATAR_MAIN_REQUIRED_LEVEL", avatar.SkillLevelToUnlock.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(noHouseText,
+            avatar.SkillLevelUnlocked
+                ? texts.get("TID_NO_HOUSE_DESC")
+                : texts.get("TID_AVATAR_MAIN_REQUIRED_LEVEL", avatar.SkillLevelToUnlock.ToString(CultureInfo.InvariantCulture)));
         UIUtils.setText(editSkill.FindBelow("Text"), texts.get(avatar.HouseSku.Length > 0 ? "TID_AVATAR_SPELLS" : "TID_AVATAR_CHOOSE_HOUSE"));
         UIUtils.setText(spellName, texts.get(avatar.getSpell()?.NameTID ?? ""));
     }

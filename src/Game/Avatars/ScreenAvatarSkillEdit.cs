@@ -71,7 +71,8 @@ public sealed class ScreenAvatarSkillEdit : IScreen
         var texts = TranslationsManager.Instance;
         __setTitleTID("TID_AVATAR_SKILL_EDIT_TITLE");
         for (var i = 0; i < mButtonGroup.Buttons.Count; i++)
-            if (mButtonGroup.Buttons[i].FindBelow("Text").Exists(out var tab)) UIUtils.setText(tab, texts.get(MagicHouseManager.Instance.getMagicHouseAt(i)?.TID ?? ""));
+            if (mButtonGroup.Buttons[i].FindBelow("Text").Exists(out var tab))
+                UIUtils.setText(tab, texts.get(MagicHouseManager.Instance.getMagicHouseAt(i)?.TID ?? ""));
         UIUtils.setText(points, $"{texts.get("TID_AVAILABLE_SPELL_POINTS")} {Number(Balance)}");
         UIUtils.setText(houseName, texts.get(Viewed?.TIDMayus ?? "TID_NO_HOUSE"));
         UIUtils.setText(description, Viewed is null ? "" : texts.get($"TID_{Viewed.Name.ToUpperInvariant()}_DESC"));
@@ -92,7 +93,8 @@ public sealed class ScreenAvatarSkillEdit : IScreen
         houseIcon.Sprite = Viewed is null ? null : World.Current.Assets.Load<Sprite>(Viewed.Icon);
         houseArt.Sprite = Viewed is null ? null : World.Current.Assets.Load<Sprite>(Art + Viewed.Name);
         spellPicture.Sprite = World.Current.Assets.Load<Sprite>(Avatar.getIconPath(MagicHouse));
-        foreach (var (step, column, row) in mActions) step.setupSpell(Avatar.getSku(column, row, MagicHouse), showsCharges: true, pulses: true, canPay: Balance > 0);
+        foreach (var (step, column, row) in mActions)
+            step.setupSpell(Avatar.getSku(column, row, MagicHouse), showsCharges: true, pulses: true, canPay: Balance > 0);
         ShowConnections();
         for (var column = 1; column <= Avatar.MaxCol; column++)
         {
@@ -107,8 +109,10 @@ public sealed class ScreenAvatarSkillEdit : IScreen
 
     private static string Place(int column, int row) => $"0{column}{(char)('A' + row - 1)}";
     private static string Number(int amount) => UIUtils.formatWhole(amount);
+
     private static int IndexOfOwn() =>
-        Enumerable.Range(0, MagicHouseManager.Instance.CountMagicHouses).Where(static index => MagicHouseManager.Instance.getMagicHouseAt(index)!.Sku == Avatar.HouseSku).DefaultIfEmpty(-1).First();
+        Enumerable.Range(0, MagicHouseManager.Instance.CountMagicHouses)
+            .Where(static index => MagicHouseManager.Instance.getMagicHouseAt(index)!.Sku == Avatar.HouseSku).DefaultIfEmpty(-1).First();
 
     private static void SetPrice(SceneObject button, string price)
     {
@@ -148,11 +152,13 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     private void __onClick(TAction action)
     {
         var sku = Avatar.getSku(action.Column, action.Row, MagicHouse);
-        if (IsOwn && Balance > 0 && Avatar.countObtained(action.Column) == 0 && (action.Column == 1 || Avatar.obtainedAll(action.Column - 1))) Choose(action.Column, sku);
+        if (IsOwn && Balance > 0 && Avatar.countObtained(action.Column) == 0 && (action.Column == 1 || Avatar.obtainedAll(action.Column - 1)))
+            Choose(action.Column, sku);
         else ManagerGameFlow.getThis().changeState(E_AVATAR_PROGRESSION_PREVIEW, null, sku);
     }
 
-    private void Choose(int column, string sku) => ManagerGameFlow.getThis().changeState(E_AVATAR_PROGRESSION_CHOOSE, null, Avatar.getSkusForColumn(column, MagicHouse) + "," + sku);
+    private void Choose(int column, string sku) =>
+        ManagerGameFlow.getThis().changeState(E_AVATAR_PROGRESSION_CHOOSE, null, Avatar.getSkusForColumn(column, MagicHouse) + "," + sku);
 
     /// <summary>The next purchase of the step that is begun, or the choice of the next one.</summary>
     [Tap("ButtonUpgrade")]
@@ -160,9 +166,11 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     {
         var highest = Avatar.getHighestPosition().Split(',');
         if (highest is not [var column, var row]) Choose(1, Avatar.getSku(1, 1));
-        else if (int.Parse(column, CultureInfo.InvariantCulture) is var at && at < Avatar.MaxCol && Avatar.obtainedAll(at)) Choose(at + 1, Avatar.getSku(at + 1, int.Parse(row, CultureInfo.InvariantCulture)));
+        else if (int.Parse(column, CultureInfo.InvariantCulture) is var at && at < Avatar.MaxCol && Avatar.obtainedAll(at))
+            Choose(at + 1, Avatar.getSku(at + 1, int.Parse(row, CultureInfo.InvariantCulture)));
         else if (Avatar.getFirstNotApplied(Avatar.getHighestPosition()) is { } next)
-            ManagerGameFlow.getThis().spend(next.Sku, () => ManagerGameFlow.getThis().addActionAvatarBuySpell(next.Sku, reload), null, [new(Currency.eType.E_SPELL_POINTS, Avatar.SpellPointPerNode)]);
+            ManagerGameFlow.getThis().spend(next.Sku, () => ManagerGameFlow.getThis().addActionAvatarBuySpell(next.Sku, reload),
+                null, [new(Currency.eType.E_SPELL_POINTS, Avatar.SpellPointPerNode)]);
     }
 
     [Tap("ButtonRemove")]
@@ -170,7 +178,8 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     {
         if (Avatar.countObtained(1) < 1) return;
         var price = Avatar.SCPerNodeRemove * Avatar.countLastNode();
-        Pay("Remove_Last_Spell", Currency.eType.E_SOFT, price, eWhere.House_nodes, "", () => ManagerGameFlow.getThis().addActionAvatarRemoveLastSpell(reload), asks: true);
+        Pay("Remove_Last_Spell", Currency.eType.E_SOFT, price, eWhere.House_nodes, "",
+            () => ManagerGameFlow.getThis().addActionAvatarRemoveLastSpell(reload), asks: true);
     }
 
     /// <summary>The first house is free.</summary>
@@ -185,10 +194,11 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     }
 
     /// <param name="asks">Even for what isn't precious: the button stands beside one that gives something.</param>
-    private static void Pay(string item, Currency.eType currency, int price, eWhere where, string tracked, Action then, bool asks = false) => ManagerGameFlow.getThis().spend(item, () =>
-    {
-        var rest = (int)PlayerProfile.Instance.getCurrency(currency);
-        TrackingStatesManager.Instance.TrackStwkEcoSpent(currency, where, tracked, rest + price, rest);
-        then();
-    }, null, [new(currency, price)], asks ? [new(currency, 1)] : null);
+    private static void Pay(string item, Currency.eType currency, int price, eWhere where, string tracked, Action then, bool asks = false) =>
+        ManagerGameFlow.getThis().spend(item, () =>
+        {
+            var rest = (int)PlayerProfile.Instance.getCurrency(currency);
+            TrackingStatesManager.Instance.TrackStwkEcoSpent(currency, where, tracked, rest + price, rest);
+            then();
+        }, null, [new(currency, price)], asks ? [new(currency, 1)] : null);
 }

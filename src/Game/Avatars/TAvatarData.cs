@@ -53,5 +53,6 @@ public sealed class TAvatarData
         ["overHead"] = Overhead,
     };
 
-    private static Colour Read(JsonObject avatar, string key, Colour otherwise) => avatar.Has(key) ? UIUtils.hexStrtoColor(avatar.Text(key), applyAlpha: false) : otherwise;
+    private static Colour Read(JsonObject avatar, string key, Colour otherwise) =>
+        avatar.Has(key) ? UIUtils.hexStrtoColor(avatar.Text(key), applyAlpha: false) : otherwise;
 }

@@ -40,9 +40,11 @@ internal static class BattleRoads
     }
 
     /// <summary>How the running battle ends.</summary>
-    public static void Record(eBattleResult result) => TrackingStatesManager.Instance.SendEndBattleEvents(result, Scene.Current?.Mode.TrackedAs ?? eBattleType.E_CLASSIC);
+    public static void Record(eBattleResult result) =>
+        TrackingStatesManager.Instance.SendEndBattleEvents(result, Scene.Current?.Mode.TrackedAs ?? eBattleType.E_CLASSIC);
 
-    public static eDungeonSource SourceOf(Scene? battle, TTransition to) => battle?.DifficultyLevelSku == to.mParam2 ? eDungeonSource.Replay : eDungeonSource.Dungeon;
+    public static eDungeonSource SourceOf(Scene? battle, TTransition to) =>
+        battle?.DifficultyLevelSku == to.mParam2 ? eDungeonSource.Replay : eDungeonSource.Dungeon;
 
     private static void Load(ScreenScenarioLoader loader, TTransition to)
     {

@@ -73,13 +73,16 @@ internal static class BattleTransitions
         return outcome.Then(static () => ScreenManager.Instance.close("ScenarioUnloader"));
     }
 
-    internal static Outcome ToRaidRewards(TTransition to) => ToPopup(to, "GuildRaidRewardIngame", FormattableString.Invariant($"{to.mParam1};{RaidsManager.Instance.TotalDamageDealt};{to.mParam2}"));
+    internal static Outcome ToRaidRewards(TTransition to) =>
+        ToPopup(to, "GuildRaidRewardIngame", FormattableString.Invariant($"{to.mParam1};{RaidsManager.Instance.TotalDamageDealt};{to.mParam2}"));
 
-    private static Outcome Arrive(Places place, TTransition to, string screen, string parameters = "") => Timed(Places.Battle, place, () => ToScreen(to, screen, parameters))
-        .Then(() =>
-        {
-            if (ScreenManager.Instance.get(screen).Exists(out var open)) ScreenMusic.Instance.LeaveBattle(open.Get<IScreen>()!, place == Places.Map ? "Map" : "Audio");
-        });
+    private static Outcome Arrive(Places place, TTransition to, string screen, string parameters = "") =>
+        Timed(Places.Battle, place, () => ToScreen(to, screen, parameters))
+            .Then(() =>
+            {
+                if (ScreenManager.Instance.get(screen).Exists(out var open))
+                    ScreenMusic.Instance.LeaveBattle(open.Get<IScreen>()!, place == Places.Map ? "Map" : "Audio");
+            });
 
     private static Outcome Replay(TTransition to)
     {

@@ -78,7 +78,8 @@ internal static class ResultTransitions
     };
 
     [From(E_RAID_REWARDS_INFO)]
-    private static Outcome RaidRewards(TTransition to) => to.mTo is E_PLAYING or E_FAILURE or E_VICTORY ? Back(to).Then(static () => PopupManager.Instance.close("GuildRaidRewardIngame")) : Reject;
+    private static Outcome RaidRewards(TTransition to) =>
+        to.mTo is E_PLAYING or E_FAILURE or E_VICTORY ? Back(to).Then(static () => PopupManager.Instance.close("GuildRaidRewardIngame")) : Reject;
 
     private static Outcome ToNewCreature(TTransition to) => ToScreen(to, "NewCreature", to.mParam1 + ",E_VICTORY_POPUP")
         .Then(() => TrackingStatesManager.Instance.TrackStwkMonster(to.mParam1.Split(',')[0], eNewCreature.New_Reward, ""));
@@ -104,5 +105,6 @@ internal static class ResultTransitions
     }
 
     /// <summary>The results have no business in another place.</summary>
-    private static Outcome FollowAdvice(TTransition to, string parameter) => BattleRoads.Leave(to, parameter).Then(static () => PopupManager.Instance.closeAll());
+    private static Outcome FollowAdvice(TTransition to, string parameter) =>
+        BattleRoads.Leave(to, parameter).Then(static () => PopupManager.Instance.closeAll());
 }

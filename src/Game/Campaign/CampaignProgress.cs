@@ -28,13 +28,15 @@ public static class CampaignProgress
         public bool hasPlayedAllLevelsOnDifficulty(eDifficultyLevel difficulty) => region.Levels.All(level => level.difficultyPlayed(difficulty));
 
         /// <summary>The first region always; the others when the one before is won on easy.</summary>
-        public bool CanBePlayed => region == Campaign.InGameRegions.FirstOrDefault() || Campaign.getRegion(region.PrevSku)?.hasPlayedAllLevelsOnDifficulty(eDifficultyLevel.E_EASY) == true;
+        public bool CanBePlayed => region == Campaign.InGameRegions.FirstOrDefault()
+            || Campaign.getRegion(region.PrevSku)?.hasPlayedAllLevelsOnDifficulty(eDifficultyLevel.E_EASY) == true;
 
         /// <summary>The difficulty level to play next on a difficulty, the last one if all are won; empty while the difficulty is closed.</summary>
         public string getLastUnlocked(eDifficultyLevel difficulty)
         {
             if (difficulty != eDifficultyLevel.E_EASY && !region.hasPlayedAllLevelsOnDifficulty(difficulty - 1)) return "";
-            return (region.Levels.FirstOrDefault(level => !level.difficultyPlayed(difficulty)) ?? region.Levels.LastOrDefault())?.difficultyLevel(difficulty) ?? "";
+            return (region.Levels.FirstOrDefault(level => !level.difficultyPlayed(difficulty)) ?? region.Levels.LastOrDefault())?.difficultyLevel(difficulty)
+                ?? "";
         }
     }
 }

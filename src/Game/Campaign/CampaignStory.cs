@@ -18,9 +18,11 @@ internal static class CampaignStory
     public static void GoOn(string levelSku, string difficultyLevelSku)
     {
         var campaign = LevelManager.Instance;
-        if (!LaunchSettings.Current.GreetsPlayer || TutorialManager.Instance.IsTeaching || campaign.getLevel(levelSku) is not { } level || campaign.getRegion(level.Region) is not { } region
+        if (!LaunchSettings.Current.GreetsPlayer || TutorialManager.Instance.IsTeaching
+            || campaign.getLevel(levelSku) is not { } level || campaign.getRegion(level.Region) is not { } region
             || campaign.DifficultyOf(difficultyLevelSku) != TLevel.eDifficultyLevel.E_EASY || campaign.getPlayed(difficultyLevelSku)) return;
         var pieces = region.Levels.TakeWhile(other => other.PrevLevel != levelSku).Select(static other => Of(other.Region, other.Sku));
-        if (pieces.LastOrDefault(ConversationManager.Instance.Exists) is { } piece && PersistenceManager.Instance.ToldStories?.Contains(piece) != true) Play(piece);
+        if (pieces.LastOrDefault(ConversationManager.Instance.Exists) is { } piece && PersistenceManager.Instance.ToldStories?.Contains(piece) != true)
+            Play(piece);
     }
 }

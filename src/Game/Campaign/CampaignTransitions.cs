@@ -122,7 +122,9 @@ internal static class CampaignTransitions
     {
         if (parameter == "") return new(E_MAP, "Map");
         if (DungeonTransitions.ToPlace(parameter) is { } named) return named;
-        return parameter.Split(',').Select(sku => ToLevel(sku, orRegion) ?? DungeonTransitions.ToLevel(sku, orRegion)).FirstOrDefault(static place => place is not null);
+        return parameter.Split(',')
+            .Select(sku => ToLevel(sku, orRegion) ?? DungeonTransitions.ToLevel(sku, orRegion))
+            .FirstOrDefault(static place => place is not null);
     }
 
     private static Destination? ToLevel(string sku, bool orRegion)
@@ -131,7 +133,9 @@ internal static class CampaignTransitions
         var level = campaign.getLevel(sku) ?? campaign.getLevelWithDifficultyLevel(sku);
         if ((level is null ? campaign.getRegion(sku) : campaign.getRegionWithLevel(level.Sku)) is not { } region || !region.CanBePlayed) return null;
         // The hardest that is open, unless one is named.
-        if (level?.DifficultyLevels.LastOrDefault(difficulty => (sku == level.Sku || sku == difficulty) && campaign.levelIsEnabled(level, campaign.DifficultyOf(difficulty))) is { } open) return new(E_MAP_DETAIL, "MapDetail", $"{region.Sku},{open},noOpenTickets");
+        if (level?.DifficultyLevels.LastOrDefault(difficulty => (sku == level.Sku || sku == difficulty)
+            && campaign.levelIsEnabled(level, campaign.DifficultyOf(difficulty))) is { } open)
+            return new(E_MAP_DETAIL, "MapDetail", $"{region.Sku},{open},noOpenTickets");
         return level is null || orRegion ? new(E_MAP_DETAIL, "MapDetail", region.Sku) : null;
     }
 }

@@ -37,7 +37,8 @@ public sealed class IScreenMapDetailMap : LevelPath
         if (mRegion is not { } region) return;
         var next = region.hasPlayedAllLevelsOnDifficulty(difficulty) ? "" : region.getLastUnlocked(difficulty);
         foreach (var (number, level) in region.Levels.Index())
-            Add(number, Kinds[(int)difficulty], level.difficultyLevel(difficulty), LevelManager.Instance.levelIsEnabled(level, difficulty), isNext: level.difficultyLevel(difficulty) == next, choose);
+            Add(number, Kinds[(int)difficulty], level.difficultyLevel(difficulty),
+                LevelManager.Instance.levelIsEnabled(level, difficulty), isNext: level.difficultyLevel(difficulty) == next, choose);
     }
 }
 

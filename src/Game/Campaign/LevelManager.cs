@@ -47,7 +47,9 @@ public sealed class LevelManager : DungeonContent
         if (mPlayed.Add(difficultyLevelSku)) __checkAchievements();
     }
 
-    /// <summary>What to offer after a victory. After the last level of all the way begins again, one difficulty higher. What is won already is not offered.</summary>
+    /// <summary>
+    /// What to offer after a victory. After the last level of all the way begins again, one difficulty higher. What is won already is not offered.
+    /// </summary>
     public string getNextLevel(string levelSku, string difficultyLevelSku)
     {
         var difficulty = DifficultyOf(difficultyLevelSku);
@@ -64,20 +66,24 @@ public sealed class LevelManager : DungeonContent
     public bool levelIsEnabled(TLevel level, eDifficultyLevel difficulty)
     {
         if (getLevel(level.PrevLevel) is { } before) return before.difficultyPlayed(difficulty);
-        return difficulty == eDifficultyLevel.E_EASY || getRegionWithLevel(level.Sku) is not { } region || region.hasPlayedAllLevelsOnDifficulty(difficulty - 1);
+        return difficulty == eDifficultyLevel.E_EASY || getRegionWithLevel(level.Sku) is not { } region
+            || region.hasPlayedAllLevelsOnDifficulty(difficulty - 1);
     }
 
     /// <summary>Every level of its region is won on that difficulty: there is nothing new to fight for.</summary>
-    public bool difficultyLevelUnlocked(string difficultyLevelSku, eDifficultyLevel difficulty) => getRegionWithDifficultyLevel(difficultyLevelSku)?.hasPlayedAllLevelsOnDifficulty(difficulty) == true;
+    public bool difficultyLevelUnlocked(string difficultyLevelSku, eDifficultyLevel difficulty) =>
+        getRegionWithDifficultyLevel(difficultyLevelSku)?.hasPlayedAllLevelsOnDifficulty(difficulty) == true;
 
     /// <summary>"easy", "medium" or "hard"; empty for a level of another kind.</summary>
     public string getDifficultyStrForDifficultyLevelSku(string sku) =>
         getLevelWithDifficultyLevel(sku) is { DifficultyLevels.Length: 3 } level ? Difficulties[Array.IndexOf(level.DifficultyLevels, sku)] : "";
 
     /// <summary>Another text counts as easy.</summary>
-    public static eDifficultyLevel getDifficultyEnumForDifficultyLevelStr(string difficulty) => (eDifficultyLevel)Math.Max(0, Array.IndexOf(Difficulties, difficulty));
+    public static eDifficultyLevel getDifficultyEnumForDifficultyLevelStr(string difficulty) =>
+        (eDifficultyLevel)Math.Max(0, Array.IndexOf(Difficulties, difficulty));
 
-    public eDifficultyLevel DifficultyOf(string difficultyLevelSku) => getDifficultyEnumForDifficultyLevelStr(getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
+    public eDifficultyLevel DifficultyOf(string difficultyLevelSku) =>
+        getDifficultyEnumForDifficultyLevelStr(getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
 
     /// <summary>The lessons have put an easier one in its place.</summary>
     public static bool isEasier(string difficultyLevelSku) => EasierThan(difficultyLevelSku) is not null;
@@ -96,17 +102,21 @@ public sealed class LevelManager : DungeonContent
     {
         var sku = "___SIMULATION_DIFFICULTY_LEVEL___" + creatures;
         var enemies = creatures.Split(';');
-        Add(new Fight(sku, enemies.Length, EnemyAvatar: avatars), new Wave(sku, sku, 0, enemies.Length, string.Join(';', enemies.Select(static enemy => "sku:" + enemy)), []));
+        Add(new Fight(sku, enemies.Length, EnemyAvatar: avatars),
+            new Wave(sku, sku, 0, enemies.Length, string.Join(';', enemies.Select(static enemy => "sku:" + enemy)), []));
         return sku;
     }
 
     private static TutorialFight? EasierThan(string difficultyLevelSku) =>
-        Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled ? DefinitionsManager.SharedInstance.Table<TutorialFight>().FirstOrDefault(easier => easier.DifficultyLevel == difficultyLevelSku) : null;
+        Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled
+            ? DefinitionsManager.SharedInstance.Table<TutorialFight>().FirstOrDefault(easier => easier.DifficultyLevel == difficultyLevelSku)
+            : null;
 
     /// <summary>The device's game service has an achievement for each region, with the region's number.</summary>
     private void __checkAchievements()
     {
-        foreach (var region in InGameRegions) if (region.hasPlayedAllLevelsOnDifficulty(eDifficultyLevel.E_EASY)) GameManager.achievementFinished(region.Sku.Replace("region", "achievement"));
+        foreach (var region in InGameRegions)
+            if (region.hasPlayedAllLevelsOnDifficulty(eDifficultyLevel.E_EASY)) GameManager.achievementFinished(region.Sku.Replace("region", "achievement"));
     }
 
     public void addContentCategories() =>

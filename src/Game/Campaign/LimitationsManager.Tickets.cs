@@ -34,9 +34,14 @@ public sealed partial class LimitationsManager
     /// <summary>When a used-up difficulty opens again, in seconds since 1970; 0 for one that is open.</summary>
     public long getTimeStampNextUse(eDifficultyLevel difficulty) => Of(difficulty) is { } state && getTickets(difficulty) == 0 ? state.TimeStampNextUse : 0;
 
-    public string getHMSToBeUnlockedShort(eDifficultyLevel difficulty) => Of(difficulty) is { } state ? TimeUtils.getShortTime((long)(state.TimeStampNextUse - TimeUtils.NowUTCDouble)) : "";
-    public string getHMSToBeUnlockedLong(eDifficultyLevel difficulty) => Of(difficulty) is { } state ? TimeUtils.getLongTime((long)(state.TimeStampNextUse - TimeUtils.NowUTCDouble)) : "";
-    public int getPriceToUnlock(eDifficultyLevel difficulty) => Of(difficulty) is not { } state ? 0 : state.Payments.Count > 0 ? state.Payments[^1] : getHCPriceToReset(difficulty);
+    public string getHMSToBeUnlockedShort(eDifficultyLevel difficulty) =>
+        Of(difficulty) is { } state ? TimeUtils.getShortTime((long)(state.TimeStampNextUse - TimeUtils.NowUTCDouble)) : "";
+
+    public string getHMSToBeUnlockedLong(eDifficultyLevel difficulty) =>
+        Of(difficulty) is { } state ? TimeUtils.getLongTime((long)(state.TimeStampNextUse - TimeUtils.NowUTCDouble)) : "";
+
+    public int getPriceToUnlock(eDifficultyLevel difficulty) =>
+        Of(difficulty) is not { } state ? 0 : state.Payments.Count > 0 ? state.Payments[^1] : getHCPriceToReset(difficulty);
 
     public void addTickets(eDifficultyLevel difficulty, int amount)
     {
@@ -84,5 +89,6 @@ public sealed partial class LimitationsManager
 
     private static void Fill(string category, ref List<TInstantTicketLimitation> content) =>
         content = [.. DefinitionsManager.SharedInstance.Records<InstantLimit>(category).Select(static row =>
-            new TInstantTicketLimitation(LevelManager.getDifficultyEnumForDifficultyLevelStr(row.Difficulty), row.Max, (float)row.Hour, row.ResetPriceHc, row.ResetPriceMultiplier))];
+            new TInstantTicketLimitation(LevelManager.getDifficultyEnumForDifficultyLevelStr(row.Difficulty),
+                row.Max, (float)row.Hour, row.ResetPriceHc, row.ResetPriceMultiplier))];
 }

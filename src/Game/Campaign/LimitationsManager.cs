@@ -83,7 +83,9 @@ public sealed partial class LimitationsManager
         return TranslationsManager.Instance.get(label) + (isUnderLimit ? " " + numbers : $"<color=#c10020> {numbers}</color>");
     }
 
-    private static void Fill(string category, ref NapstoneLimits content) => content = DefinitionsManager.SharedInstance.Table<NapstoneLimits>().FirstOrDefault() ?? new("", [], []);
+    private static void Fill(string category, ref NapstoneLimits content) =>
+        content = DefinitionsManager.SharedInstance.Table<NapstoneLimits>().FirstOrDefault() ?? new("", [], []);
 
-    private static void Fill(string category, ref TSettings content) => content = DefinitionsManager.SharedInstance.Records<TSettings>(category).FirstOrDefault() ?? content ?? new TSettings();
+    private static void Fill(string category, ref TSettings content) =>
+        content = DefinitionsManager.SharedInstance.Records<TSettings>(category).FirstOrDefault() ?? content ?? new TSettings();
 }

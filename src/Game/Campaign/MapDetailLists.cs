@@ -6,9 +6,13 @@ public static class MapDetailLists
 {
     extension(UIScrollListFilterClass)
     {
-        public static UIScrollListFilterClass idMapLoot(TDifficultyLevel difficultyLevel, bool normal, bool instant) => new(new UIScrollListFilterTypeMapLoot(difficultyLevel, normal, instant));
+        public static UIScrollListFilterClass idMapLoot(TDifficultyLevel difficultyLevel, bool normal, bool instant) =>
+            new(new UIScrollListFilterTypeMapLoot(difficultyLevel, normal, instant));
+
         public static UIScrollListFilterClass idMapRuneReward(TRegion region) => new(new UIScrollListFilterTypeMapRuneReward(region));
-        public static UIScrollListFilterClass idInstantLoot(SceneObject? tooltipAnchor, TRewardPack rewards) => new(new UIScrollListFilterTypeInstantLoot(tooltipAnchor, rewards));
+
+        public static UIScrollListFilterClass idInstantLoot(SceneObject? tooltipAnchor, TRewardPack rewards) =>
+            new(new UIScrollListFilterTypeInstantLoot(tooltipAnchor, rewards));
     }
 }
 
@@ -21,7 +25,11 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
     {
         var fought = normal ? All(difficultyLevel.Rewards).ToArray() : [];
         // What both ways bring is told once.
-        var rewards = new TRewardPack([.. RewardsManager.Instance.getRewards(difficultyLevel.Sku).Rewards, .. fought, .. instant ? All(difficultyLevel.RewardsInstant).Where(reward => !Array.Exists(fought, other => other.Type == reward.Type)) : []]);
+        var rewards = new TRewardPack(
+        [
+            .. RewardsManager.Instance.getRewards(difficultyLevel.Sku).Rewards, .. fought,
+            .. instant ? All(difficultyLevel.RewardsInstant).Where(reward => !Array.Exists(fought, other => other.Type == reward.Type)) : []
+        ]);
         rewards.joinRewardsRuneTypes();
         rewards.joinRewardsCreatureParts();
         rewards.sortRewards();
@@ -40,8 +48,15 @@ public sealed class UIScrollListFilterTypeMapRuneReward(TRegion region) : IUIScr
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var (campaign, runes) = (LevelManager.Instance, RuneManager.Instance);
-        var found = region.Levels.SelectMany(static level => level.DifficultyLevels).Select(campaign.getDifficultyLevel).OfType<TDifficultyLevel>().Select(static level => level.Rewards).Distinct()
-            .SelectMany(static formula => RewardsParser.getRewards(formula, new RewardsParser.Option_All()).Rewards).OfType<TSingleReward_Rune>().Select(reward => runes.getRune(reward.Sku)).OfType<TRune>();
+        var found = region.Levels.SelectMany(static level => level.DifficultyLevels)
+            .Select(campaign.getDifficultyLevel)
+            .OfType<TDifficultyLevel>()
+            .Select(static level => level.Rewards)
+            .Distinct()
+            .SelectMany(static formula => RewardsParser.getRewards(formula, new RewardsParser.Option_All()).Rewards)
+            .OfType<TSingleReward_Rune>()
+            .Select(reward => runes.getRune(reward.Sku))
+            .OfType<TRune>();
         foreach (var rune in found.DistinctBy(static rune => rune.RaritySku).OrderBy(static rune => rune.Stars).ToArray())
         {
             var element = box.Content.Make<MapDetailRune>("UI/Screens/ScreenMapDetail Items/RegionRune");
@@ -63,7 +78,8 @@ public sealed class UIScrollListFilterTypeInstantLoot(SceneObject? tooltipAnchor
         while (adding.MoveNext()) yield return adding.Current;
         foreach (var element in box.Objects)
             if (element.Get<Reward>().Exists(out var reward) && reward.NewType == TSingleReward.eRewardType.rune)
-                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
+                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
+                    TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
     }
 }
 

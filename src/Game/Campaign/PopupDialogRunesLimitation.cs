@@ -12,7 +12,8 @@ public sealed class PopupDialogRunesLimitation : IPopup
     public enum eMode
     {
         E_ENGRAVED_LIMIT_EXCEEDED, E_NO_SIM_ALLOWED, E_NO_GATCHA_ALLOWED, E_NO_DARK_CHEST_ALLOWED, E_ADVISE, E_ADVISE_SIM, E_PRE_BATTLE, E_PRE_BATTLE_SD,
-        E_RUNE_SOLD, E_MAGICAL_SHOP_LIMIT, E_GUILD_SHOP_LIMIT, E_MAGICAL_SHOP_LIMIT_EXCEEDED, E_TRIGGERED_OFFER_RUNE_LIMIT, E_SELL_CREATURE, E_AFK_REWARDS, E_VICTORY,
+        E_RUNE_SOLD, E_MAGICAL_SHOP_LIMIT, E_GUILD_SHOP_LIMIT, E_MAGICAL_SHOP_LIMIT_EXCEEDED,
+        E_TRIGGERED_OFFER_RUNE_LIMIT, E_SELL_CREATURE, E_AFK_REWARDS, E_VICTORY,
     }
 
     private enum eSays { WornOut, NotAllowed, Warning, Battle, Sold }
@@ -71,7 +72,8 @@ public sealed class PopupDialogRunesLimitation : IPopup
         take.SetActive(Mode.Says is eSays.Sold or eSays.Warning or eSays.WornOut);
         mGOAmount.SetActive(Mode.Says == eSays.Sold);
         mGOLimitationInfo.SetActive(Mode.Says != eSays.Sold);
-        if (Mode.Says == eSays.Sold && RuneManager.Instance.getRune(mDifficultyLevelSku) is { } rune) price.Text = RuneManager.Instance.getSCPriceForSellingRune(rune.Sku).ToString(CultureInfo.InvariantCulture);
+        if (Mode.Says == eSays.Sold && RuneManager.Instance.getRune(mDifficultyLevelSku) is { } rune)
+            price.Text = RuneManager.Instance.getSCPriceForSellingRune(rune.Sku).ToString(CultureInfo.InvariantCulture);
     }
 
     public override void translate()
@@ -123,8 +125,11 @@ public sealed class PopupDialogRunesLimitation : IPopup
         var flow = ManagerGameFlow.getThis();
         var battle = again ? ScreenManager.getGameScene() : null;
         if (battle is not null && PersistenceManager.Instance.FastBattle)
-            LevelEntrance.Fight(levelSku, difficultyLevel.Sku, battle.SelectedAllies, battle.AllyAvatar != null, battle.EnemyAvatar != null, again: true, leave);
-        else if (LevelEntrance.IsStillOpen(difficultyLevel.Sku)) flow.changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString, (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
+            LevelEntrance.Fight(levelSku, difficultyLevel.Sku, battle.SelectedAllies,
+                battle.AllyAvatar != null, battle.EnemyAvatar != null, again: true, leave);
+        else if (LevelEntrance.IsStillOpen(difficultyLevel.Sku))
+            flow.changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString,
+                (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
     }
 
     private static void CloseUnder(string[] under)

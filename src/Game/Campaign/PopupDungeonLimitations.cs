@@ -25,7 +25,10 @@ public sealed class PopupDungeonLimitations : IPopup
 
     public override void configure(string parameters)
     {
-        mParams = parameters.Split(';').Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).ToDictionary(static pair => pair[0], static pair => pair[1]);
+        mParams = parameters.Split(';')
+            .Select(static pair => pair.Split(':'))
+            .Where(static pair => pair.Length == 2)
+            .ToDictionary(static pair => pair[0], static pair => pair[1]);
         TrackingStatesManager.Instance.TrackStwkLimitations(RegionSku);
         mGOTabAvatar.SetActive(Mode == "avatar");
         mGOTabCreatures.SetActive(Mode != "avatar");
@@ -38,13 +41,15 @@ public sealed class PopupDungeonLimitations : IPopup
         mGOSubtitleCreatures.Text = texts.get(Mode == "preview" ? "TID_REQUIREMENTS_DESC" : "TID_RESTRICTION_CREATURE_INFO_DESC");
         if (Mode == "preview") mGOIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/warning-big");
         if (Filter is not { } filter) return;
-        if (Mode == "avatar") mGOAvatarInfoText.Text = texts.get("TID_RESTRICTION_AVATAR_INFO_DESC2", filter.MinimumAllowedAvatarLevel.ToString(CultureInfo.InvariantCulture));
+        if (Mode == "avatar")
+            mGOAvatarInfoText.Text = texts.get("TID_RESTRICTION_AVATAR_INFO_DESC2", filter.MinimumAllowedAvatarLevel.ToString(CultureInfo.InvariantCulture));
         else ShowConditions(filter);
     }
 
     public override void forceClose()
     {
-        if (Enum.TryParse<ManagerGameFlow.eGameState>(mParams.GetValueOrDefault("prevState"), out var before) && Enum.IsDefined(before)) ManagerGameFlow.getThis().changeState(before);
+        if (Enum.TryParse<ManagerGameFlow.eGameState>(mParams.GetValueOrDefault("prevState"), out var before) && Enum.IsDefined(before))
+            ManagerGameFlow.getThis().changeState(before);
         close();
     }
 
@@ -57,9 +62,11 @@ public sealed class PopupDungeonLimitations : IPopup
         Add("NATURAL_STARS", "SOULSTONE", filter.NaturalRankSigns);
         Add("STARS", "RANKUP", filter.RankSigns);
         Add("FAMILY", "ANY_SOULSTONE", filter.TagSigns);
-        Add("AMOUNT_GLYPHS", "GLYPHS", filter.AllowedGlyphsNumber.Select(static count => (string.Create(CultureInfo.InvariantCulture, $"icon-glyph-{count}"), "")));
+        Add("AMOUNT_GLYPHS", "GLYPHS",
+            filter.AllowedGlyphsNumber.Select(static count => (string.Create(CultureInfo.InvariantCulture, $"icon-glyph-{count}"), "")));
         Add("TYPE_GLYPHS", "GLYPHS_TYPE", filter.AllowedGlyphsType.Select(static set => ($"icon-glyph-{set}-182", "")));
-        if (filter.MinimumAllowedCreatureLevel > 1) Add("TextItem", "TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", "LEVEL_UP", filter.MinimumAllowedCreatureLevel.ToString(CultureInfo.InvariantCulture));
+        if (filter.MinimumAllowedCreatureLevel > 1)
+            Add("TextItem", "TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", "LEVEL_UP", filter.MinimumAllowedCreatureLevel.ToString(CultureInfo.InvariantCulture));
     }
 
     private void Add(string kind, string help, IEnumerable<(string Icon, string Tooltip)> signs)
@@ -97,10 +104,14 @@ public sealed class PopupDungeonLimitationsCreatureLimitation : Component
         mCurrIconIdx++;
         slot.SetActive(true);
         if (slot.Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + icon);
-        if (tooltipTID.Length > 0) TooltipManager.Instance.add(slot, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, tooltipTID);
+        if (tooltipTID.Length > 0)
+            TooltipManager.Instance.add(slot, null, TooltipManager.eAnchorType.E_CENTER,
+                TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, tooltipTID);
     }
 
-    [Tap("ButtonViewInfo")] private void onButtonClick() => PopupManager.Instance.enqueue("DungeonLimitationsInfo", "DungeonLimitationsInfo", mTooltipTID, UIManager.eUILayer.E_NORMAL_UI);
+    [Tap("ButtonViewInfo")]
+    private void onButtonClick() =>
+        PopupManager.Instance.enqueue("DungeonLimitationsInfo", "DungeonLimitationsInfo", mTooltipTID, UIManager.eUILayer.E_NORMAL_UI);
 }
 
 /// <summary>Explains a condition. Its parameter is the id of the text.</summary>

@@ -7,10 +7,13 @@ public sealed class PopupSellGlyphs : LootPopup
 {
     private readonly List<string> mSelledRunes = [];
 
-    private static PopupVictoryDefeatNavNew? Result => PopupManager.Instance.get("VictoryNavNew").Exists(out var popup) ? popup.Get<PopupVictoryDefeatNavNew>() : null;
+    private static PopupVictoryDefeatNavNew? Result =>
+        PopupManager.Instance.get("VictoryNavNew").Exists(out var popup) ? popup.Get<PopupVictoryDefeatNavNew>() : null;
 
     public override void configure(string parameters) =>
-        Show(Result.Exists(out var result) ? new UIScrollListFilterClass(new UIScrollListFilterTypeSellGlyphs(TRewardPack.FromString(result.Rewards).OnlyRunes(), Sold)) : null);
+        Show(Result.Exists(out var result)
+            ? new UIScrollListFilterClass(new UIScrollListFilterTypeSellGlyphs(TRewardPack.FromString(result.Rewards).OnlyRunes(), Sold))
+            : null);
 
     private void Sold(string id)
     {

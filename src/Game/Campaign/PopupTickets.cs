@@ -37,7 +37,8 @@ public sealed class PopupTickets : IPopup
     private static int Tickets => (int)PlayerProfile.Instance.getCurrency(E_TICKETS);
 
     /// <summary>As often as slips, price and the day's limit allow.</summary>
-    private int Most => Math.Min(Math.Min(Tickets, Limits.getTickets(difficulty)), price is { Amount: > 0 } ? (int)PlayerProfile.Instance.getCurrency(E_ENERGY) / price.Amount : int.MaxValue);
+    private int Most => Math.Min(Math.Min(Tickets, Limits.getTickets(difficulty)),
+        price is { Amount: > 0 } ? (int)PlayerProfile.Instance.getCurrency(E_ENERGY) / price.Amount : int.MaxValue);
 
     public override void configure(string parameters)
     {
@@ -51,7 +52,8 @@ public sealed class PopupTickets : IPopup
     }
 
     public override void translate() =>
-        mGOInfoText.Text = TranslationsManager.Instance.get(Tickets > 0 ? "TID_POPUP_INSTANT_TICKET_NO_PEP" : "TID_POPUP_INSTANT_TICKET_NOT_RESOURCES_DESC", Text(Tickets > 0 ? price?.Amount ?? 0 : 1));
+        mGOInfoText.Text = TranslationsManager.Instance.get(Tickets > 0 ? "TID_POPUP_INSTANT_TICKET_NO_PEP" : "TID_POPUP_INSTANT_TICKET_NOT_RESOURCES_DESC",
+            Text(Tickets > 0 ? price?.Amount ?? 0 : 1));
 
     /// <summary>What the player has may change while he looks.</summary>
     public override void update()
@@ -94,7 +96,8 @@ public sealed class PopupTickets : IPopup
         var rewards = RewardsParser.getRewards(level.RewardsInstant, times);
         if (rewards.Count == 0) return;
         Pay(true);
-        ManagerGameFlow.getThis().spend(level.Sku, () => __playInstantDone(level, times, rewards), () => Pay(false), [new(E_ENERGY, amount), new(E_TICKETS, times)]);
+        ManagerGameFlow.getThis().spend(level.Sku, () => __playInstantDone(level, times, rewards),
+            () => Pay(false), [new(E_ENERGY, amount), new(E_TICKETS, times)]);
     }
 
     private void __playInstantDone(TDifficultyLevel level, int times, TRewardPack rewards)

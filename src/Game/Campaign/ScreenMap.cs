@@ -42,12 +42,14 @@ public sealed class ScreenMap : IScreen
     /// <summary>Colours a way: gold where the player may go.</summary>
     internal static void Light(SceneObject way, bool isOpen)
     {
-        foreach (var stone in way.GetAllBelow<ImageView>()) stone.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@" + (isOpen ? "gold" : "night"));
+        foreach (var stone in way.GetAllBelow<ImageView>())
+            stone.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@" + (isOpen ? "gold" : "night"));
     }
 
     /// <summary>Where there is still something to win, on the lowest difficulty on which there is.</summary>
     private static TRegion? NextOf(TRegion[] regions) => Enum.GetValues<eDifficultyLevel>()
-        .Select(difficulty => Array.Find(regions, region => region is { Enabled: true } && !region.hasPlayedAllLevelsOnDifficulty(difficulty))).FirstOrDefault(static region => region is not null);
+        .Select(difficulty => Array.Find(regions, region => region is { Enabled: true } && !region.hasPlayedAllLevelsOnDifficulty(difficulty)))
+        .FirstOrDefault(static region => region is not null);
 
     private void ConfigureDungeons()
     {
@@ -107,7 +109,10 @@ public sealed class ScreenMapLevel : Component
         });
         stars.SetActive(IsPlayable);
         if (!IsPlayable && plate.Node is RectNode room) room.SetSize(room.Rect.Size with { Y = PlateWithoutStars });
-        foreach (var (star, difficulty) in new[] { (mEasyStar, eDifficultyLevel.E_EASY), (mMediumStar, eDifficultyLevel.E_MEDIUM), (mHardStar, eDifficultyLevel.E_HARD) })
+        foreach (var (star, difficulty) in new[]
+        {
+            (mEasyStar, eDifficultyLevel.E_EASY), (mMediumStar, eDifficultyLevel.E_MEDIUM), (mHardStar, eDifficultyLevel.E_HARD)
+        })
             star.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + (region.hasPlayedAllLevelsOnDifficulty(difficulty) ? "Star" : "StarEmpty"));
     }
 

@@ -88,7 +88,10 @@ public sealed class ScreenMapDetail : IScreen
     /// <summary>After the player has got something that the panel speaks of.</summary>
     public void reloadMapLoot() => mGOMapLoot.Refresh();
 
-    /// <summary>The picture fills the window, whatever shape that has. In a wide one the way grows with it, and rises a little from what lies below; in a tall one that would lead it out of sight.</summary>
+    /// <summary>
+    /// The picture fills the window, whatever shape that has. In a wide one the way grows with it,
+    /// and rises a little from what lies below; in a tall one that would lead it out of sight.
+    /// </summary>
     private void Cover()
     {
         const float rise = 80;
@@ -104,13 +107,15 @@ public sealed class ScreenMapDetail : IScreen
 
     private void ShowRunes(TRegion region)
     {
-        mRunesBox = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, "", "Runes", UIScrollListFilterClass.idMapRuneReward(region));
+        mRunesBox = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false,
+            false, false, "", "Runes", UIScrollListFilterClass.idMapRuneReward(region));
         mRunesBox.setCallbackLoaded(() =>
         {
             // Nobody has told newcomers yet what a glyph is.
             runesPlate.SetActive(mRunesBox.Count > 0 && AvatarManager.Instance.IsFeatureObtained("runes"));
             // The plate is as long as what lies on it.
-            if (mRunesBox.Box.Exists(out var box) && mRunesBox.First.Exists(out var rune)) runes.SetSize(runes.Rect.Size with { X = MathF.Min(runes.Rect.Size.X, box.SizeFor(mRunesBox.Count, ((RectNode)rune.Node).Rect.Size).X) });
+            if (mRunesBox.Box.Exists(out var box) && mRunesBox.First.Exists(out var rune))
+                runes.SetSize(runes.Rect.Size with { X = MathF.Min(runes.Rect.Size.X, box.SizeFor(mRunesBox.Count, ((RectNode)rune.Node).Rect.Size).X) });
         });
     }
 
@@ -121,5 +126,8 @@ public sealed class ScreenMapDetail : IScreen
     }
 
     [Tap("ButtonLore")] private void __throwConversation() => CampaignStory.Play(Lore);
-    [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + SelectedRegionSku, "mode:preview");
+
+    [Tap("EventInfo")]
+    private void __onEventInfo() =>
+        ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + SelectedRegionSku, "mode:preview");
 }

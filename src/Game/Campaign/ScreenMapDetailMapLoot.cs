@@ -42,7 +42,10 @@ public sealed class ScreenMapDetailMapLoot : Component
     public void configure(TRegion region, Action<eDifficultyLevel> select)
     {
         mRegion = region;
-        difficulties = [.. Enumerable.Range(1, 3).Select(number => Node.Parent!.Owner.FindBelow(FormattableString.Invariant($"ButtonDifficulty0{number}"))).Select(static found => found.Exists(out var button) ? button.Get<PushButton>() : null).OfType<PushButton>()];
+        difficulties = [.. Enumerable.Range(1, 3)
+            .Select(number => Node.Parent!.Owner.FindBelow(FormattableString.Invariant($"ButtonDifficulty0{number}")))
+            .Select(static found => found.Exists(out var button) ? button.Get<PushButton>() : null)
+            .OfType<PushButton>()];
         foreach (var (number, button) in difficulties.Index())
         {
             var difficulty = (eDifficultyLevel)number;
@@ -68,7 +71,8 @@ public sealed class ScreenMapDetailMapLoot : Component
         mGOPlayInfo.SetActive(LevelManager.Instance.levelIsEnabled(level, SelectedDifficulty));
         mGOButtonInstant.Interactable = IsInstantUnlocked;
         UIUtils.setAlpha(mGOInfoText, IsInstantUnlocked ? 0 : 1);
-        mLootBox = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", UIScrollListFilterClass.idMapLoot(shown, normal: true, instant: true));
+        mLootBox = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false,
+            "", "Loot", UIScrollListFilterClass.idMapLoot(shown, normal: true, instant: true));
         ShowFaces(shown);
         couldPay = null;
         translate();
@@ -109,7 +113,8 @@ public sealed class ScreenMapDetailMapLoot : Component
         if (difficultyLevel is null || mLevel is not { } level || mRegion is not { } region) return;
         var (flow, limits) = (ManagerGameFlow.getThis(), LimitationsManager.Instance);
         var runes = RewardsParser.getRewards(difficultyLevel.RewardsInstant, new RewardsParser.Option_All()).OnlyRunes().Count;
-        if (limits.GameRunesFree + runes < limits.HardRunesInventory && limits.isFreeUnderLimit(0)) flow.changeState(E_PLAY_INSTANT_TICKETS, null, difficultyLevel.Sku);
+        if (limits.GameRunesFree + runes < limits.HardRunesInventory && limits.isFreeUnderLimit(0))
+            flow.changeState(E_PLAY_INSTANT_TICKETS, null, difficultyLevel.Sku);
         else if (tell) flow.changeState(E_MAP_NO_SIM_ALLOWED, null, difficultyLevel.Sku, level.Sku, region.Sku);
     }
 
@@ -123,7 +128,8 @@ public sealed class ScreenMapDetailMapLoot : Component
     }
 
     /// <summary>Below 0 while the level can be cleared at once, or could not be anyway.</summary>
-    private double SecondsUntilInstant() => IsInstantUnlocked && LimitationsManager.Instance.getTimeStampNextUse(SelectedDifficulty) is > 0 and var next ? next - TimeUtils.NowUTCDouble : -1;
+    private double SecondsUntilInstant() =>
+        IsInstantUnlocked && LimitationsManager.Instance.getTimeStampNextUse(SelectedDifficulty) is > 0 and var next ? next - TimeUtils.NowUTCDouble : -1;
 
     private void ShowFaces(TDifficultyLevel shown)
     {

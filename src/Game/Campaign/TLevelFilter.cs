@@ -7,7 +7,11 @@ namespace Stonewake.Game.Campaign;
 public class TLevelFilter : ICreatureFilter
 {
     private static readonly string[] Houses = ["anima", "materia", "chimera"], Roles = ["attacker", "saboteur", "support", "defender"],
-        RuneSets = ["vitality", "strenght", "resistance", "protection", "precision", "meditation", "lifesteal", "immunity", "haste", "frenzy", "destruction", "appeasement"],
+        RuneSets =
+        [
+            "vitality", "strenght", "resistance", "protection", "precision", "meditation",
+            "lifesteal", "immunity", "haste", "frenzy", "destruction", "appeasement"
+        ],
         RuneCounts = ["noGlyphs", "1Glyph", "2Glyph", "3Glyph", "4Glyph", "5Glyph", "6Glyph"];
 
     public TLevelFilter(string filter)
@@ -36,12 +40,21 @@ public class TLevelFilter : ICreatureFilter
 
     /// <summary>Pictures of who is allowed, with their names.</summary>
     public IEnumerable<(string Icon, string TID)> Signs => [.. ElementSigns, .. HouseSigns, .. RoleSigns, .. NaturalRankSigns, .. RankSigns, .. TagSigns];
-    public IEnumerable<(string Icon, string TID)> ElementSigns => AllowedCreatureElements.Select(static element => ("icon-" + element, CreatureData.getElementName(element)));
-    public IEnumerable<(string Icon, string TID)> HouseSigns => AllowedCreatureHouse.Select(static house => ("icon-house-" + house, MagicHouseManager.Instance.getMagicHouseTIDByName(house)));
-    public IEnumerable<(string Icon, string TID)> RoleSigns => AllowedCreatureRole.Select(static role => ("icon-class-" + role, CreatureData.getTIDClassName(role)));
+
+    public IEnumerable<(string Icon, string TID)> ElementSigns =>
+        AllowedCreatureElements.Select(static element => ("icon-" + element, CreatureData.getElementName(element)));
+
+    public IEnumerable<(string Icon, string TID)> HouseSigns =>
+        AllowedCreatureHouse.Select(static house => ("icon-house-" + house, MagicHouseManager.Instance.getMagicHouseTIDByName(house)));
+
+    public IEnumerable<(string Icon, string TID)> RoleSigns =>
+        AllowedCreatureRole.Select(static role => ("icon-class-" + role, CreatureData.getTIDClassName(role)));
+
     public IEnumerable<(string Icon, string TID)> NaturalRankSigns => Stars(AllowedCreatureNaturalRank);
     public IEnumerable<(string Icon, string TID)> RankSigns => Stars(AllowedCreatureRank);
-    public IEnumerable<(string Icon, string TID)> TagSigns => AllowedTags.Select(CreatureManager.Instance.getCreatureTag).Where(static tag => tag is { Visible: true }).Select(static tag => (tag!.Icon, tag.TID));
+
+    public IEnumerable<(string Icon, string TID)> TagSigns =>
+        AllowedTags.Select(CreatureManager.Instance.getCreatureTag).Where(static tag => tag is { Visible: true }).Select(static tag => (tag!.Icon, tag.TID));
 
     public bool hasCreatureFilters() => AllFilters is [var first, ..] && !first.StartsWith("avatarLevel", StringComparison.Ordinal);
     public bool hasAvatarFilters() => MinimumAllowedAvatarLevel > 1;
@@ -72,7 +85,8 @@ public class TLevelFilter : ICreatureFilter
         && (AllowedTags.Count == 0 || cd.Tags is null || cd.IsTaggedAs(AllowedTags))
         && Allows(AllowedFamilies, cd.Family);
 
-    private static IEnumerable<(string, string)> Stars(List<int> ranks) => ranks.Select(static rank => (string.Create(CultureInfo.InvariantCulture, $"icon-creature-{rank}star"), ""));
+    private static IEnumerable<(string, string)> Stars(List<int> ranks) =>
+        ranks.Select(static rank => (string.Create(CultureInfo.InvariantCulture, $"icon-creature-{rank}star"), ""));
 
     private static bool Allows<T>(List<T> allowed, T value) => allowed.Count == 0 || allowed.Contains(value);
 

@@ -38,7 +38,10 @@ public sealed class PopupChatChangeChannel : IPopup
     private void Show() => number.Text = Channel;
 }
 
-/// <summary>What can be done about somebody's words. Parameters: the mode, the sender's id and his name; ";" between them. "E_EDIT_HEADER" alone edits what is pinned up in the guild's room.</summary>
+/// <summary>
+/// What can be done about somebody's words. Parameters: the mode, the sender's id and his
+/// name; ";" between them. "E_EDIT_HEADER" alone edits what is pinned up in the guild's room.
+/// </summary>
 public sealed class PopupChatOptions : IPopup
 {
     [Part("TabOptions")] private SceneObject mGOTabOptions = null!;
@@ -80,7 +83,8 @@ public sealed class PopupChatOptions : IPopup
         if (Guilds.IsBlocked || !ManagerGuilds.IsClean(input.Text)) return;
         if (!Guilds.editWelcomeMessage(input.Text.Trim(), forceClose, static _ => Refuse())) Refuse();
 
-        static void Refuse() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_TITLE", "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC", "UI/Assets/Icons/cross-red", null, null);
+        static void Refuse() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_TITLE",
+            "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC", "UI/Assets/Icons/cross-red", null, null);
     }
 
     public override void translate()

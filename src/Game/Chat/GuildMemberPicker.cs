@@ -16,7 +16,8 @@ public sealed class UIScrollListFilterTypeGuildMembersChat : IUIScrollListFilter
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var self = GameSessionManager.SharedInstance.GetUID();
-        foreach (var member in (ManagerGuilds.getThis().Guild?.m_kMembers.Values ?? Enumerable.Empty<GuildsManager.GuildMember>()).Where(member => member.m_strUserID != self)
+        foreach (var member in (ManagerGuilds.getThis().Guild?.m_kMembers.Values
+            ?? Enumerable.Empty<GuildsManager.GuildMember>()).Where(member => member.m_strUserID != self)
             .OrderBy(ManagerGuilds.getMemberName, StringComparer.CurrentCulture).ToArray())
         {
             var item = box.Content.Make<PopupCreateRoomMember>("UI/Popups/PopupCreateRoom Items/ScreenChatPopupMember");

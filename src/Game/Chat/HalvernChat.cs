@@ -122,7 +122,8 @@ public sealed class HalvernChat : Component, IChat
             }
             // Until the game server knows who that is, the service says nothing to him.
             var answer = 0;
-            ServerManager.SharedInstance.Ask("/api/halvern/register", null, Expected, (status, _) => answer = status, new Dictionary<string, string> { ["federatedId"] = profile.federatedId });
+            ServerManager.SharedInstance.Ask("/api/halvern/register", null, Expected, (status, _) => answer = status,
+                new Dictionary<string, string> { ["federatedId"] = profile.federatedId });
             yield return Wait.Until(() => answer != 0);
             if (answer != 200)
             {
@@ -174,5 +175,6 @@ public sealed class HalvernChat : Component, IChat
 
     private static Bucket? BucketOf(GameSession room) => room.buckets.GetValueOrDefault(BucketId);
 
-    private static ChatMessage CreateChatMessage(Message message) => new(message.id, message.from, message.fromName, message.message, message.timestamp, message.look);
+    private static ChatMessage CreateChatMessage(Message message) =>
+        new(message.id, message.from, message.fromName, message.message, message.timestamp, message.look);
 }

@@ -15,7 +15,10 @@ public sealed partial class ManagerChat
 
     public void SendChatBroadcast_4StarsObtained(string creature) => Tell(E_CHAT_BROADCAST_4_STARS_OBTAINED, creature, static found => found.RankBase == 4);
     public void SendChatBroadcast_RankupTo5Stars(string creature) => Tell(E_CHAT_BROADCAST_RANKUP_TO_5_STARS, creature, static found => found.Rank == 5);
-    public void SendChatBroadcast_MaxEvolution(string creature) => Tell(E_CHAT_BROADCAST_MAX_EVOLUTION, creature, static found => found.FirstEvolutionSku.Length == 0);
+
+    public void SendChatBroadcast_MaxEvolution(string creature) =>
+        Tell(E_CHAT_BROADCAST_MAX_EVOLUTION, creature, static found => found.FirstEvolutionSku.Length == 0);
+
     public void SendChatBroadcast_GlyphMaxLevel() => Tell(E_CHAT_BROADCAST_GLYPH_MAX_LEVEL);
 
     /// <summary>Only the two towers count, each with words of its own.</summary>
@@ -49,6 +52,7 @@ public sealed partial class ManagerChat
 
     private void Tell(SystemMessages.SystemMessageType kind, params IEnumerable<string> creature)
     {
-        if (!Settings.Flag("paymentsWhiteListed")) SendMessage(ChatRoom.RoomType.GENERAL_ACTIVITY, SystemMessages.Write(kind, creature.Prepend(AvatarManager.Instance.Name)));
+        if (!Settings.Flag("paymentsWhiteListed"))
+            SendMessage(ChatRoom.RoomType.GENERAL_ACTIVITY, SystemMessages.Write(kind, creature.Prepend(AvatarManager.Instance.Name)));
     }
 }

@@ -7,10 +7,16 @@ public sealed partial class ManagerChat : Component
 {
     public enum Status { NOT_CONNECTED, DISABLED, CONNECTING, CONNECTED }
 
-    /// <summary>Seconds between two tries to connect or to come back into a room, and after which a message that does not come back means that something is wrong.</summary>
+    /// <summary>
+    /// Seconds between two tries to connect or to come back into a room, and after which a message that does not come back means that something is wrong.
+    /// </summary>
     private const double SECONDS_TO_RETRY_LOGIN = 5, RECONNECT_TIME_THRESHOLD = 5, RESPONSE_TIMER_THRESHOLD = 3;
 
-    private readonly ChatRoom[] rooms = [new(GENERAL, "General"), new(GENERAL_ACTIVITY, "GeneralActivity"), new(GUILD, "Guild"), new(GUILD_ACTIVITY, "GuildActivity"), new(OFFICERS, "GuildOfficers"), new(NUMERIC, ChatRoom.ChannelPrefix)];
+    private readonly ChatRoom[] rooms =
+    [
+        new(GENERAL, "General"), new(GENERAL_ACTIVITY, "GeneralActivity"), new(GUILD, "Guild"),
+        new(GUILD_ACTIVITY, "GuildActivity"), new(OFFICERS, "GuildOfficers"), new(NUMERIC, ChatRoom.ChannelPrefix)
+    ];
     private readonly HashSet<string> rejoins = [];
     private readonly Dictionary<string, double> lastReconnectAttempt = [];
     private readonly HashSet<string> bannedUsers = [];
@@ -111,7 +117,9 @@ public sealed partial class ManagerChat : Component
             AvatarManager.Instance.OnAvatarNameChanged += service.SetNickname;
         }
         var addresses = Settings.At("chat");
-        service.Initialise(new ChatConfig(GameSessionManager.SharedInstance.GetUID(), TranslationsManager.Instance.ISO.ToString(), MaxMessagesPerRoom, MessagesPerPage, addresses.Text("url"), addresses.Text("profileConfigUrl")), new Answers(this));
+        service.Initialise(new ChatConfig(GameSessionManager.SharedInstance.GetUID(), TranslationsManager.Instance.ISO.ToString(),
+            MaxMessagesPerRoom, MessagesPerPage, addresses.Text("url"), addresses.Text("profileConfigUrl")),
+            new Answers(this));
     }
 
     /// <summary>Who is in a guild sits with its people, and its officers have a corner of their own.</summary>
@@ -141,7 +149,8 @@ public sealed partial class ManagerChat : Component
     private IEnumerator<Wait?> ComeBack(ChatRoom room, string alias)
     {
         // At once, but not again and again.
-        if (lastReconnectAttempt.TryGetValue(alias, out var before) && World.Current.Clock.RealTime - before <= RECONNECT_TIME_THRESHOLD) yield return Wait.Seconds(RECONNECT_TIME_THRESHOLD);
+        if (lastReconnectAttempt.TryGetValue(alias, out var before) && World.Current.Clock.RealTime - before <= RECONNECT_TIME_THRESHOLD)
+            yield return Wait.Seconds(RECONNECT_TIME_THRESHOLD);
         lastReconnectAttempt[alias] = World.Current.Clock.RealTime;
         if (!rejoins.Remove(alias) || !IsLogged || room.Alias != alias) yield break;
         service!.RemoveRoom(alias);
@@ -206,7 +215,8 @@ public sealed partial class ManagerChat : Component
             if (Find(roomAlias) is not { } room) return;
             room.UserCount = chat.service!.GetNumConnectedUsers(roomAlias);
             var (entry, isFull) = room.OnNewMessage(message, chat.userChatId, MaxMessagesPerRoom);
-            if (room.Type == GUILD && entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.TimeStamp > PersistenceManager.Instance.LastTimeSeenGuildChatMessages) PersistenceManager.Instance.SeenGuildChatNewMessages = false;
+            if (room.Type == GUILD && entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.TimeStamp > PersistenceManager.Instance.LastTimeSeenGuildChatMessages)
+                PersistenceManager.Instance.SeenGuildChatNewMessages = false;
             if (isFull) chat.OnRoomEntryRemoved?.Invoke(room.Type);
             chat.OnNewEntry?.Invoke(room.Type, entry);
         }

@@ -18,10 +18,14 @@ public sealed class PrefabConfiguration(SceneObject panel)
     public void update()
     {
         var chat = ManagerChat.getThis();
-        var isThere = TutorialManager.Instance.IsMainTutorialComplete() && chat.IsLogged && (chat.IsInRoom(ChatRoom.RoomType.GENERAL) || chat.IsInRoom(ChatRoom.RoomType.GUILD) || chat.IsInRoom(ChatRoom.RoomType.NUMERIC));
+        var isThere = TutorialManager.Instance.IsMainTutorialComplete() && chat.IsLogged
+            && (chat.IsInRoom(ChatRoom.RoomType.GENERAL) || chat.IsInRoom(ChatRoom.RoomType.GUILD) || chat.IsInRoom(ChatRoom.RoomType.NUMERIC));
         if (panel.ActiveSelf != isThere) panel.SetActive(isThere);
         if (!isThere || !text.Exists()) return;
-        var newest = new[] { ChatRoom.RoomType.GENERAL, ChatRoom.RoomType.GUILD }.Select(type => chat.GetRoom(type).Messages.LastOrDefault(static entry => !entry.IsBanned)).MaxBy(static entry => entry?.TimeStamp);
+        var newest =
+            new[] { ChatRoom.RoomType.GENERAL, ChatRoom.RoomType.GUILD }.Select(
+                type => chat.GetRoom(type).Messages.LastOrDefault(static entry => !entry.IsBanned))
+                .MaxBy(static entry => entry?.TimeStamp);
         if (bubble.Exists() && bubble.ActiveSelf && World.Current.Clock.RealTime > bubbleEnd) bubble.SetActive(false);
         if (newest == shown) return;
         // What was said before the player came here is no news.

@@ -3,18 +3,23 @@ using System.Text.RegularExpressions;
 
 namespace Stonewake.Game.Chat;
 
-/// <summary>Finds web addresses and forbidden words in what a player types, also when they are disguised. What stands in the lists of "BlackLists" may use patterns.</summary>
+/// <summary>
+/// Finds web addresses and forbidden words in what a player types, also when they are disguised. What stands in the lists of "BlackLists" may use patterns.
+/// </summary>
 public sealed partial class ProfanityFilter
 {
     private const string Removed = ".,:;-_=";
 
     private static readonly string[] Shorteners =
     [
-        "bit.ly", "goo.gl", "tinyurl.com", "ow.ly", "is.gd", "buff.ly", "adf.ly", "t.co", "bit.do", "mcaf.ee", "su.pr", "cutt.ly", "rebrand.ly", "tiny.cc", "shorte.st", "v.gd", "rb.gy", "t.ly",
-        "x.co", "lnkd.in", "db.tt", "qr.ae", "cur.lv", "ity.im", "q.gs", "po.st", "bc.vc", "u.to", "j.mp", "buzurl.com", "cutt.us", "u.bb", "yourls.org", "prettylinkpro.com", "scrnch.me", "vzturl.com",
+        "bit.ly", "goo.gl", "tinyurl.com", "ow.ly", "is.gd", "buff.ly", "adf.ly", "t.co", "bit.do",
+        "mcaf.ee", "su.pr", "cutt.ly", "rebrand.ly", "tiny.cc", "shorte.st", "v.gd", "rb.gy", "t.ly",
+        "x.co", "lnkd.in", "db.tt", "qr.ae", "cur.lv", "ity.im", "q.gs", "po.st", "bc.vc", "u.to", "j.mp",
+        "buzurl.com", "cutt.us", "u.bb", "yourls.org", "prettylinkpro.com", "scrnch.me", "vzturl.com",
     ];
 
-    private readonly Regex links = new($@"https?\s*:|{string.Join('|', Shorteners.Select(static domain => $@"\b{domain.Replace(".", @"\s*\.\s*")}\b"))}", RegexOptions.IgnoreCase);
+    private readonly Regex links = new($@"https?\s*:|{string.Join('|', Shorteners.Select(static domain => $@"\b{domain.Replace(".", @"\s*\.\s*")}\b"))}",
+        RegexOptions.IgnoreCase);
     private readonly Dictionary<string, Regex?> lists = [];
 
     public static ProfanityFilter Instance => SingletonManager.Get<ProfanityFilter>();
@@ -50,7 +55,17 @@ public sealed partial class ProfanityFilter
         for (var i = 0; i < value.Length; i++)
         {
             if (Removed.Contains(value[i])) continue;
-            text.Append(value[i] switch { '0' => 'o', '1' => 'i', '3' => 'e', '4' => 'a', '5' or '$' => 's', '7' => 't', '@' => 'a', var other => char.ToLowerInvariant(other) });
+            text.Append(value[i] switch
+            {
+                '0' => 'o',
+                '1' => 'i',
+                '3' => 'e',
+                '4' => 'a',
+                '5' or '$' => 's',
+                '7' => 't',
+                '@' => 'a',
+                var other => char.ToLowerInvariant(other)
+            });
             places.Add(i);
         }
         return (text.ToString(), places);
@@ -60,8 +75,15 @@ public sealed partial class ProfanityFilter
     {
         if (lists.TryGetValue(language, out var known)) return known;
         var file = World.Current.Assets.Folder.FileOf($"BlackLists/{language}", ".txt");
-        var entries = file is null ? [] : File.ReadAllLines(file).Where(static entry => entry.Trim().Length > 0 && IsPattern(entry)).Select(static entry => entry.Normalize(NormalizationForm.FormC)).ToArray();
-        return lists[language] = entries.Length == 0 ? null : new Regex($@"\b(?:{string.Join('|', entries)})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
+        var entries = file is null
+            ? []
+            : File.ReadAllLines(file)
+                .Where(static entry => entry.Trim().Length > 0 && IsPattern(entry))
+                .Select(static entry => entry.Normalize(NormalizationForm.FormC))
+                .ToArray();
+        return lists[language] = entries.Length == 0
+            ? null
+            : new Regex($@"\b(?:{string.Join('|', entries)})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
     }
 
     /// <summary>One that cannot be read would let all others through.</summary>

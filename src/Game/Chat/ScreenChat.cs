@@ -5,7 +5,9 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Chat;
 
-/// <summary>The rooms of the town, and what is said in them. Its parameter is the place from which the player comes: "E_CITY_BUILDING", "E_BATTLE" or "E_GUILDS".</summary>
+/// <summary>
+/// The rooms of the town, and what is said in them. Its parameter is the place from which the player comes: "E_CITY_BUILDING", "E_BATTLE" or "E_GUILDS".
+/// </summary>
 public sealed class ScreenChat : IScreen
 {
     private const string Items = "UI/Screens/ScreenChat Items/";
@@ -51,7 +53,8 @@ public sealed class ScreenChat : IScreen
     {
         chat = ManagerChat.getThis();
         from = parameters switch { "E_BATTLE" => E_PLAYING, "E_GUILDS" => E_GUILDS_MAIN, _ => E_CITY_BUILDING };
-        box = ScrollBox.create(multi: false, centerWhenPossible: false, createScrollBar: true, messages, "Scroll", ScrollBox.eScrollType.E_VERTICAL, canPickElements: false)!;
+        box = ScrollBox.create(multi: false, centerWhenPossible: false, createScrollBar: true,
+            messages, "Scroll", ScrollBox.eScrollType.E_VERTICAL, canPickElements: false)!;
         box.setPrecalculatedSize(default);
         input.Check = static (text, _, added) => UIUtils.validateChatText(added, text);
         input.Sent += _ => Send();
@@ -60,7 +63,8 @@ public sealed class ScreenChat : IScreen
             if (shown is GUILD or OFFICERS) Show(mGuildLeftPanel.CurrentRoom);
         };
         mActivityLeftPanel.Changed = RefreshData;
-        group = new ButtonGroup((tab, _) => Show(tab switch { 0 => lastGeneral, 1 => mGuildLeftPanel.CurrentRoom, _ => GENERAL_ACTIVITY }), tabs, "", autoClickFirst: false);
+        group = new ButtonGroup((tab, _) => Show(tab switch { 0 => lastGeneral, 1 => mGuildLeftPanel.CurrentRoom, _ => GENERAL_ACTIVITY }),
+            tabs, "", autoClickFirst: false);
         chat.OnNewEntry += OnNewEntry;
         chat.OnRoomEntryRemoved += OnRoomEntryRemoved;
         chat.OnNoMoreArchivedMessages += RemoveMoreButton;
@@ -74,7 +78,8 @@ public sealed class ScreenChat : IScreen
         group.forceClick(HasGuild ? 1 : 0);
     }
 
-    public override void translate() => __setTitleTID(shown switch { GUILD or OFFICERS => "TID_CHAT_GUILD", GENERAL_ACTIVITY => "TID_CHAT_ACTIVITY", _ => "TID_CHAT_GENERAL" });
+    public override void translate() =>
+        __setTitleTID(shown switch { GUILD or OFFICERS => "TID_CHAT_GUILD", GENERAL_ACTIVITY => "TID_CHAT_ACTIVITY", _ => "TID_CHAT_GENERAL" });
 
     public override void update()
     {
@@ -108,10 +113,13 @@ public sealed class ScreenChat : IScreen
             box.ScrollPosition = 0;
             return;
         }
-        if (Room.IsInRoom && Room.Messages.Count > 0 && !Room.IsRetrievingArchive) Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
+        if (Room.IsInRoom && Room.Messages.Count > 0 && !Room.IsRetrievingArchive)
+            Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
         foreach (var entry in Room.Messages) AddMessage(entry);
         if (Room.IsInRoom && shown != GENERAL_ACTIVITY)
-            Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = Room.UserCount <= 1 ? Text("TID_CHAT_WELCOME_SINGULAR") : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
+            Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = Room.UserCount <= 1
+                ? Text("TID_CHAT_WELCOME_SINGULAR")
+                : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
         box.ScrollPosition = 1;
     }
 
@@ -232,9 +240,17 @@ public sealed class ScreenChat : IScreen
     {
         if (entry.IsBanned) return;
         var day = entry.TimeStamp.ToLocalTime().Date;
-        if (day != lastDay) Add("ScreenChatChatItemDateMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = day == TimeUtils.NowServer.ToLocalTime().Date ? Text("TID_CHAT_TODAY") : TimeUtils.GetLocalDateFromUTC(entry.TimeStamp);
+        if (day != lastDay)
+            Add("ScreenChatChatItemDateMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = day == TimeUtils.NowServer.ToLocalTime().Date
+                ? Text("TID_CHAT_TODAY")
+                : TimeUtils.GetLocalDateFromUTC(entry.TimeStamp);
         lastDay = day;
-        Add(entry.Type switch { Entry.EntryType.GAME_RELATED => "ScreenChatChatItemUserActionMessage", Entry.EntryType.I_SAY => "ScreenChatChatItemOwn", _ => "ScreenChatChatItem" }).Get<ScreenChatChatItem>()!.configure(entry, Owner.GetOrAdd<AvatarFaceRenderer>());
+        Add(entry.Type switch
+        {
+            Entry.EntryType.GAME_RELATED => "ScreenChatChatItemUserActionMessage",
+            Entry.EntryType.I_SAY => "ScreenChatChatItemOwn",
+            _ => "ScreenChatChatItem"
+        }).Get<ScreenChatChatItem>()!.configure(entry, Owner.GetOrAdd<AvatarFaceRenderer>());
     }
 
     private SceneObject Add(string template)
@@ -261,7 +277,10 @@ public sealed class ScreenChatChatItem : Component
 
     public void configure(Entry entry, AvatarFaceRenderer painter)
     {
-        if (face.Exists() && (entry.Type == Entry.EntryType.I_SAY ? AvatarManager.Instance.AvatarData : entry.Look is { } look ? TAvatarData.Read(look, 1, 0) : null) is { } avatar) painter.GenerateFace(face, avatar, isNear: true);
+        if (face.Exists()
+            && (entry.Type == Entry.EntryType.I_SAY ? AvatarManager.Instance.AvatarData
+                : entry.Look is { } look ? TAvatarData.Read(look, 1, 0)
+                : null) is { } avatar) painter.GenerateFace(face, avatar, isNear: true);
         var (text, picture, colour) = entry.Type == Entry.EntryType.GAME_RELATED ? SystemMessages.FormatSystemMessage(entry.Text) : (entry.Text, "", "");
         message.ReadsTags = false;
         message.Text = "a";

@@ -29,7 +29,8 @@ public static class SystemMessages
 
     /// <summary>None for ordinary messages.</summary>
     public static SystemMessageType? KindOf(string text) =>
-        text.StartsWith(Begin, StringComparison.Ordinal) && text.IndexOf(End, StringComparison.Ordinal) is > 0 and var end && int.TryParse(text[Begin.Length..end], CultureInfo.InvariantCulture, out var kind) && kind >= 0 && kind < Kinds.Length
+        text.StartsWith(Begin, StringComparison.Ordinal) && text.IndexOf(End, StringComparison.Ordinal) is > 0 and var end
+            && int.TryParse(text[Begin.Length..end], CultureInfo.InvariantCulture, out var kind) && kind >= 0 && kind < Kinds.Length
             ? (SystemMessageType)kind : null;
 
     /// <summary>What is read, with its icon and colour; empty ones for ordinary messages. What does not fit its kind stays as it was sent.</summary>

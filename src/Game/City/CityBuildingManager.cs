@@ -15,7 +15,9 @@ public sealed class CityBuildingManager
 
     /// <summary>The ferry has another name in the tables.</summary>
     public static eBuildingType BuildingStrToEnum(string name) =>
-        name == "trading" ? expeditions : Enum.TryParse<eBuildingType>(name, out var type) && type is not (expeditions or E_NONE) && type.ToString() == name ? type : E_NONE;
+        name == "trading" ? expeditions
+            : Enum.TryParse<eBuildingType>(name, out var type) && type is not (expeditions or E_NONE) && type.ToString() == name ? type
+            : E_NONE;
 
     private static string Stem(eBuildingType type) => type switch
     {

@@ -27,14 +27,16 @@ public sealed class ManagerQuests : Component
     public static Table<QuestMission> Missions => DefinitionsManager.SharedInstance.Table<QuestMission>();
     public static QuestMission? getMission(string sku) => Missions[sku];
 
-    public static TRewardPack LootOf(QuestMission mission) => new(mission.Loot.Select(static heap => TSingleReward.createReward(heap.Good, heap.Amount)).OfType<TSingleReward>());
+    public static TRewardPack LootOf(QuestMission mission) =>
+        new(mission.Loot.Select(static heap => TSingleReward.createReward(heap.Good, heap.Amount)).OfType<TSingleReward>());
 
     public bool isOnMission(string id) => ExistsAssignedMission && !AssignedMissionEnded && team.Contains(id);
     public bool wasOnMission(string id) => AssignedMissionEnded && team.Contains(id);
 
     public void startMission(string sku, IEnumerable<string> creatures)
     {
-        if (!ExistsAssignedMission && getMission(sku) is { } mission) ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionQuestStart(mission, [.. creatures]));
+        if (!ExistsAssignedMission && getMission(sku) is { } mission)
+            ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionQuestStart(mission, [.. creatures]));
     }
 
     /// <summary>Takes what the team has brought, once. None if it is still out.</summary>
@@ -57,15 +59,20 @@ public sealed class ManagerQuests : Component
         else set(outing.Text("mission"), [.. outing.Items("team")?.Select(static id => id.AsText()) ?? []], outing.Number("remaining") / 1000);
     }
 
-    internal void set(string mission, string[] creatures, double seconds) => (AssignedMissionSku, team, home) = (mission, creatures, TimeUtils.NowServerDouble + seconds);
+    internal void set(string mission, string[] creatures, double seconds) =>
+        (AssignedMissionSku, team, home) = (mission, creatures, TimeUtils.NowServerDouble + seconds);
 }
 
 /// <summary>The server's answer says from when on the time counts.</summary>
-public sealed class ManagerGameFlowActionGameActionQuestStart(QuestMission mission, string[] creatures) : ManagerGameFlowActionGameAction("local/quest/start", E_NOOP, "send a team out")
+public sealed class ManagerGameFlowActionGameActionQuestStart(QuestMission mission, string[] creatures)
+    : ManagerGameFlowActionGameAction("local/quest/start", E_NOOP, "send a team out")
 {
     public override bool SendNow => true;
     protected override void __applyAction() => ManagerQuests.getThis().set(mission.Sku, creatures, mission.Seconds);
-    protected override JsonObject getData() => new() { ["mission"] = mission.Sku, ["creatures"] = new JsonArray([.. creatures.Select(static id => JsonValue.Create(id))]) };
+
+    protected override JsonObject getData() =>
+        new() { ["mission"] = mission.Sku, ["creatures"] = new JsonArray([.. creatures.Select(static id => JsonValue.Create(id))]) };
+
     protected override void __process(JsonObject? response) => ManagerQuests.getThis().loadPersistence(response);
 }
 
@@ -75,7 +82,8 @@ public sealed class ManagerGameFlowActionGameActionQuestRecall() : ManagerGameFl
     protected override void __applyAction() => ManagerQuests.getThis().loadPersistence(null);
 }
 
-public sealed class ManagerGameFlowActionGameActionQuestEnd(QuestMission mission) : ManagerGameFlowActionGameAction("local/quest/end", E_NOOP, "welcome a team home")
+public sealed class ManagerGameFlowActionGameActionQuestEnd(QuestMission mission)
+    : ManagerGameFlowActionGameAction("local/quest/end", E_NOOP, "welcome a team home")
 {
     private readonly Dictionary<string, double> balances = [];
 

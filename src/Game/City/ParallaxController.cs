@@ -122,10 +122,12 @@ public sealed class ParallaxController : Component
     /// <summary>A positive speed moves the town to the left. Its ends never come into sight.</summary>
     private void __move(float speed)
     {
-        if (speed == 0 || mBlocked || !mGOBase.Exists(out var town) || !town.anchorLeft.Exists(out var leftEnd) || !town.anchorRight.Exists(out var rightEnd) || !mCamera.Exists(out var camera)) return;
+        if (speed == 0 || mBlocked || !mGOBase.Exists(out var town) || !town.anchorLeft.Exists(out var leftEnd)
+            || !town.anchorRight.Exists(out var rightEnd) || !mCamera.Exists(out var camera)) return;
         var way = mLengthX * -0.5f * speed / Width;
         float left = camera.WorldToViewport(leftEnd.Position).X, right = camera.WorldToViewport(rightEnd.Position).X;
-        float nextLeft = camera.WorldToViewport(leftEnd.Position + way * Vector3.UnitX).X, nextRight = camera.WorldToViewport(rightEnd.Position + way * Vector3.UnitX).X;
+        float nextLeft = camera.WorldToViewport(leftEnd.Position + way * Vector3.UnitX).X,
+            nextRight = camera.WorldToViewport(rightEnd.Position + way * Vector3.UnitX).X;
         var share = left > 0 && right < 1 ? 0
             : nextLeft < 0 && nextRight > 1 ? 1
             : speed < 0 ? -left / (nextLeft - left)

@@ -22,7 +22,10 @@ public sealed class PopupBuildingInfo : IPopup
         var texts = TranslationsManager.Instance;
         __setTitleTID(CityBuildingManager.TID(mType, false));
         UIUtils.setText(description, texts.get(CityBuildingManager.TID(mType, true)));
-        UIUtils.setText(opens, AvatarManager.isBuildingCommingSoon(mType) ? texts.get("TID_COMING_SOON") : texts.get("TID_UNLOCK_AT_LEVEL", AvatarManager.Instance.unlockLevel(mType).ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(opens,
+            AvatarManager.isBuildingCommingSoon(mType)
+                ? texts.get("TID_COMING_SOON")
+                : texts.get("TID_UNLOCK_AT_LEVEL", AvatarManager.Instance.unlockLevel(mType).ToString(CultureInfo.InvariantCulture)));
     }
 
     /// <summary>Nobody has to be told about an open house.</summary>

@@ -25,7 +25,9 @@ public sealed class PopupCurrencyBuilding : IPopup
     public override void translate()
     {
         __setTitleTID(Currency.fullTID(mCurrency, plural: true));
-        UIUtils.setText(mGOCurrencyPerHour, TranslationsManager.Instance.get("TID_CURRENCY_PER_HOUR", UIUtils.truncateNumber(perSecond * 3600, 1), TranslationsManager.Instance.get(Currency.fullTID(mCurrency, plural: true))));
+        UIUtils.setText(mGOCurrencyPerHour,
+            TranslationsManager.Instance.get("TID_CURRENCY_PER_HOUR", UIUtils.truncateNumber(perSecond * 3600, 1),
+                TranslationsManager.Instance.get(Currency.fullTID(mCurrency, plural: true))));
     }
 
     public override void update() =>

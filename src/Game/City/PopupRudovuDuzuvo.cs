@@ -39,7 +39,8 @@ public sealed class PopupRudovuDuzuvoRewards : IPopup
     }
 
     [Tap("ButtonInfo")]
-    private void __infoRewards() => ManagerGameFlow.getThis().changeState(E_COLLECT_INFO, null, AvatarManager.Instance.Level.ToString(CultureInfo.InvariantCulture));
+    private void __infoRewards() =>
+        ManagerGameFlow.getThis().changeState(E_COLLECT_INFO, null, AvatarManager.Instance.Level.ToString(CultureInfo.InvariantCulture));
 
     private void showExclusiveRewards(TRewardPack rewards)
     {
@@ -60,7 +61,9 @@ public sealed class PopupRudovuDuzuvoInfo : IPopup
     public override void configure(string parameters)
     {
         IdleHeap.Fill(heaps, null);
-        var finds = RudovuDuzuvoManager.Instance.getExclusiveRewardsByLevel(int.TryParse(parameters, CultureInfo.InvariantCulture, out var level) ? level : AvatarManager.Instance.Level);
+        var finds = RudovuDuzuvoManager.Instance.getExclusiveRewardsByLevel(int.TryParse(parameters, CultureInfo.InvariantCulture, out var level)
+            ? level
+            : AvatarManager.Instance.Level);
         finds.joinRewardsRuneTypes();
         items.show(finds);
     }

@@ -27,7 +27,8 @@ public sealed class RudovuDuzuvoManager
 
     /// <summary>Everything that may be found at a level.</summary>
     public TRewardPack getExclusiveRewardsByLevel(int level) =>
-        RewardsParser.getRewards(IdleIncome.Of(DefinitionsManager.SharedInstance.Table<IdleSurprise>(), level)?.CurrenciesProbability ?? "", new RewardsParser.Option_All());
+        RewardsParser.getRewards(IdleIncome.Of(DefinitionsManager.SharedInstance.Table<IdleSurprise>(), level)?.CurrenciesProbability ?? "",
+            new RewardsParser.Option_All());
 
     /// <summary>The rates change at this level.</summary>
     public bool showNotificationRangeLevel(int level) => DefinitionsManager.SharedInstance.Table<IdleIncome>().Any(range => range.AvatarLevel == level);
@@ -38,11 +39,14 @@ public static class IdleActions
     extension(ManagerGameFlow flow)
     {
         public void addActionAfkRewardsStatus() => flow.__postAction(new ManagerGameFlowActionGameActionAfkRewardsStatus());
-        public void addActionAfkRewardsCollect(Action<TRewardPack>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAfkRewardsCollect(callbackWhenDone));
+
+        public void addActionAfkRewardsCollect(Action<TRewardPack>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionAfkRewardsCollect(callbackWhenDone));
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionAfkRewardsStatus() : ManagerGameFlowActionGameAction("afkrewards/status", E_AFKREWARDS_STATUS, "afkrewards/status")
+public sealed class ManagerGameFlowActionGameActionAfkRewardsStatus()
+    : ManagerGameFlowActionGameAction("afkrewards/status", E_AFKREWARDS_STATUS, "afkrewards/status")
 {
     protected override void __process(JsonObject? response)
     {
@@ -51,7 +55,8 @@ public sealed class ManagerGameFlowActionGameActionAfkRewardsStatus() : ManagerG
 }
 
 /// <summary>The server rolls and grants; the game learns from it what there was.</summary>
-public sealed class ManagerGameFlowActionGameActionAfkRewardsCollect(Action<TRewardPack>? callbackWhenDone) : ManagerGameFlowActionGameAction("afkrewards/collect", E_AFKREWARDS_COLLECT, "afkrewards/collect")
+public sealed class ManagerGameFlowActionGameActionAfkRewardsCollect(Action<TRewardPack>? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("afkrewards/collect", E_AFKREWARDS_COLLECT, "afkrewards/collect")
 {
     private TRewardPack mRewards = new();
 

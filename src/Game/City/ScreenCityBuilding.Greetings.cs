@@ -7,7 +7,8 @@ public sealed partial class ScreenCityBuilding
 {
     public enum ePopupsState
     {
-        E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_RATE_APP, E_SPECIAL_OFFERS, E_LOGIN, E_EVENTS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE,
+        E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_RATE_APP, E_SPECIAL_OFFERS,
+        E_LOGIN, E_EVENTS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE,
     }
 
     private const int SWORD_ANIM_COUNT = 2;
@@ -32,7 +33,8 @@ public sealed partial class ScreenCityBuilding
     private void StepGreetings()
     {
         var (flow, lessons) = (ManagerGameFlow.getThis(), TutorialManager.Instance);
-        if (!LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0 || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
+        if (!LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0
+            || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
             || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !lessons.IsFullyLoaded() || !lessons.IsMainTutorialComplete()) return;
         if (OpensHouses() || hasGreeted) return;
         var now = World.Current.Clock.RealTime;
@@ -56,15 +58,19 @@ public sealed partial class ScreenCityBuilding
     {
         return kind switch
         {
-            ePopupsState.E_PENDING_TRANSACTIONS when ShopManager.Instance.PendingTransactions is { Count: > 0 } => To(E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION)),
+            ePopupsState.E_PENDING_TRANSACTIONS when ShopManager.Instance.PendingTransactions is { Count: > 0 } => To(E_CUSTOMIZER,
+                nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION)),
             ePopupsState.E_DAILY_REWARDS when Knows("dailyReward") && DailyRewardsManager.Instance.CanOpenPopup => To(E_DAILY_REWARDS),
             ePopupsState.E_RATE_APP when SurveyManager.canOpenSurvey(SurveyManager.eType.E_LIKE_GAME) => AskForOpinion,
-            ePopupsState.E_SPECIAL_OFFERS when Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup).Exists(out var offer) => () => offer.open(true),
+            ePopupsState.E_SPECIAL_OFFERS when Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup)
+                .Exists(out var offer) => () => offer.open(true),
             ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue => RemindToConnect,
             // Its picture may come late.
-            ePopupsState.E_EVENTS or ePopupsState.E_DONE when Knows("events") && ManagerEvents.getThis().takePopup() => To(E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT)),
+            ePopupsState.E_EVENTS or ePopupsState.E_DONE when Knows("events") && ManagerEvents.getThis().takePopup() => To(E_CUSTOMIZER,
+                nameof(PopupCustomizer.eCustomizerType.E_EVENT)),
             ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => ExplainTasks,
-            ePopupsState.E_EXCLUSIVE_STONE when Knows("offers") && IsNewWeek() && Seen.announce("stone", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_EXCLUSIVE_STONE),
+            ePopupsState.E_EXCLUSIVE_STONE when Knows("offers") && IsNewWeek()
+                && Seen.announce("stone", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_EXCLUSIVE_STONE),
             ePopupsState.E_CREATURE_OF_THE_MONTH when Knows("offers") && IsNewGuest() && Seen.announce("guest", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_COTM),
             _ => null,
         };

@@ -13,7 +13,8 @@ public sealed partial class ScreenCityBuilding : IScreen
 
     private static readonly (string Button, ManagerGameFlow.eGameState State)[] Ways =
     [
-        ("BattleButton", E_MAP), ("AvatarButton", E_AVATAR), ("InboxButton", E_INBOX), ("SettingsButton", E_CITY_BUILDING_SETTINGS), ("MissionsButton", E_MISSIONS),
+        ("BattleButton", E_MAP), ("AvatarButton", E_AVATAR), ("InboxButton", E_INBOX),
+        ("SettingsButton", E_CITY_BUILDING_SETTINGS), ("MissionsButton", E_MISSIONS),
         ("BubblesTasksButton", E_BUBBLES_TASKS), ("ButtonDailyReward", E_DAILY_REWARDS), ("EventsButton", E_EVENTS), ("BattlePassButton", E_BATTLE_PASS),
         ("LotteryButton", E_LOTTERY), ("TeamManagementButton", E_CHARACTER_MANAGEMENT), ("SkinsManagementButton", E_SKINS_MANAGEMENT),
         ("InventoryButton", E_INVENTORY), ("ChatPanel", E_NEW_CHAT),
@@ -37,7 +38,8 @@ public sealed partial class ScreenCityBuilding : IScreen
     /// <summary>A newcomer doesn't find everything at once: each button comes with its feature.</summary>
     private static readonly (string Button, string Feature)[] Later =
     [
-        ("MissionsButton", "dailyMissions"), ("ButtonDailyReward", "dailyReward"), ("LotteryButton", "lottery"), ("EventsButton", "events"), ("HubEvents", "events"),
+        ("MissionsButton", "dailyMissions"), ("ButtonDailyReward", "dailyReward"),
+        ("LotteryButton", "lottery"), ("EventsButton", "events"), ("HubEvents", "events"),
         ("SkinsManagementButton", "skins"), ("BattlePassButton", "battlePass"),
     ];
 
@@ -81,7 +83,8 @@ public sealed partial class ScreenCityBuilding : IScreen
         mCanvas3D = Owner.Add<Canvas3DCityBuilding>();
         mCanvas3D.configureScene(0);
         foreach (var (name, state) in Ways)
-            if (Owner.FindBelow(name).Exists(out var way) && way.Get<PushButton>().Exists(out var button)) button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
+            if (Owner.FindBelow(name).Exists(out var way) && way.Get<PushButton>().Exists(out var button))
+                button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
         BattlePassManager.Instance.InitialiseIfNecessary();
         if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
         foreach (var (name, feature) in Later)
@@ -113,7 +116,8 @@ public sealed partial class ScreenCityBuilding : IScreen
         {
             // The game is in its state already.
             var (popup, _) = (mStrTo == "toLottery" ? "Lottery" : "MagicalShop", mStrTo = "");
-            if (!PopupManager.Instance.enqueue(popup, popup, "", UIManager.eUILayer.E_NORMAL_UI).Exists()) ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
+            if (!PopupManager.Instance.enqueue(popup, popup, "", UIManager.eUILayer.E_NORMAL_UI).Exists())
+                ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
         }
         mArea.update();
         if (BattlePassManager.Instance.HasEnded) BattlePassManager.Instance.InitialiseIfNecessary();
@@ -141,7 +145,8 @@ public sealed partial class ScreenCityBuilding : IScreen
             ManagerGameFlow.getThis().changeState(E_CITY_BUILDING_INFO, null, type.ToString());
             return;
         }
-        var isNew = type == eBuildingType.arena && !PersistenceManager.Instance.UnlockedArena || type == eBuildingType.expeditions && !PersistenceManager.Instance.UnlockedLandExpedtions;
+        var isNew = type == eBuildingType.arena && !PersistenceManager.Instance.UnlockedArena
+            || type == eBuildingType.expeditions && !PersistenceManager.Instance.UnlockedLandExpedtions;
         if (isNew) GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "unlock");
         if (type == eBuildingType.arena) PersistenceManager.Instance.UnlockedArena = true;
         if (type == eBuildingType.expeditions) PersistenceManager.Instance.UnlockedLandExpedtions = true;
@@ -171,8 +176,10 @@ public sealed partial class ScreenCityBuilding : IScreen
     {
         var guilds = ManagerGuilds.getThis();
         if (!AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds))
-            UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK", AvatarManager.isBuildingCommingSoon(eBuildingType.guilds) ? -1 : AvatarManager.Instance.unlockLevel(eBuildingType.guilds));
-        else if (!guilds.ServiceIsAvailable) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED, UIManager.eUILayer.E_NORMAL_UI);
+            UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK",
+                AvatarManager.isBuildingCommingSoon(eBuildingType.guilds) ? -1 : AvatarManager.Instance.unlockLevel(eBuildingType.guilds));
+        else if (!guilds.ServiceIsAvailable)
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED, UIManager.eUILayer.E_NORMAL_UI);
         else
         {
             guilds.updateData();
@@ -182,8 +189,11 @@ public sealed partial class ScreenCityBuilding : IScreen
 
     public void refreshBuilding(eBuildingType type) => Each(type, static house => house.refresh2D());
     public void setBuildingEnabled(eBuildingType type, IScreenCityBuilding.eEnableType enabled) => Each(type, house => house.EnabledType = enabled);
+
     public void setOnlyBuildingEnabled(eBuildingType type) =>
-        mBuildings.ForEach(house => house.EnabledType = house.Type == type ? IScreenCityBuilding.eEnableType.E_ENABLED : IScreenCityBuilding.eEnableType.E_NOT_CLICKABLE);
+        mBuildings.ForEach(house => house.EnabledType = house.Type == type
+            ? IScreenCityBuilding.eEnableType.E_ENABLED
+            : IScreenCityBuilding.eEnableType.E_NOT_CLICKABLE);
 
     public bool resetBuildingsState()
     {
@@ -243,7 +253,8 @@ public sealed partial class ScreenCityBuilding : IScreen
     {
         canvas.configure();
         foreach (var (anchor, make) in Houses)
-            if (canvas.Base!.FindBelow(anchor).Exists(out var place) && place.Node.Children.FirstOrDefault().Exists(out var house)) mBuildings.Add(make(house.Owner));
+            if (canvas.Base!.FindBelow(anchor).Exists(out var place) && place.Node.Children.FirstOrDefault().Exists(out var house))
+                mBuildings.Add(make(house.Owner));
         canvas.Base!.Add<TownLife>();
         if (canvas.Base!.Get<CityBuildingScene>().Exists(out var town)) mArea.configure(town, canvas.Camera!);
         foreach (var house in mBuildings)

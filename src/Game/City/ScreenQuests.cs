@@ -48,9 +48,12 @@ public sealed class ScreenQuests : IScreen
         }
         filter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
         filter.configure(_ => ListCreatures(), "pve", filter.filterPressed);
-        foreach (var mission in ManagerQuests.Missions) missions.Node.Make<ScreenQuestsQuest>("UI/Screens/ScreenQuests Items/ScreenQuestsQuest").configure(mission, selectedMission);
+        foreach (var mission in ManagerQuests.Missions)
+            missions.Node.Make<ScreenQuestsQuest>("UI/Screens/ScreenQuests Items/ScreenQuestsQuest").configure(mission, selectedMission);
         foreach (var id in parameters.Split(';')) __addCreature(id);
-        __enableTab(Quests.ExistsAssignedMission ? eScreenState.E_TIMER : Team.Count() == mGOHolders.Length ? eScreenState.E_SELECT_MISSION : eScreenState.E_SELECT_CREATURES);
+        __enableTab(Quests.ExistsAssignedMission ? eScreenState.E_TIMER
+            : Team.Count() == mGOHolders.Length ? eScreenState.E_SELECT_MISSION
+            : eScreenState.E_SELECT_CREATURES);
     }
 
     public override void update()
@@ -105,14 +108,16 @@ public sealed class ScreenQuests : IScreen
     {
         foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
         foreach (var id in ids)
-            if (CreatureManager.Instance.isObtained(id)) row.Node.Make("UI/Screens/ScreenQuests Items/Traveller").GetBelow<ListCreatureCircularCard>()!.setUp(id, CreatureStats.eMode.E_CLASS_LEVEL);
+            if (CreatureManager.Instance.isObtained(id))
+                row.Node.Make("UI/Screens/ScreenQuests Items/Traveller").GetBelow<ListCreatureCircularCard>()!.setUp(id, CreatureStats.eMode.E_CLASS_LEVEL);
     }
 
     private void ListCreatures()
     {
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomContainer, false, true, false,
-            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.OUTING, null, null));
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL,
+                UIScrollListFilterTypeCreature.eScreenFilter.OUTING, null, null));
         mScrollList.setCallbackTapElement(onTappedElement);
         mScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
         mScrollList.setCallbackLoaded(() =>
@@ -129,13 +134,15 @@ public sealed class ScreenQuests : IScreen
 
     private void onTappedDisabledElement(SceneObject element)
     {
-        if (element.Get<ListCreatureCircularCard>().Exists(out var card) && Array.Find(mGOHolders, holder => holder.HasCreature && holder.ID == card.Sku).Exists(out var place)) place.cancel();
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card)
+            && Array.Find(mGOHolders, holder => holder.HasCreature && holder.ID == card.Sku).Exists(out var place)) place.cancel();
         else if (card.Exists() && Whereabouts.Tell(card.Sku) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
     }
 
     private bool __addCreature(string id)
     {
-        if (!CreatureManager.Instance.isObtained(id) || Team.Contains(id) || !Array.Find(mGOHolders, static holder => !holder.HasCreature).Exists(out var place)) return false;
+        if (!CreatureManager.Instance.isObtained(id) || Team.Contains(id)
+            || !Array.Find(mGOHolders, static holder => !holder.HasCreature).Exists(out var place)) return false;
         place.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, id, (left, _) => Mark(left, false), false, "CharacterSelection");
         Mark(id, true);
         return true;
@@ -143,7 +150,8 @@ public sealed class ScreenQuests : IScreen
 
     private void Mark(string id, bool isChosen)
     {
-        if (mScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+        if (mScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder))
+            return;
         holder.State = isChosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
         holder.GlowEnabled = isChosen;
     }

@@ -11,7 +11,10 @@ public static class Whereabouts
         var texts = TranslationsManager.Instance;
         if (ManagerQuests.getThis().isOnMission(id)) return texts.get("TID_CREATURE_ON_OUTING", Short(ManagerQuests.getThis().AssignedMissionRemainingTime));
         if (!LandExpeditionsManager.Instance.IsCreatureBlocked(id)) return "";
-        var left = LandExpeditionsManager.Instance.Slots.Select(static slot => slot.CurrentExpedition).FirstOrDefault(trip => trip.AssignedCreatures.Contains(id))?.TimeLeft ?? 0;
+        var left = LandExpeditionsManager.Instance.Slots.Select(static slot => slot.CurrentExpedition)
+            .FirstOrDefault(trip => trip.AssignedCreatures.Contains(id))
+            ?.TimeLeft
+            ?? 0;
         return left > 0 ? texts.get("TID_CREATURE_AT_SEA", Short(left)) : texts.get("TID_LAND_EXPEDITIONS_START_FEEDBACK3");
     }
 

@@ -6,15 +6,25 @@ public static class CollectionActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionCreatureFavorite(string creatureId, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureFavorite(creatureId, callbackWhenDone));
-        public void addActionCreatureSell(IReadOnlyList<string> creatureIds, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureSell(creatureIds, callbackWhenDone));
-        public void addActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionSkinDress(creatureIds, skinSku, callbackWhenDone));
-        public void addActionSkinUndress(string[] creatureIds, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionSkinUndress(creatureIds, callbackWhenDone));
-        public void addActionSkinPurchase(string skinSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionSkinPurchase(skinSku, callbackWhenDone));
+        public void addActionCreatureFavorite(string creatureId, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureFavorite(creatureId, callbackWhenDone));
+
+        public void addActionCreatureSell(IReadOnlyList<string> creatureIds, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureSell(creatureIds, callbackWhenDone));
+
+        public void addActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionSkinDress(creatureIds, skinSku, callbackWhenDone));
+
+        public void addActionSkinUndress(string[] creatureIds, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionSkinUndress(creatureIds, callbackWhenDone));
+
+        public void addActionSkinPurchase(string skinSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionSkinPurchase(skinSku, callbackWhenDone));
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionCreatureFavorite(string id, Action? callbackWhenDone) : CreatureAction("creature/favourite", E_CREATURE_FAVORITE, "make favorite", id, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionCreatureFavorite(string id, Action? callbackWhenDone)
+    : CreatureAction("creature/favourite", E_CREATURE_FAVORITE, "make favorite", id, callbackWhenDone)
 {
     private bool? mIsFavorite;
 
@@ -35,14 +45,16 @@ public sealed class ManagerGameFlowActionGameActionCreatureFavorite(string id, A
 }
 
 /// <summary>The screen has granted the price and taken the creatures away.</summary>
-public sealed class ManagerGameFlowActionGameActionCreatureSell(IReadOnlyList<string> ids, Action? callbackWhenDone) : CreatureAction("creature/sell", E_CREATURE_SELL, "sell", "", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionCreatureSell(IReadOnlyList<string> ids, Action? callbackWhenDone)
+    : CreatureAction("creature/sell", E_CREATURE_SELL, "sell", "", callbackWhenDone)
 {
     protected override void Apply() { }
     protected override bool __check(JsonObject response) => true;
     protected override JsonObject getData() => new() { ["creatureIds"] = Texts(ids) };
 }
 
-public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/purchase", E_SKIN_PURCHASE, "skin purchase", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("skin/purchase", E_SKIN_PURCHASE, "skin purchase", callbackWhenDone)
 {
     protected override bool IsPrecious => true;
 
@@ -56,7 +68,8 @@ public sealed class ManagerGameFlowActionGameActionSkinPurchase(string skinSku, 
     protected override JsonObject getData() => new() { ["skin"] = skinSku };
 }
 
-public sealed class ManagerGameFlowActionGameActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/dress", E_SKIN_DRESS, "skin dress", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionSkinDress(string[] creatureIds, string skinSku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("skin/dress", E_SKIN_DRESS, "skin dress", callbackWhenDone)
 {
     protected override void __applyAction()
     {
@@ -71,7 +84,8 @@ public sealed class ManagerGameFlowActionGameActionSkinDress(string[] creatureId
     protected override JsonObject getData() => new() { ["creatureIds"] = new JsonArray([.. creatureIds]), ["skin"] = skinSku };
 }
 
-public sealed class ManagerGameFlowActionGameActionSkinUndress(string[] creatureIds, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("skin/undress", E_SKIN_UNDRESS, "skin undress", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionSkinUndress(string[] creatureIds, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("skin/undress", E_SKIN_UNDRESS, "skin undress", callbackWhenDone)
 {
     protected override void __applyAction() => SkinsManager.Wear(creatureIds, "");
     protected override JsonObject getData() => new() { ["creatureIds"] = new JsonArray([.. creatureIds]) };

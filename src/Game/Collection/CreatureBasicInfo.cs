@@ -106,7 +106,10 @@ public sealed class CreatureSpellsPanel : Component
         var more = rows.ConvertAll(row => MathF.Max(0, row.LongestWord - least));
         var part = MathF.Min(1, MathF.Max(0, room - least * rows.Count) / MathF.Max(1, more.Sum()));
         foreach (var (row, own) in rows.Zip(more))
-            row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = more.Max() + least <= share ? Math.Clamp(share, least, LargestWidth) : least + own * part };
+            row.RectNode.SizeDelta = row.RectNode.SizeDelta with
+            {
+                X = more.Max() + least <= share ? Math.Clamp(share, least, LargestWidth) : least + own * part
+            };
     }
 
     public void clear()

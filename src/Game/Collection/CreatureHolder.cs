@@ -6,7 +6,11 @@ namespace Stonewake.Game.Collection;
 /// <summary>The place of a creature in a screen: its model on a stand, and around it what the screen needs.</summary>
 public sealed class CreatureHolder : Component
 {
-    public enum eMode { E_CHARACTER_SELECTION_POPUP, E_CHARACTER_MANAGEMENT_SCREEN, E_CHARACTER_VIEWER_SCREEN, E_CHARACTER_COMPARE_SCREEN, E_CHARACTER_COLLECTION_DETAIL }
+    public enum eMode
+    {
+        E_CHARACTER_SELECTION_POPUP, E_CHARACTER_MANAGEMENT_SCREEN,
+        E_CHARACTER_VIEWER_SCREEN, E_CHARACTER_COMPARE_SCREEN, E_CHARACTER_COLLECTION_DETAIL
+    }
 
     /// <summary>A place for a rune, with the shape that fits.</summary>
     public sealed record TRuneHole(string RuneShapeSku, CreatureHolderRune RuneHolder);
@@ -97,7 +101,8 @@ public sealed class CreatureHolder : Component
     public void setCallbackClickOnRunes(Action? callback) => mCallbackTouchRunes = callback;
 
     /// <summary>Loads the model of another creature ahead, for <see cref="replace"/>.</summary>
-    public IEnumerator<Wait?> preload(string id) => CreatureManager.Instance.get(id) is { } creature ? Canvas.preload(creature) : Enumerable.Empty<Wait?>().GetEnumerator();
+    public IEnumerator<Wait?> preload(string id) =>
+        CreatureManager.Instance.get(id) is { } creature ? Canvas.preload(creature) : Enumerable.Empty<Wait?>().GetEnumerator();
 
     public void replace(string id)
     {

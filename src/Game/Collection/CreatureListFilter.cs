@@ -59,7 +59,8 @@ public sealed class CreatureListFilter : Component
     /// <param name="levelFilter">What the place demands; those words are chosen for the player.</param>
     /// <param name="showDuplicates">Offers the relatives of the creature that is shown.</param>
     /// <param name="newCreatures">Creatures that the player shall not miss: a badge counts those that his choice hides.</param>
-    public void configure(Action<ICreatureFilter>? filterChanged, string filterName, Action? filterClicked = null, bool showNotification = false, TLevelFilter? levelFilter = null, bool showDuplicates = false,
+    public void configure(Action<ICreatureFilter>? filterChanged, string filterName, Action? filterClicked = null,
+        bool showNotification = false, TLevelFilter? levelFilter = null, bool showDuplicates = false,
         IEnumerable<string>? newCreatures = null)
     {
         (mFilterChangedCallback, mFilterName, mFilterClickedCallback, mShowNewNotification) = (filterChanged, filterName, filterClicked, showNotification);
@@ -67,7 +68,8 @@ public sealed class CreatureListFilter : Component
         mLevelFilter = levelFilter;
         mGOEmptyState.SetActive(false);
         mGOButtonSameFamily.Owner.SetActive(showDuplicates);
-        foreach (var button in mGOByElement.GetAllBelow<CreatureListFilterData>()) button.Owner.SetActive(CreatureConfigurationsManager.Instance.isElementValid(button.filterValue["Element".Length..]));
+        foreach (var button in mGOByElement.GetAllBelow<CreatureListFilterData>())
+            button.Owner.SetActive(CreatureConfigurationsManager.Instance.isElementValid(button.filterValue["Element".Length..]));
         __createTags();
         foreach (var toggle in mListToggles) toggle.Toggle.Changed -= __toggleChanged;
         mListToggles.Clear();
@@ -105,7 +107,8 @@ public sealed class CreatureListFilter : Component
 
     /// <summary>Whether the list shows anything that the choice lets through.</summary>
     public bool HasElements(UIScrollList? list) => list?.Box.Exists(out var box) == true
-        && box.Objects.Any(element => element.Exists() && (!element.Get<TCreatureFilterHolder>().Exists(out var holder) || Chosen?.isValid(holder.Creature) != false));
+        && box.Objects.Any(element => element.Exists()
+            && (!element.Get<TCreatureFilterHolder>().Exists(out var holder) || Chosen?.isValid(holder.Creature) != false));
 
     public void SetVisibility(bool showRank, bool showElement, bool showFavorite)
     {
@@ -157,7 +160,8 @@ public sealed class CreatureListFilter : Component
     /// <summary>The tags that creatures of the content have, before whatever else stands there.</summary>
     private void __createTags()
     {
-        foreach (var old in mGOByTag.Node.Children.Where(static child => child.Owner.Name.StartsWith(Tag, StringComparison.Ordinal)).ToArray()) old.Owner.DestroyNow();
+        foreach (var old in mGOByTag.Node.Children.Where(static child => child.Owner.Name.StartsWith(Tag, StringComparison.Ordinal)).ToArray())
+            old.Owner.DestroyNow();
         foreach (var tag in CreatureManager.Instance.getVisibleCreatureTags())
         {
             var toggle = mGOByTag.Node.Make<CreatureListFilterData>("UI/Prefabs/Lists/CreatureListFilterToggle");
@@ -165,7 +169,8 @@ public sealed class CreatureListFilter : Component
             toggle.filterValue = "tag:" + tag.Name;
             toggle.Node.SiblingIndex = 0;
             toggle.Icon = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + tag.Icon);
-            TooltipManager.Instance.add(toggle.Owner, null, TooltipManager.eAnchorType.E_TOP, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, tag.TID);
+            TooltipManager.Instance.add(toggle.Owner, null, TooltipManager.eAnchorType.E_TOP,
+                TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, tag.TID);
         }
     }
 
@@ -203,7 +208,8 @@ public sealed class CreatureListFilter : Component
     private void __toggleChanged(bool on)
     {
         if (!mCheckToggleChanged) return;
-        var words = mListToggles.Where(static toggle => toggle.Toggle.IsOn).ToLookup(static toggle => toggle.Toggle.Interactable, static toggle => toggle.filterValue);
+        var words = mListToggles.Where(static toggle => toggle.Toggle.IsOn)
+            .ToLookup(static toggle => toggle.Toggle.Interactable, static toggle => toggle.filterValue);
         var chosen = new CreatureListFilterComponent(string.Join(';', words[true].Distinct()));
         UIManager.Instance.SetCreatureFilter(mFilterName, chosen);
         RestrictionLevelFilter = new CreatureListFilterComponent(string.Join(';', words[false].Distinct()));

@@ -6,5 +6,6 @@ public sealed class CreatureListFilterComponent(string filter) : TLevelFilter(fi
     private readonly bool mFavoriteCreatures = filter.Split(';').Contains("favorite"), mNonFavoriteCreatures = filter.Split(';').Contains("non_favorite");
 
     /// <summary>Both together say nothing.</summary>
-    public override bool isValid(CreatureData? cd) => cd is not null && (mFavoriteCreatures == mNonFavoriteCreatures || mFavoriteCreatures == cd.IsFavorite) && base.isValid(cd);
+    public override bool isValid(CreatureData? cd) =>
+        cd is not null && (mFavoriteCreatures == mNonFavoriteCreatures || mFavoriteCreatures == cd.IsFavorite) && base.isValid(cd);
 }

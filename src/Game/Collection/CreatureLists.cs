@@ -5,15 +5,18 @@ public static class CreatureLists
     extension(UIScrollListFilterClass)
     {
         /// <summary>The player's creatures.</summary>
-        public static UIScrollListFilterClass idObtainedAll(bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
+        public static UIScrollListFilterClass idObtainedAll(bool blockOnMission, bool inverse, CreatureStats.eMode mode,
+            UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
             new(new UIScrollListFilterTypeCreatureAll(blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
 
         /// <summary>Material of one element.</summary>
-        public static UIScrollListFilterClass idObtainedCreatureElement(string element, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded) =>
+        public static UIScrollListFilterClass idObtainedCreatureElement(string element, bool blockOnMission, bool inverse,
+            CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded) =>
             new(new UIScrollListFilterTypeCreatureElement(element, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded));
 
         /// <summary>Material of one rank.</summary>
-        public static UIScrollListFilterClass idObtainedCreatureRank(int rank, bool blockOnMission, bool inverse, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
+        public static UIScrollListFilterClass idObtainedCreatureRank(int rank, bool blockOnMission, bool inverse, CreatureStats.eMode mode,
+            UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter) =>
             new(new UIScrollListFilterTypeCreatureRank(rank, blockOnMission, inverse, onlyObtained: true, mode, screen, excluded, levelFilter));
 
         /// <summary>All kinds of creatures, by element and rank.</summary>
@@ -22,11 +25,13 @@ public static class CreatureLists
 }
 
 /// <summary>All creatures that the screen wants.</summary>
-public sealed class UIScrollListFilterTypeCreatureAll(bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter)
+public sealed class UIScrollListFilterTypeCreatureAll(bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode,
+    UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter)
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, screen, excluded, levelFilter);
 
 /// <summary>Creatures of one element, those first that the player would miss least.</summary>
-public sealed class UIScrollListFilterTypeCreatureElement(string element, bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded)
+public sealed class UIScrollListFilterTypeCreatureElement(string element, bool blockOnMission, bool inverse,
+    bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded)
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, screen, excluded, null)
 {
     protected override List<string> getIDs => WorstFirst;
@@ -34,7 +39,8 @@ public sealed class UIScrollListFilterTypeCreatureElement(string element, bool b
 }
 
 /// <summary>Creatures of one rank, those first that the player would miss least. From the highest ordinary rank on they are all alike.</summary>
-public sealed class UIScrollListFilterTypeCreatureRank(int rank, bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter)
+public sealed class UIScrollListFilterTypeCreatureRank(int rank, bool blockOnMission, bool inverse, bool onlyObtained,
+    CreatureStats.eMode mode, UIScrollListFilterTypeCreature.eScreenFilter screen, List<string>? excluded, ICreatureFilter? levelFilter)
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, screen, excluded, levelFilter)
 {
     private const int Highest = RankManager.INFINITE_RANK_MIN - 1;
@@ -53,7 +59,8 @@ public sealed class UIScrollListFilterTypeCreatureClass(string kind, CreatureSta
 public sealed class UIScrollListFilterTypeCreatureMagicHouse(int magicHouse, bool blockOnMission, bool inverse, bool onlyObtained, CreatureStats.eMode mode)
     : UIScrollListFilterTypeCreature(blockOnMission, inverse, onlyObtained, mode, eScreenFilter.CHARACTER_MANAGEMENT, null, null)
 {
-    protected override bool showID(CreatureData creature) => base.showID(creature) && MagicHouseManager.Instance.getMagicHouseAt(magicHouse)?.Sku == creature.MagicHouseSku;
+    protected override bool showID(CreatureData creature) =>
+        base.showID(creature) && MagicHouseManager.Instance.getMagicHouseAt(magicHouse)?.Sku == creature.MagicHouseSku;
 }
 
 public sealed class UIScrollListFilterTypeCreatureObtainedFavs(bool blockOnMission, bool inverse, CreatureStats.eMode mode)
@@ -64,7 +71,8 @@ public sealed class UIScrollListFilterTypeCreatureObtainedFavs(bool blockOnMissi
 
 /// <summary>Everybody there is, those in grey whom the player has not met. A line stands between two elements as long as no filter is chosen.</summary>
 public sealed class UIScrollListFilterTypeCreatureCollection()
-    : UIScrollListFilterTypeCreature(blockOnMission: false, inverse: true, onlyObtained: false, CreatureStats.eMode.E_NONE, eScreenFilter.COLLECTION, null, null)
+    : UIScrollListFilterTypeCreature(blockOnMission: false, inverse: true,
+        onlyObtained: false, CreatureStats.eMode.E_NONE, eScreenFilter.COLLECTION, null, null)
 {
     protected override List<string> getIDs => CreatureManager.Instance.SorteredSkusByElementAndSku;
 

@@ -9,7 +9,10 @@ public sealed class CreatureWikiPanel : Component
 {
     public enum eUsage { CHARACTER_MANAGEMENT, NEW_CREATURE, MENAGERIE }
 
-    private static readonly (eWikiSection Section, int Count)[] Shown = [(eWikiSection.gameArea, 2), (eWikiSection.glyphSet, 2), (eWikiSection.playerExperience, 1)];
+    private static readonly (eWikiSection Section, int Count)[] Shown =
+    [
+        (eWikiSection.gameArea, 2), (eWikiSection.glyphSet, 2), (eWikiSection.playerExperience, 1)
+    ];
 
     [Part("PanelWikiStars")] private WikiStars stars = null!;
     [Part("PanelWikiStats")] private SceneObject PanelWikiStats = null!;
@@ -58,6 +61,7 @@ public sealed class WikiStars : Component
         var average = WikiManager.Instance.getAverageVoteForStars(sku);
         UIUtils.setText(mTextAvgStars, average.ToString("0.0", CultureInfo.InvariantCulture));
         UIUtils.setText(mTextVotes, $"({WikiManager.Instance.getNumberOfStars(sku)})");
-        for (var star = 0; star < WikiManager.Stars; star++) Owner.FindBelow($"StarOn{star + 1}")!.Get<ImageView>()!.FillAmount = Math.Clamp(average - star, 0, 1);
+        for (var star = 0; star < WikiManager.Stars; star++)
+            Owner.FindBelow($"StarOn{star + 1}")!.Get<ImageView>()!.FillAmount = Math.Clamp(average - star, 0, 1);
     }
 }

@@ -5,7 +5,8 @@ namespace Stonewake.Game.Collection;
 /// <summary>Two buttons, of which one is pressed.</summary>
 public sealed class CreaturesSwitch : Component
 {
-    private static readonly (Colour Plate, Colour Text) Pressed = (Colour.White, new Colour(0.37254903f, 0.30588236f, 0.27058825f)), Idle = (new Colour(0.2f, 0.2f, 0.2f), Colour.White);
+    private static readonly (Colour Plate, Colour Text) Pressed = (Colour.White, new Colour(0.37254903f, 0.30588236f, 0.27058825f)),
+        Idle = (new Colour(0.2f, 0.2f, 0.2f), Colour.White);
 
     [Part("ButtonFirst")] private PushButton mGOButtonFirst = null!;
     [Part("ButtonSecond")] private PushButton mGOButtonSecond = null!;

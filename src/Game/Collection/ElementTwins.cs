@@ -38,5 +38,6 @@ public sealed class ElementTwins : Component
     private static string ElementOf(PushButton button) => button.Owner.Name["Button".Length..].ToLowerInvariant();
 
     private static List<CreatureData> TwinsOf(CreatureData creature) =>
-        CreatureManager.Instance.getBrothersByAnimation(creature.AnimationPath, obtainable: true, notObtainable: false).FindAll(static twin => !twin.Sku.Contains('b'));
+        CreatureManager.Instance.getBrothersByAnimation(creature.AnimationPath, obtainable: true, notObtainable: false)
+            .FindAll(static twin => !twin.Sku.Contains('b'));
 }

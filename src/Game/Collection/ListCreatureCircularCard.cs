@@ -83,7 +83,8 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 
     /// <param name="showSocial">A favourite.</param>
     /// <param name="showLocked">It fights in the arena and can't be given away.</param>
-    public virtual void setUp(string sku, CreatureStats.eMode statsMode, CreatureData? cd = null, bool showSocial = false, bool showLocked = false, bool showWithRunes = false, bool showShirt = false,
+    public virtual void setUp(string sku, CreatureStats.eMode statsMode, CreatureData? cd = null,
+        bool showSocial = false, bool showLocked = false, bool showWithRunes = false, bool showShirt = false,
         bool showResistanceIcon = false, bool showLandExpeditionIcon = false)
     {
         CreatureData = cd ?? CreatureManager.Instance.get(sku);
@@ -134,7 +135,8 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 
     public override void clone(SceneObject source)
     {
-        if (source.Get<ListCreatureCircularCard>().Exists(out var other)) setUp(other.Sku, other.mStatsMode, other.CreatureData, other.mShowSocial, other.mShowLocked, other.mShowResistance);
+        if (source.Get<ListCreatureCircularCard>().Exists(out var other))
+            setUp(other.Sku, other.mStatsMode, other.CreatureData, other.mShowSocial, other.mShowLocked, other.mShowResistance);
     }
 
     public virtual void OnPointerClick(PointerEvent pointer)
@@ -155,12 +157,15 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     }
 
     private bool __checkNewSkin() =>
-        CreatureData is { } shown && SkinsManager.Instance.getSkinsPerCreatureSku(shown.Sku).Exists(static sku => SkinsManager.Instance.getSkin(sku) is { Purchasable: true } && PersistenceManager.Instance.SeenSkins?.Contains(sku) != true);
+        CreatureData is { } shown
+            && SkinsManager.Instance.getSkinsPerCreatureSku(shown.Sku).Exists(static sku => SkinsManager.Instance.getSkin(sku) is { Purchasable: true }
+                && PersistenceManager.Instance.SeenSkins?.Contains(sku) != true);
 
     private void Look(bool chosen, UIImageModifier.EImageState state)
     {
         GlowEnabled = chosen;
-        if (state != UIImageModifier.EImageState.E_IMAGE_NORMAL || Get<UIImageModifier>() != null) Owner.GetOrAdd<UIImageModifier>().SetState(state, false, false);
+        if (state != UIImageModifier.EImageState.E_IMAGE_NORMAL || Get<UIImageModifier>() != null)
+            Owner.GetOrAdd<UIImageModifier>().SetState(state, false, false);
     }
 
     /// <summary>A name that nobody could read is left out, and the level is written as large as anywhere.</summary>
@@ -191,7 +196,10 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 public sealed class ListCircularCardSelectBehavior : Component
 {
     private static readonly Colour[] CIRCLE_COLORS =
-        [Colour.FromBytes(255, 224, 0), Colour.FromBytes(7, 237, 225), Colour.FromBytes(255, 125, 90), Colour.FromBytes(90, 255, 129), Colour.FromBytes(218, 90, 255)];
+        [
+            Colour.FromBytes(255, 224, 0), Colour.FromBytes(7, 237, 225), Colour.FromBytes(255, 125, 90),
+            Colour.FromBytes(90, 255, 129), Colour.FromBytes(218, 90, 255)
+        ];
 
     [Part("OrderText")] private TextView mGOTextOrder = null!;
     [Part("circle")] private ImageView mGOCircle = null!;

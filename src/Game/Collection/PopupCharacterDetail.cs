@@ -40,7 +40,9 @@ public sealed class PopupCharacterDetail : IPopup
         var isOwn = kind is OWN or OWN_RAIDS or OWN_SKIN;
         mGOButtonGlyphs.SetActive(kind is OWN or OWN_RAIDS);
         mGOLifebarParent.SetActive(kind == OWN_RAIDS);
-        setBar(mCreatureData is { } fighter && RaidsManager.Instance.Instances.TryGetValue(parts.ElementAtOrDefault(3) ?? "", out var raid) ? raid.getLife(fighter) : 1);
+        setBar(mCreatureData is { } fighter && RaidsManager.Instance.Instances.TryGetValue(parts.ElementAtOrDefault(3) ?? "", out var raid)
+            ? raid.getLife(fighter)
+            : 1);
         mGOButtonResistancesEnemy.SetActive(false);
         if (mCreatureData is not { } creature) return;
         var card = mListCreatureCircularCardAnchor.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
@@ -117,7 +119,10 @@ public sealed class CreatureResistances : Component
     private void Fill()
     {
         mList?.clean();
-        mList = mCreature is { } creature ? new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "TraitBox", UIScrollListFilterClass.idBossResistances(creature)) : null;
+        mList = mCreature is { } creature
+            ? new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false,
+                false, "", "TraitBox", UIScrollListFilterClass.idBossResistances(creature))
+            : null;
     }
 }
 
@@ -145,7 +150,8 @@ public sealed class UIScrollListFilterTypeBossResistances(CreatureData creature)
                 UIUtils.setText(row.FindBelow("Text"), texts.get(InGameIconsManager.Instance.getTitleTid(effect)));
                 UIUtils.setText(row.FindBelow("Value"), words);
                 var icon = row.FindBelow("Icon")!.Get<ImageView>()!;
-                if (InGameIconsManager.Instance.getBySpell(effect) is { } known && World.Current.Assets.Load<Sprite>(InGameIconsManager.Folder + known.Icon).Exists(out var picture)) icon.Sprite = picture;
+                if (InGameIconsManager.Instance.getBySpell(effect) is { } known
+                    && World.Current.Assets.Load<Sprite>(InGameIconsManager.Folder + known.Icon).Exists(out var picture)) icon.Sprite = picture;
                 else UIUtils.setAlpha(icon.Owner, 0);
                 box.add(row);
                 yield return null;

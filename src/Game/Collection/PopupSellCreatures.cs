@@ -32,7 +32,8 @@ public sealed class PopupSellCreatures : PopupOfHelpers
     }
 
     protected override UIScrollListFilterClass List(TLevelFilter? restriction) =>
-        UIScrollListFilterClass.idObtainedAll(true, true, CreatureStats.eMode.E_ELEMENT_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.SELL_CREATURES, null, null);
+        UIScrollListFilterClass.idObtainedAll(true, true, CreatureStats.eMode.E_ELEMENT_LEVEL,
+            UIScrollListFilterTypeCreature.eScreenFilter.SELL_CREATURES, null, null);
 
     protected override void Changed() => brings.show(RewardsOf(Chosen));
 
@@ -40,7 +41,8 @@ public sealed class PopupSellCreatures : PopupOfHelpers
     {
         get
         {
-            if (RewardsOf(Chosen).hasRuneRewards() && LimitationsManager.Instance.GameRunesFree > LimitationsManager.Instance.SoftRunesInventory) Flow.changeState(E_SELL_CREATURES_RUNE_LIMIT, null, string.Join(';', Chosen));
+            if (RewardsOf(Chosen).hasRuneRewards() && LimitationsManager.Instance.GameRunesFree > LimitationsManager.Instance.SoftRunesInventory)
+                Flow.changeState(E_SELL_CREATURES_RUNE_LIMIT, null, string.Join(';', Chosen));
             else if (Creatures.willEmpty([.. Chosen])) UIUtils.showFeedbackText("TID_SELLING_CREATURES_ALL_DENIED");
             else return true;
             return false;

@@ -38,7 +38,8 @@ public sealed class ScreenCharacterCollection : IScreen
         mGOListTotal.SetActive(false);
         mButtonGroup = new ButtonGroup(__setTab, mGOButtonGroup, "", autoClickFirst: false, ButtonGroup.OnlyElements);
         mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilterCollection");
-        mFilter.configure(reorder, FilterName, __filterClicked, showNotification: true, showDuplicates: true, newCreatures: CreatureManager.Instance.Obtained.NewCreatures);
+        mFilter.configure(reorder, FilterName, __filterClicked, showNotification: true,
+            showDuplicates: true, newCreatures: CreatureManager.Instance.Obtained.NewCreatures);
         mFilter.SetVisibility(showRank: false, showElement: true, showFavorite: false);
     }
 
@@ -49,7 +50,9 @@ public sealed class ScreenCharacterCollection : IScreen
     {
         if (mScrollList is not { Loaded: true } list || !list.Box.Exists(out var box) || box.ScrollPosition == shownFrom) return;
         shownFrom = box.ScrollPosition;
-        var first = box.Objects.Where(static thing => thing.ActiveSelf).Select(static thing => thing.Get<TCreatureFilterHolder>()).FirstOrDefault(static holder => holder != null);
+        var first = box.Objects.Where(static thing => thing.ActiveSelf)
+            .Select(static thing => thing.Get<TCreatureFilterHolder>())
+            .FirstOrDefault(static holder => holder != null);
         if (first == null || first.Creature.Element == shownElement) return;
         shownElement = first.Creature.Element;
         mButtonGroup.setActive(mButtonGroup.Buttons.FindIndex(button => ElementOf(button) == shownElement));
@@ -66,7 +69,9 @@ public sealed class ScreenCharacterCollection : IScreen
 
     private void __listLoaded()
     {
-        CreatureData[] shown = [.. mScrollList!.Box!.Objects.Select(static thing => thing.Get<TCreatureFilterHolder>()).Where(static holder => holder != null).Select(static holder => holder!.Creature)];
+        CreatureData[] shown = [.. mScrollList!.Box!.Objects.Select(static thing => thing.Get<TCreatureFilterHolder>())
+            .Where(static holder => holder != null)
+            .Select(static holder => holder!.Creature)];
         var met = shown.Count(static creature => CreatureManager.Instance.Codex.creatureInCollection(creature.Sku));
         UIUtils.setText(number, string.Create(CultureInfo.InvariantCulture, $"<color=gold>{met}</color> / {shown.Length}"));
         mGOListTotal.SetActive(true);
@@ -126,7 +131,8 @@ public sealed class CollectionScrollBoxDivider : ScrollBoxDivider
 
     public void Paint()
     {
-        (line.Sprite, disc.Sprite, icon.Sprite) = (Load("UI/Art/Frames/Pip@" + Data), Load("UI/Art/Frames/Round@" + Data), Load("UI/Assets/Icons/icon-" + Data));
+        (line.Sprite, disc.Sprite, icon.Sprite) = (Load("UI/Art/Frames/Pip@" + Data),
+            Load("UI/Art/Frames/Round@" + Data), Load("UI/Assets/Icons/icon-" + Data));
     }
 
     private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);

@@ -28,12 +28,16 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
             if (available) source.mGOButtonAR.SetActive(true);
         }
 
-        public override void onNeedToAskForCameraPermission() => PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_CAMERA_PERMISSION_REQUEST, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        public override void onNeedToAskForCameraPermission() =>
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_CAMERA_PERMISSION_REQUEST,
+                UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
 
         public override void onProceedWithARSurfaceSelector(bool cameraIsGranted)
         {
             if (cameraIsGranted && ManagerGameFlow.getThis().changeState(E_CREATURE_VIEWER_AR, source.close, source.mSku)) return;
-            if (!cameraIsGranted) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_CAMERA_PERMISSION_SETTINGS, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            if (!cameraIsGranted)
+                PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_CAMERA_PERMISSION_SETTINGS,
+                    UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             ARGameManager.SharedInstance.UnInitialise();
         }
     }
@@ -129,7 +133,8 @@ public sealed class CreatureTags : Component
         {
             if (CreatureManager.Instance.getCreatureTag(name) is not { Visible: true } tag) continue;
             var row = Node.Make("UI/Prefabs/Lists/ListCreatureType");
-            if (row.FindBelow("Icon").Exists(out var icon) && icon.Get<ImageView>().Exists(out var picture)) picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + tag.Icon);
+            if (row.FindBelow("Icon").Exists(out var icon) && icon.Get<ImageView>().Exists(out var picture))
+                picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + tag.Icon);
             UIUtils.setText(row.FindBelow("Text"), TranslationsManager.Instance.get(tag.TID));
         }
     }

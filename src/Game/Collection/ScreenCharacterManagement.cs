@@ -25,10 +25,13 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         __setTitleTID("TID_CREATURE_PLURAL_TITLE");
         mGOLeftPanel.configure(__favsChanged);
         mGORightPanel.configure();
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mGOButtonGodAltar.FindBelow("notificationParent"), CanWarm, null, GameNotificationsManager.NotificationGlobeType.RED);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE,
+            mGOButtonGodAltar.FindBelow("notificationParent"), CanWarm, null, GameNotificationsManager.NotificationGlobeType.RED);
         base.configure(parameters);
         // Who has no crew for a boat looks for it here.
-        if (parameters.Split(';') is ["LandExpeditionsManualSelect", var slot] && LandExpeditionsManager.Instance.Slots.FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip }) mFilter.addFilter($"{trip.Role};Element{trip.Element}");
+        if (parameters.Split(';') is ["LandExpeditionsManualSelect", var slot]
+            && LandExpeditionsManager.Instance.Slots.FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip })
+            mFilter.addFilter($"{trip.Role};Element{trip.Element}");
         mCreatureHolder.setCallbackClickOnRunes(() => Go(E_CHARACTER_MANAGEMENT_RUNES, close));
     }
 
@@ -159,7 +162,8 @@ public sealed class ScreenCharacterManagementRightPanel : Component
     public void UpdateWikiStats()
     {
         mGOPanelWiki.setCreatureSku(mCreatureSku);
-        UIUtils.setText(mGOBtnVote.FindBelow("Text"), TranslationsManager.Instance.get(AvatarManager.Instance.IsFeatureObtained("wiki") ? "TID_WIKI_VOTE" : "TID_WIKI_SEE_MORE"));
+        UIUtils.setText(mGOBtnVote.FindBelow("Text"),
+            TranslationsManager.Instance.get(AvatarManager.Instance.IsFeatureObtained("wiki") ? "TID_WIKI_VOTE" : "TID_WIKI_SEE_MORE"));
     }
 
     public void translate()

@@ -6,7 +6,8 @@ namespace Stonewake.Game.Collection;
 /// <summary>The team for a level. Its parameters are pairs of names and values, with ";" between them.</summary>
 public sealed partial class ScreenCharacterSelection : IScreen
 {
-    private const string EnemiesSeen = "BattleEnemiesCharacterSelection", AurasSeen = "ViewAffectationsCharacterSelection", RaidModesSeen = "raids_mode_info", Tower = "toe_difficulty_level_0002";
+    private const string EnemiesSeen = "BattleEnemiesCharacterSelection", AurasSeen = "ViewAffectationsCharacterSelection",
+        RaidModesSeen = "raids_mode_info", Tower = "toe_difficulty_level_0002";
 
     /// <summary>In units of the interface, and in their own sizes.</summary>
     private const float RoomForTeam = 1430, HolderWidth = 400, LargestHolder = 1.15f;
@@ -46,7 +47,9 @@ public sealed partial class ScreenCharacterSelection : IScreen
     public UIScrollList? ScrollList { get; private set; }
 
     /// <summary>None where nothing is paid.</summary>
-    public TRewardPack? PricePerLevel => Place is LevelManager or SpecialDungeonManager && Place.getDifficultyLevel(DifficultyLevelSku) is { } level ? RewardsParser.getRewards(level.Price) : null;
+    public TRewardPack? PricePerLevel => Place is LevelManager or SpecialDungeonManager && Place.getDifficultyLevel(DifficultyLevelSku) is { } level
+        ? RewardsParser.getRewards(level.Price)
+        : null;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
@@ -63,7 +66,10 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     public override void configure(string parameters)
     {
-        given = parameters.Split(';').Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).ToDictionary(static pair => pair[0], static pair => pair[1]);
+        given = parameters.Split(';')
+            .Select(static pair => pair.Split(':'))
+            .Where(static pair => pair.Length == 2)
+            .ToDictionary(static pair => pair[0], static pair => pair[1]);
         __setTitleTID("TID_CREATURE_SELECTION_TITLE");
         mLevelFilter = Region?.Filter;
         if (PlacePictures.Of(Place?.getLevel(LevelSku)?.Path ?? "").Exists(out var place)) picture.Sprite = place;
@@ -78,7 +84,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
         mGOAnchors.Node.LocalScale = new Vector3(MathF.Min(LargestHolder, RoomForTeam / (mGOHolders.Count * (HolderWidth + 7))));
         mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
         mFilter.configure(reorder, IsForRaid ? "guilds" : "pve", __filterClicked, levelFilter: mLevelFilter);
-        foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) }) ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);
+        foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) })
+            ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);
         start.setUp(PricePerLevel ?? new TRewardPack(), __play);
         raidButtons.SetActive(IsForRaid);
         mGOButtonBattleModes.SetActive(IsForRaid);
@@ -104,14 +111,16 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     /// <summary>The first creature that can be chosen; for whoever points at it.</summary>
     public SceneObject? getFirstSelectableGO() => ScrollList?.Box.Exists(out var box) == true
-        ? box.Objects.FirstOrDefault(static element => element.Get<IScrollBoxItem>().Exists(out var item) && item.State == EScrollListElementState.E_NORMAL) : null;
+        ? box.Objects.FirstOrDefault(static element => element.Get<IScrollBoxItem>().Exists(out var item) && item.State == EScrollListElementState.E_NORMAL)
+        : null;
 
     public void refreshCreatures()
     {
         ScrollList?.clean();
         ScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false,
             IsForRaid ? UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, mFilter.RestrictionLevelFilter, RaidId)
-                : UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, mFilter.RestrictionLevelFilter));
+                : UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL,
+                    UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, mFilter.RestrictionLevelFilter));
         ScrollList.setCallbackTapElement(onTappedElement);
         ScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
         ScrollList.setCallbackHoldElement(__creatureHold);
@@ -125,7 +134,9 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void __selectTeam()
     {
         var teams = TeamsManager.Instance;
-        var wanted = Enum.TryParse<TeamsManager.eTeam>(given.GetValueOrDefault("teamType"), out var named) && Enum.IsDefined(named) ? named : TeamsManager.eTeam.E_DEFAULT_TEAM;
+        var wanted = Enum.TryParse<TeamsManager.eTeam>(given.GetValueOrDefault("teamType"), out var named) && Enum.IsDefined(named)
+            ? named
+            : TeamsManager.eTeam.E_DEFAULT_TEAM;
         if (!Tutorial.TutorialManager.Instance.IsMainTutorialComplete()) wanted = TeamsManager.eTeam.E_SAVE_PREVIOUS_TEAM;
         teams.loadTeamByDifficultyLevelSku(DifficultyLevelSku, DifficultyLevelSku == Tower ? TeamsManager.eTeam.E_DEFAULT_TEAM : wanted);
         foreach (var id in teams.getValidIDs(mGOHolders.Count))
@@ -135,7 +146,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     private bool Add(string id)
     {
-        if (hasSku(id) || CreatureManager.Instance.get(id) is not { IsPlayable: true } || !mGOHolders.Find(static holder => !holder.HasCreature).Exists(out var place)) return false;
+        if (hasSku(id) || CreatureManager.Instance.get(id) is not { IsPlayable: true }
+            || !mGOHolders.Find(static holder => !holder.HasCreature).Exists(out var place)) return false;
         place.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, id, onCancelCreature, false, "CharacterSelection");
         unmarked.Add(id);
         __updateButtons();
@@ -144,7 +156,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     private void Mark(string id, bool chosen)
     {
-        if (ScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+        if (ScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder))
+            return;
         holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
         holder.GlowEnabled = chosen;
     }
@@ -170,7 +183,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     private void __creatureHold(SceneObject element)
     {
-        if (Tutorial.TutorialManager.Instance.IsMainTutorialComplete() && IdOf(element) is { } id) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, id, "OWN");
+        if (Tutorial.TutorialManager.Instance.IsMainTutorialComplete() && IdOf(element) is { } id)
+            ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, id, "OWN");
     }
 
     private void reorder(ICreatureFilter filter) => refreshCreatures();
@@ -189,7 +203,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     private void __explainOnce()
     {
-        if (!ManagerGameFlow.getThis().CanChangeState || ManagerGameFlow.getThis().CurrentState != E_TEAM_SELECTION || PersistenceManager.Instance.InfoButtons?.Contains(RaidModesSeen) == true) return;
+        if (!ManagerGameFlow.getThis().CanChangeState || ManagerGameFlow.getThis().CurrentState != E_TEAM_SELECTION
+            || PersistenceManager.Instance.InfoButtons?.Contains(RaidModesSeen) == true) return;
         PersistenceManager.Instance.addInfoButton(RaidModesSeen);
         __battleModePressed();
     }
@@ -215,13 +230,15 @@ public sealed partial class ScreenCharacterSelection : IScreen
         TeamsManager.Instance.setIDsOfTeam([.. Team]);
         if (IsForRaid) __askForRaid(safeMode: false);
         else if (!LevelEntrance.IsStillOpen(DifficultyLevelSku)) return;
-        else if (Place is SpecialDungeonManager && CountSelected < mGOHolders.Count) ManagerGameFlow.getThis().openConfirmPopup(__spend, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
+        else if (Place is SpecialDungeonManager && CountSelected < mGOHolders.Count)
+            ManagerGameFlow.getThis().openConfirmPopup(__spend, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
         else __spend();
     }
 
     /// <summary>Whoever taps twice pays once.</summary>
     private void __spend() =>
-        LevelEntrance.Fight(LevelSku, DifficultyLevelSku, Team, Steps.IsSet(given.GetValueOrDefault("allyAvatar", "")), Steps.IsSet(given.GetValueOrDefault("enemyAvatar", "")), again: false, close, paid: () => Enable(false));
+        LevelEntrance.Fight(LevelSku, DifficultyLevelSku, Team, Steps.IsSet(given.GetValueOrDefault("allyAvatar", "")),
+            Steps.IsSet(given.GetValueOrDefault("enemyAvatar", "")), again: false, close, paid: () => Enable(false));
 
     [Tap("StartSafeMode")]
     private void __playRaidSafeMode()
@@ -233,12 +250,15 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     private void __askForRaid(bool safeMode)
     {
-        if (CountSelected < mGOHolders.Count) ManagerGameFlow.getThis().openConfirmPopup(() => __fightRaid(safeMode), null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
+        if (CountSelected < mGOHolders.Count)
+            ManagerGameFlow.getThis().openConfirmPopup(() => __fightRaid(safeMode), null,
+                "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
         else __fightRaid(safeMode);
     }
 
     /// <summary>The raid is over while the player still chooses.</summary>
-    public void expired() => UIUtils.showGuildConfirmationPopup("TID_TAB_EXPIRED", "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/cross-red", __back, null);
+    public void expired() =>
+        UIUtils.showGuildConfirmationPopup("TID_TAB_EXPIRED", "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/cross-red", __back, null);
 
     /// <summary>The guild paid when it began.</summary>
     private void __fightRaid(bool safeMode)
@@ -270,14 +290,16 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void __viewEnemiesPressed()
     {
         See(mGOViewEnemiesButton, EnemiesSeen);
-        ManagerGameFlow.getThis().changeState(E_BATTLE_ENEMIES_WAVE_INFO, null, Region?.Sku ?? "", LevelSku, DifficultyLevelSku, Place is LevelManager ? "BattleEnemies" : "BattleEnemiesSD");
+        ManagerGameFlow.getThis().changeState(E_BATTLE_ENEMIES_WAVE_INFO, null, Region?.Sku ?? "",
+            LevelSku, DifficultyLevelSku, Place is LevelManager ? "BattleEnemies" : "BattleEnemiesSD");
     }
 
     [Tap("ButtonViewAffectations")]
     private void __viewAffectationsPressed()
     {
         See(mGOViewAffectationsButton, AurasSeen);
-        if (Team.Any(static id => CreatureManager.Instance.get(id) is { HeroicRank: > 0 })) ManagerGameFlow.getThis().changeState(E_HEROIC_AFFECTATIONS, null, string.Join(',', Team));
+        if (Team.Any(static id => CreatureManager.Instance.get(id) is { HeroicRank: > 0 }))
+            ManagerGameFlow.getThis().changeState(E_HEROIC_AFFECTATIONS, null, string.Join(',', Team));
         else UIUtils.showFeedbackText("TID_NO_AURAS");
     }
 

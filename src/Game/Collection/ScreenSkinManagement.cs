@@ -114,7 +114,8 @@ public sealed class ScreenSkinManagement : IScreen
         foreach (var text in new[] { mGOCreatureName, mGOSkinName }) text.Text = "";
         mFirstAdded = false;
         var element = mButtonGroup.Buttons[mCurrentElementTab].Name["Button".Length..].ToLowerInvariant();
-        mCreatures = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, listPlace, true, false, false, UIScrollListFilterClass.idCreatureSkinneable(element, !IsShop));
+        mCreatures = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, listPlace, true,
+            false, false, UIScrollListFilterClass.idCreatureSkinneable(element, !IsShop));
         mCreatures.setCallbackTapElement(Tapped);
         mCreatures.setCallbackTapDisabledElement(Tapped);
         mCreatures.setCallbackLoaded(() => mGOEmptyState.SetActive(mCreatures.Count == 0));
@@ -122,7 +123,8 @@ public sealed class ScreenSkinManagement : IScreen
 
     private void Tapped(SceneObject element)
     {
-        if (element.Get<ListCreatureCircularCard>().Exists(out var card) && mCreatures?.getHolderElement(card.Sku).Exists(out var holder) == true) Choose(holder.Get<TCreatureFilterHolder>()!);
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card) && mCreatures?.getHolderElement(card.Sku).Exists(out var holder) == true)
+            Choose(holder.Get<TCreatureFilterHolder>()!);
     }
 
     private void Choose(TCreatureFilterHolder holder)
@@ -191,7 +193,10 @@ public sealed class ScreenSkinManagement : IScreen
         mGOBuySkinButton.Owner.SetActive(canBuy);
         if (canBuy) mGOBuySkinButton.setUp(skin!.Price, Buy);
         var isFirstOwned = CreatureManager.Instance.Obtained.items().Any(owned => owned.Sku == CreatureManager.Instance.getTopParent(creature.Sku));
-        UIUtils.setText(mBottomInfoBox, !IsOwned ? texts.get(isFirstOwned ? "TID_SKINS_NOT_EVOLVED" : "TID_SKINS_NOT_OWNED") : IsShop && hasIt ? texts.get("TID_SKINS_FEEDBACK_OWNED") : "");
+        UIUtils.setText(mBottomInfoBox,
+            !IsOwned ? texts.get(isFirstOwned ? "TID_SKINS_NOT_EVOLVED" : "TID_SKINS_NOT_OWNED")
+                : IsShop && hasIt ? texts.get("TID_SKINS_FEEDBACK_OWNED")
+                : "");
 
         var line = CreatureManager.Instance.getBrothers(creature.Sku).Append(creature.Sku).ToHashSet();
         var others = CreatureManager.Instance.Obtained.items().Where(other => other.ID != mCreatureSku && line.Contains(other.Sku)).ToArray();
@@ -250,7 +255,8 @@ public sealed class ListCreatureSkinCard : Component
         set
         {
             mGOSelectedState.SetActive(value);
-            if (value && mSkinData is not null && PersistenceManager.Instance.SeenSkins?.Contains(SkinSku) != true) PersistenceManager.Instance.addSeenSkin(SkinSku);
+            if (value && mSkinData is not null && PersistenceManager.Instance.SeenSkins?.Contains(SkinSku) != true)
+                PersistenceManager.Instance.addSeenSkin(SkinSku);
         }
     }
 
@@ -269,7 +275,8 @@ public sealed class ListCreatureSkinCard : Component
     {
         var texts = TranslationsManager.Instance;
         UIUtils.setText(mGOTextNameSkin, texts.get(mSkinData?.TID ?? "TID_SKINS_ORIGINAL"));
-        UIUtils.setText(state, CreatureManager.Instance.isObtained(creature.ID) && creature.SkinSku == SkinSku ? texts.get("TID_SKINS_EQUIPED_FEEDBACK") : Sale(texts));
+        UIUtils.setText(state,
+            CreatureManager.Instance.isObtained(creature.ID) && creature.SkinSku == SkinSku ? texts.get("TID_SKINS_EQUIPED_FEEDBACK") : Sale(texts));
     }
 
     protected override void OnFrame()
@@ -300,7 +307,8 @@ public static class SkinLists
     extension(UIScrollListFilterClass)
     {
         /// <summary>Creatures of an element for whom there are outfits.</summary>
-        public static UIScrollListFilterClass idCreatureSkinneable(string element, bool onlyObtained) => new(new UIScrollListFilterTypeCreatureSkinneable(element, onlyObtained));
+        public static UIScrollListFilterClass idCreatureSkinneable(string element, bool onlyObtained) =>
+            new(new UIScrollListFilterTypeCreatureSkinneable(element, onlyObtained));
     }
 }
 
@@ -314,7 +322,8 @@ public sealed class UIScrollListFilterTypeCreatureSkinneable(string element, boo
     public bool Any => getIDs.Select(CreatureManager.Instance.get).OfType<CreatureData>().Any(showID);
 
     protected override List<string> getIDs => ShowShirt
-        ? [.. CreatureManager.Instance.SorteredObtainedSkus.Where(static id => CreatureManager.Instance.get(id) is { } creature && SkinsManager.Instance.creatureHasPurchasedSkin(creature))]
+        ? [.. CreatureManager.Instance.SorteredObtainedSkus.Where(static id => CreatureManager.Instance.get(id) is { } creature
+            && SkinsManager.Instance.creatureHasPurchasedSkin(creature))]
         : [.. SkinsManager.Instance.getUniqueSkinneableSkus().Select(Best).OrderBy(sku => owned.Contains(sku) ? 0 : 1)];
 
     protected override bool showID(CreatureData creature) => base.showID(creature) && creature.Element == element;
@@ -322,5 +331,7 @@ public sealed class UIScrollListFilterTypeCreatureSkinneable(string element, boo
 
     /// <summary>Of all whom an outfit fits, the shape that the player has.</summary>
     private string Best(string first) =>
-        SkinsManager.Instance.getSkinsPerCreatureSku(first).SelectMany(static skin => SkinsManager.Instance.getSkin(skin)!.CreatureSkus).LastOrDefault(owned.Contains) ?? first;
+        SkinsManager.Instance.getSkinsPerCreatureSku(first)
+            .SelectMany(static skin => SkinsManager.Instance.getSkin(skin)!.CreatureSkus).LastOrDefault(owned.Contains)
+            ?? first;
 }

@@ -45,7 +45,10 @@ public sealed class ScreenWikiStats : IScreen
         if (CreatureManager.Instance.get(parameters) is not { } creature) return;
         mCreatureSku = creature.Sku;
         portrait.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template).setUp(parameters, CreatureStats.eMode.E_CLASS_ELEMENT, creature);
-        foreach (var (section, places) in new[] { (eWikiSection.gameArea, new[] { roles }), (eWikiSection.glyphSet, [glyphs, glyphs2]), (eWikiSection.playerExperience, [targets]) })
+        foreach (var (section, places) in new[]
+        {
+            (eWikiSection.gameArea, new[] { roles }), (eWikiSection.glyphSet, [glyphs, glyphs2]), (eWikiSection.playerExperience, [targets])
+        })
             foreach (var (number, field) in Wiki.getFieldListBySectionType(section).Index())
             {
                 var item = places[number % places.Length].Node.Make<ListWikiItem>("UI/Screens/ScreenWiki Items/ListWikiItem");
@@ -68,7 +71,10 @@ public sealed class ScreenWikiStats : IScreen
 
     private void Refresh()
     {
-        foreach (var (section, amount) in new[] { (eWikiSection.gameArea, mTextRoleAmount), (eWikiSection.glyphSet, mTextGlyphAmount), (eWikiSection.playerExperience, mTextTargetAmount) })
+        foreach (var (section, amount) in new[]
+        {
+            (eWikiSection.gameArea, mTextRoleAmount), (eWikiSection.glyphSet, mTextGlyphAmount), (eWikiSection.playerExperience, mTextTargetAmount)
+        })
         {
             var own = items.FindAll(item => item.Section == section);
             var (liked, points) = (own.Count(static item => item.liked), Wiki.getSectionByType(section)?.Points ?? 0);
@@ -91,7 +97,8 @@ public sealed class ScreenWikiStats : IScreen
     {
         if (isSending) return;
         isSending = true;
-        ManagerGameFlow.getThis().addActionWikiVoteChoice(mCreatureSku, items.FindAll(static item => item.liked).ConvertAll(static item => item.Field.Sku), () =>
+        ManagerGameFlow.getThis().addActionWikiVoteChoice(mCreatureSku,
+            items.FindAll(static item => item.liked).ConvertAll(static item => item.Field.Sku), () =>
         {
             if (this.Exists()) __back();
         });

@@ -32,7 +32,8 @@ public abstract class ScreenWithCreatureList : IScreen
     public override void configure(string parameters)
     {
         mFilter = mGOAnchorFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
-        mFilter.configure(reorder, "TeamManagement", showNotification: true, showDuplicates: true, newCreatures: CreatureManager.Instance.Obtained.NewCreatures);
+        mFilter.configure(reorder, "TeamManagement", showNotification: true,
+            showDuplicates: true, newCreatures: CreatureManager.Instance.Obtained.NewCreatures);
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
 
@@ -53,7 +54,8 @@ public abstract class ScreenWithCreatureList : IScreen
     {
         unmarked.Add(creature.ID);
         CreatureManager.Instance.Obtained.creatureViewed(creature.ID);
-        if (mScrollList?.getElement(creature.ID).Exists(out var card) == true && card.Get<ListCreatureCircularCard>().Exists(out var shown)) shown.stopHightlight();
+        if (mScrollList?.getElement(creature.ID).Exists(out var card) == true && card.Get<ListCreatureCircularCard>().Exists(out var shown))
+            shown.stopHightlight();
         mFilter.__creatureChanged(creature);
     }
 
@@ -111,7 +113,8 @@ public abstract class ScreenWithCreatureList : IScreen
 
     private void Mark(string id, bool chosen)
     {
-        if (id.Length == 0 || mScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+        if (id.Length == 0 || mScrollList is not { } list || !list.getHolderElement(id).Exists(out var element)
+            || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
         holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
         holder.GlowEnabled = chosen;
     }

@@ -30,7 +30,8 @@ public abstract class ScreenWithCreatures : ScreenWithCreatureList
 
     public override void update()
     {
-        if (!mFirstAdded && mScrollList?.FirstHolder.Exists(out var first) == true && first.Get<TCreatureFilterHolder>().Exists(out var holder)) __addCreature(holder.Id);
+        if (!mFirstAdded && mScrollList?.FirstHolder.Exists(out var first) == true && first.Get<TCreatureFilterHolder>().Exists(out var holder))
+            __addCreature(holder.Id);
         base.update();
     }
 

@@ -8,7 +8,8 @@ public sealed partial class SkinsManager
     {
         if (getSkin(skinSku) is not { } skin) return;
         RewardsParser.getRewards(skin.Price).spendWithConfirmationPopupAndPopupWhenNotEnough(
-            TrackingStatesManager.eWhere.Skin, skinSku, () => ManagerGameFlow.getThis().addActionSkinPurchase(skinSku, callbackWhenDone), callbackWhenNo, callbackWhenNo, callbackWhenNo);
+            TrackingStatesManager.eWhere.Skin, skinSku, () => ManagerGameFlow.getThis().addActionSkinPurchase(skinSku, callbackWhenDone),
+            callbackWhenNo, callbackWhenNo, callbackWhenNo);
     }
 
     public void dressSkin(string skinSku, string creatureId, Action? callbackWhenDone)
@@ -43,5 +44,6 @@ public sealed partial class SkinsManager
             if (CreatureManager.Instance.get(id) is { } creature) creature.SkinSku = skinSku;
     }
 
-    private static string[] Owned(Func<CreatureData, bool> test) => [.. CreatureManager.Instance.Obtained.items().Where(test).Select(static creature => creature.ID)];
+    private static string[] Owned(Func<CreatureData, bool> test) =>
+        [.. CreatureManager.Instance.Obtained.items().Where(test).Select(static creature => creature.ID)];
 }

@@ -14,19 +14,26 @@ public sealed partial class SkinsManager
 
     internal IEnumerable<TSkin> All => mSkins.Data.Values;
 
-    public void addContentCategories() => mSkins = GameContentManager.Instance.addContent<OrderedDictionary<string, TSkin>>(Fill, "Content/creaturesSkinsDefinitions");
+    public void addContentCategories() =>
+        mSkins = GameContentManager.Instance.addContent<OrderedDictionary<string, TSkin>>(Fill, "Content/creaturesSkinsDefinitions");
 
     public void loadPersistence(JsonNode? obtained) => ObtainedSkins = [.. (obtained as JsonArray ?? []).Select(static skin => skin.AsText())];
     public void addSkin(string skinSku) => ObtainedSkins.Add(skinSku);
 
     public TSkin? getSkin(string skinSku) => mSkins.Data.GetValueOrDefault(skinSku);
-    public List<string> getSkinsPerCreatureSku(string creatureSku) => [.. All.Where(skin => skin.CreatureSkus.Contains(creatureSku)).Select(static skin => skin.Sku)];
+
+    public List<string> getSkinsPerCreatureSku(string creatureSku) =>
+        [.. All.Where(skin => skin.CreatureSkus.Contains(creatureSku)).Select(static skin => skin.Sku)];
+
     public List<string> getPurchasedSkinsPerCreatureSku(string creatureSku) => getSkinsPerCreatureSku(creatureSku).FindAll(ObtainedSkins.Contains);
     public bool creatureHasPurchasedSkin(CreatureData creature) => getPurchasedSkinsPerCreatureSku(creature.Sku).Count > 0;
 
     /// <summary>Of the creature below the skin, which keeps its voice. Other models stay what they are.</summary>
     public string modelWithoutSkin(string path) =>
-        All.FirstOrDefault(skin => path[..^1].EndsWith(skin.Prefab, StringComparison.Ordinal)) is { } worn && CreatureManager.Instance.get(worn.CreatureSkus[0]) is { } creature ? creature.AnimationPath[..^1] + path[^1] : path;
+        All.FirstOrDefault(skin => path[..^1].EndsWith(skin.Prefab, StringComparison.Ordinal)) is { } worn
+            && CreatureManager.Instance.get(worn.CreatureSkus[0]) is { } creature
+            ? creature.AnimationPath[..^1] + path[^1]
+            : path;
 
     /// <summary>All creature skus for which there is a skin.</summary>
     public List<string> getSkinneableSkus() => [.. All.SelectMany(static skin => skin.CreatureSkus).Distinct()];

@@ -64,7 +64,8 @@ public sealed class StatBar : Component
             case eStatBarType.E_SINGLE_2:
                 mGOValue.Text = main;
                 UIUtils.setActive(mGOValueArrow, increment != 0);
-                UIUtils.setText(mGOValueSec, increment == 0 ? "" : incrementType == eIncrementType.E_MAX_LEVEL ? Text(increment) : $"<color={Better}>{Text(increment)}</color>");
+                UIUtils.setText(mGOValueSec,
+                    increment == 0 ? "" : incrementType == eIncrementType.E_MAX_LEVEL ? Text(increment) : $"<color={Better}>{Text(increment)}</color>");
                 break;
             default:
                 if (primary) m1stValue = value;
@@ -94,7 +95,8 @@ public sealed class CreatureStatsPanel : Component
     }
 
     /// <summary>The eight that every creature has.</summary>
-    public void setUp(eStatBarType type) => setUp(new StatBarTypeLife(type), new StatBarTypeAttack(type), new StatBarTypeDefense(type), new StatBarTypeSpeed(type),
+    public void setUp(eStatBarType type) => setUp(new StatBarTypeLife(type),
+        new StatBarTypeAttack(type), new StatBarTypeDefense(type), new StatBarTypeSpeed(type),
         new StatBarTypeCriticalProbability(type), new StatBarTypeCriticalDamage(type), new StatBarTypeAccuracy(type), new StatBarTypeResistance(type));
 
     public void setValues(string id, bool primary, eIncrementType incrementType)

@@ -14,13 +14,15 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     public enum eScreenFilter
     {
         CHARACTER_MANAGEMENT, CHARACTER_COMPARE, RUNES, GOD_ALTAR_SKILL_UP, GOD_ALTAR_RANK_UP, GOD_ALTAR_HEROIC, TEAM_SELECTION, TEAM_SELECTION_GUILDS,
-        TEAM_SELECTION_PVP, SET_DEFENSE, COLLECTION, SELL_CREATURES, SKIN_MANAGEMENT_OBTAINED, SKIN_MANAGEMENT_ALL, GOD_ALTAR_RANK_UP_INFINITE, LAND_EXPEDITION, OUTING,
+        TEAM_SELECTION_PVP, SET_DEFENSE, COLLECTION, SELL_CREATURES, SKIN_MANAGEMENT_OBTAINED,
+        SKIN_MANAGEMENT_ALL, GOD_ALTAR_RANK_UP_INFINITE, LAND_EXPEDITION, OUTING,
     }
 
     /// <summary>The name under which the player's own filter is kept, for each screen.</summary>
     private static readonly string[] FilterNames =
     [
-        "TeamManagement", "TeamManagement", "TeamManagement", "SkillUp", "RankUp", "Heroic", "pve", "guilds", "pvp", "SetDefense", "Collection", "SellCreatures", "", "", "RankUpInfinite", "LandExpedition", "pve",
+        "TeamManagement", "TeamManagement", "TeamManagement", "SkillUp", "RankUp", "Heroic", "pve", "guilds",
+        "pvp", "SetDefense", "Collection", "SellCreatures", "", "", "RankUpInfinite", "LandExpedition", "pve",
     ];
 
     /// <summary>Cards that are out of view, by their templates.</summary>
@@ -31,7 +33,9 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     public CreatureStats.eMode Mode => mode;
 
     /// <summary>What is given away here must be neither a favourite nor a fighter of the arena.</summary>
-    public bool BlockDefenders => screen is eScreenFilter.GOD_ALTAR_SKILL_UP or eScreenFilter.GOD_ALTAR_RANK_UP or eScreenFilter.GOD_ALTAR_HEROIC or eScreenFilter.SELL_CREATURES or eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE;
+    public bool BlockDefenders => screen is eScreenFilter.GOD_ALTAR_SKILL_UP or eScreenFilter.GOD_ALTAR_RANK_UP
+        or eScreenFilter.GOD_ALTAR_HEROIC or eScreenFilter.SELL_CREATURES or eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE;
+
     public bool BlockFavourites => BlockDefenders;
     public bool InPVP => screen is eScreenFilter.TEAM_SELECTION_PVP or eScreenFilter.SET_DEFENSE;
     public bool InMenagerie => screen == eScreenFilter.COLLECTION;
@@ -41,7 +45,8 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     protected List<string> WorstFirst => onlyObtained ? CreatureManager.Instance.SorteredObtainedSkusBlockedLast : CreatureManager.Instance.SorteredBasicSkus;
 
     protected virtual bool showID(CreatureData creature) =>
-        (!InPVP || creature.UseInPVP) && (!InMenagerie || creature.UseInMenagerie) && levelFilter?.isValid(creature) != false && excluded?.Contains(creature.ID) != true;
+        (!InPVP || creature.UseInPVP) && (!InMenagerie || creature.UseInMenagerie)
+            && levelFilter?.isValid(creature) != false && excluded?.Contains(creature.ID) != true;
 
     protected virtual ObjectTemplate? CardFor(CreatureData creature) => creature.CircularPrefab;
 
@@ -112,7 +117,8 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             return true;
         }
         return isDisabledSku(creature) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID)
-                && screen is not (eScreenFilter.CHARACTER_MANAGEMENT or eScreenFilter.COLLECTION or eScreenFilter.TEAM_SELECTION or eScreenFilter.TEAM_SELECTION_GUILDS)
+                && screen is not (eScreenFilter.CHARACTER_MANAGEMENT or eScreenFilter.COLLECTION
+                    or eScreenFilter.TEAM_SELECTION or eScreenFilter.TEAM_SELECTION_GUILDS)
             || BlockDefenders && PVPManager.IsPVPCreature(creature.ID) || BlockFavourites && creature.IsFavorite;
     }
 
@@ -197,7 +203,8 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
     {
         if (!mGO.Exists()) return;
         var isPvp = PVPManager.IsPVPCreature(Id);
-        mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp, showWithRunes: mParent.BlockDefenders, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
+        mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp,
+            showWithRunes: mParent.BlockDefenders, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
         mParent.Complete(mGO, Creature);
         mGO.State = State;
         if (!mParent.HasMet(Creature)) mGO.IsUnmet = true;

@@ -7,29 +7,40 @@ public static class WikiActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionWikiGetAll(Action? callbackWhenDone, bool sendNow) => flow.__postAction(new ManagerGameFlowActionGameActionWikiGetAll(callbackWhenDone, sendNow));
-        public void addActionWikiVoteGet(string creatureSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteGet(creatureSku, callbackWhenDone));
-        public void addActionWikiVoteGetAll(Action? callbackWhenDone, bool sendNow) => flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteGetAll(callbackWhenDone, sendNow));
+        public void addActionWikiGetAll(Action? callbackWhenDone, bool sendNow) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionWikiGetAll(callbackWhenDone, sendNow));
+
+        public void addActionWikiVoteGet(string creatureSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteGet(creatureSku, callbackWhenDone));
+
+        public void addActionWikiVoteGetAll(Action? callbackWhenDone, bool sendNow) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteGetAll(callbackWhenDone, sendNow));
+
         public void addActionWikiVoteChoice(string creatureSku, IReadOnlyList<string> likes, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteChoice(creatureSku, likes, callbackWhenDone));
-        public void addActionWikiVoteStar(string creatureSku, int score, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteStar(creatureSku, score, callbackWhenDone));
+
+        public void addActionWikiVoteStar(string creatureSku, int score, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionWikiVoteStar(creatureSku, score, callbackWhenDone));
     }
 }
 
 /// <summary>All forms of a creature share one page: that of the first.</summary>
-public abstract class WikiAction(string name, IManagerGameFlowAction.eActionType type, string words, string creatureSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
+public abstract class WikiAction(string name, IManagerGameFlowAction.eActionType type, string words, string creatureSku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
     protected string CreatureSku { get; } = CreatureManager.Instance.getTopParent(creatureSku);
     protected static WikiManager Wiki => WikiManager.Instance;
     protected override JsonObject getData() => new() { ["sku"] = CreatureSku };
 }
 
-public sealed class ManagerGameFlowActionGameActionWikiGet(string creatureSku, Action? callbackWhenDone) : WikiAction("wiki/get", E_WIKI_GET, "wiki get", creatureSku, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionWikiGet(string creatureSku, Action? callbackWhenDone)
+    : WikiAction("wiki/get", E_WIKI_GET, "wiki get", creatureSku, callbackWhenDone)
 {
     protected override void __process(JsonObject? response) => Wiki.setDataForCreature(CreatureSku, response);
 }
 
-public sealed class ManagerGameFlowActionGameActionWikiGetAll(Action? callbackWhenDone, bool sendNow) : ManagerGameFlowActionGameAction("wiki/getall", E_WIKI_GET_ALL, "wiki get all", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionWikiGetAll(Action? callbackWhenDone, bool sendNow)
+    : ManagerGameFlowActionGameAction("wiki/getall", E_WIKI_GET_ALL, "wiki get all", callbackWhenDone)
 {
     public override bool SendNow => sendNow;
 
@@ -40,7 +51,8 @@ public sealed class ManagerGameFlowActionGameActionWikiGetAll(Action? callbackWh
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionWikiVoteGet(string creatureSku, Action? callbackWhenDone) : WikiAction("wiki/vote/get", E_WIKI_VOTE_GET, "wiki vote get", creatureSku, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionWikiVoteGet(string creatureSku, Action? callbackWhenDone)
+    : WikiAction("wiki/vote/get", E_WIKI_VOTE_GET, "wiki vote get", creatureSku, callbackWhenDone)
 {
     protected override void __process(JsonObject? response)
     {
@@ -48,7 +60,8 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteGet(string creatureSk
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionWikiVoteGetAll(Action? callbackWhenDone, bool sendNow) : ManagerGameFlowActionGameAction("wiki/vote/getall", E_WIKI_VOTE_GET_ALL, "wiki vote get all", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionWikiVoteGetAll(Action? callbackWhenDone, bool sendNow)
+    : ManagerGameFlowActionGameAction("wiki/vote/getall", E_WIKI_VOTE_GET_ALL, "wiki vote get all", callbackWhenDone)
 {
     public override bool SendNow => sendNow;
 
@@ -60,13 +73,17 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteGetAll(Action? callba
 }
 
 /// <summary>What the creature is good for.</summary>
-public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatureSku, IEnumerable<string> likes, Action? callbackWhenDone) : WikiAction("wiki/vote/choice", E_WIKI_VOTE_CHOICE, "wiki vote choice", creatureSku, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatureSku, IEnumerable<string> likes, Action? callbackWhenDone)
+    : WikiAction("wiki/vote/choice", E_WIKI_VOTE_CHOICE, "wiki vote choice", creatureSku, callbackWhenDone)
 {
     private readonly string[] mLikes = [.. likes.Select(Wiki.getFieldBySku).OfType<WikiField>().Select(static field => field.Field)];
 
     public override bool SendNow => true;
     public override bool NeedToWaitProcessToReplayToGame => true;
-    protected override JsonObject getData() => new() { ["sku"] = CreatureSku, ["likes"] = new JsonArray([.. mLikes.Select(static like => JsonValue.Create(like))]) };
+
+    protected override JsonObject getData() =>
+        new() { ["sku"] = CreatureSku, ["likes"] = new JsonArray([.. mLikes.Select(static like => JsonValue.Create(like))]) };
+
     protected override void __process(JsonObject? response)
     {
         Wiki.voteFields(CreatureSku, mLikes);
@@ -74,7 +91,8 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatur
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionWikiVoteStar(string creatureSku, int score, Action? callbackWhenDone) : WikiAction("wiki/vote/star", E_WIKI_VOTE_STAR, "wiki vote star", creatureSku, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionWikiVoteStar(string creatureSku, int score, Action? callbackWhenDone)
+    : WikiAction("wiki/vote/star", E_WIKI_VOTE_STAR, "wiki vote star", creatureSku, callbackWhenDone)
 {
     public override bool SendNow => true;
     public override bool NeedToWaitProcessToReplayToGame => true;

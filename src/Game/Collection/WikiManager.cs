@@ -23,10 +23,14 @@ public sealed class WikiManager
 
     private static Table<WikiField> Fields => DefinitionsManager.SharedInstance.Table<WikiField>();
 
-    public WikiSection? getSectionByType(eWikiSection section) => DefinitionsManager.SharedInstance.Table<WikiSection>().FirstOrDefault(row => row.Section == section);
+    public WikiSection? getSectionByType(eWikiSection section) =>
+        DefinitionsManager.SharedInstance.Table<WikiSection>().FirstOrDefault(row => row.Section == section);
+
     public WikiField? getFieldBySku(string sku) => Fields[sku];
     public WikiField? getFieldByField(string field) => Fields.FirstOrDefault(known => known.Field == field);
-    public List<WikiField> getFieldListBySectionType(eWikiSection section) => getSectionByType(section) is { } row ? [.. Fields.Where(field => field.Section == row.Sku)] : [];
+
+    public List<WikiField> getFieldListBySectionType(eWikiSection section) =>
+        getSectionByType(section) is { } row ? [.. Fields.Where(field => field.Section == row.Sku)] : [];
 
     public int getTotalVotesForStars(string creatureSku, int star) => star is >= 1 and <= Stars ? Of(creatureSku).Stars[star - 1] : 0;
     public int getNumberOfStars(string creatureSku) => Of(creatureSku).Stars.Sum();
@@ -55,7 +59,8 @@ public sealed class WikiManager
     {
         if (creatureSku.Length == 0 || data is null) return;
         var opinion = Of(creatureSku);
-        for (var star = 1; star <= Stars; star++) opinion.Stars[star - 1] = data.At("rating").Int(star.ToString(CultureInfo.InvariantCulture), opinion.Stars[star - 1]);
+        for (var star = 1; star <= Stars; star++)
+            opinion.Stars[star - 1] = data.At("rating").Int(star.ToString(CultureInfo.InvariantCulture), opinion.Stars[star - 1]);
         foreach (var (name, votes) in data.Members("likes") ?? [])
             if (getFieldByField(name) is { } field) opinion.Likes[field.Sku] = votes.AsInt();
     }

@@ -43,7 +43,8 @@ public sealed class ContentDeltaManager : Component
     protected override void OnCreated()
     {
         m_kLocalDeltaData = new ContentDeltaData(JsonReading.Parse(World.Current.Assets.LoadText("AssetsLUT/assetsLUT")));
-        NetworkManager.SharedInstance.RegistryEndPoint(CONTENT_DELTA_ENDPOINT, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 500], OnContentDeltaResponse);
+        NetworkManager.SharedInstance.RegistryEndPoint(CONTENT_DELTA_ENDPOINT,
+            NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 500], OnContentDeltaResponse);
         Server.SetRevisionVersion(m_kLocalDeltaData.m_iRevisionVersion);
     }
 
@@ -118,7 +119,8 @@ public sealed class ContentDeltaManager : Component
     /// <summary>With its archives, so that they are loaded anew.</summary>
     private void ForgetCached()
     {
-        foreach (var (_, name) in Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion)) FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, name));
+        foreach (var (_, name) in Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion))
+            FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, name));
         cache!.Forget();
         TryCached();
     }
@@ -179,7 +181,8 @@ public sealed class ContentDeltaManager : Component
             return;
         }
         FileUtils.RemoveDirectoryInDeviceStorage(CONTENT_DELTA_DOWNLOAD_FOLDER);
-        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", Addresses(m_kServerDeltaData, archives), FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
+        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", Addresses(m_kServerDeltaData, archives),
+            FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
         {
             m_iDownloadedSize = size;
             if (failed) onContentDeltaAllDownloaded?.Invoke(true, size);
@@ -203,10 +206,12 @@ public sealed class ContentDeltaManager : Component
             foreach (var (entry, bytes) in entries)
             {
                 var name = Path.GetFileNameWithoutExtension(entry.Replace("_delta_" + Text(version), ""));
-                var path = EditedFolders.Select(parent => parent + name).FirstOrDefault(path => texts.ContainsKey(path) || World.Current.Assets.LoadText(path) is not null);
+                var path = EditedFolders.Select(parent => parent + name)
+                    .FirstOrDefault(path => texts.ContainsKey(path) || World.Current.Assets.LoadText(path) is not null);
                 if (path is null) continue;
                 var text = texts.GetValueOrDefault(path) ?? World.Current.Assets.LoadText(path)!;
-                if (new DeltaFilesInfo(Encoding.UTF8.GetString(bytes)).ProcessDeltaModifiers(text) is not { } edited) return Refuse($"{archive}, {entry} does not fit {path}.");
+                if (new DeltaFilesInfo(Encoding.UTF8.GetString(bytes)).ProcessDeltaModifiers(text) is not { } edited)
+                    return Refuse($"{archive}, {entry} does not fit {path}.");
                 texts[path] = edited;
             }
         }

@@ -78,9 +78,12 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
     /// <summary>Out of the first category that has each file.</summary>
     protected override IEnumerable<DefinitionNode>? RowsOf(TableAttribute table)
     {
-        (string Category, string Path)[] files = [.. m_kDefinitionFiles.SelectMany(static category => category.Value.Select(path => (Category: category.Key, Path: path)))
+        (string Category, string Path)[] files = [.. m_kDefinitionFiles.SelectMany(
+            static category => category.Value.Select(path => (Category: category.Key, Path: path)))
             .Where(file => table.Covers(Path.GetFileName(file.Path))).DistinctBy(static file => file.Path)];
-        return files.Length == 0 ? null : files.SelectMany(file => GetDefinitionsList(file.Category).Where(row => row.Origin.StartsWith(file.Path + ",", StringComparison.Ordinal)));
+        return files.Length == 0
+            ? null
+            : files.SelectMany(file => GetDefinitionsList(file.Category).Where(row => row.Origin.StartsWith(file.Path + ",", StringComparison.Ordinal)));
     }
 
     /// <summary>What readers throw when a value is not what they expect.</summary>
@@ -104,7 +107,8 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
             catch (Exception error) when (IsDamage(error))
             {
                 var place = row.ToString();
-                World.Current.Log.Error($"{(error.Message.StartsWith(place, StringComparison.Ordinal) ? "" : place + ": ")}{error.Message} The row is left out.");
+                World.Current.Log.Error(
+                    $"{(error.Message.StartsWith(place, StringComparison.Ordinal) ? "" : place + ": ")}{error.Message} The row is left out.");
             }
         }
         table.Clear();

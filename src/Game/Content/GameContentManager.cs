@@ -59,7 +59,8 @@ public sealed class GameContentManager
         foreach (var holder in mContentData) files.Add(holder.Category, [.. holder.Files.Distinct()]);
         // What no manager builds its content from is read as records.
         var known = mContentData.SelectMany(static holder => holder.Files).ToHashSet();
-        foreach (var file in Directory.GetFiles(Path.Combine(World.Current.Assets.Folder.Root, "Content"), "*.xml").Select(static file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal))
+        foreach (var file in Directory.GetFiles(Path.Combine(World.Current.Assets.Folder.Root, "Content"), "*.xml")
+            .Select(static file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal))
             if (!known.Contains("Content/" + file)) files.Add(file, ["Content/" + file]);
         return files;
     }

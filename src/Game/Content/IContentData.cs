@@ -14,7 +14,8 @@ public abstract class IContentData(string category, string[] files)
 }
 
 /// <summary>Fills itself when it is first read, and again when its files have changed.</summary>
-public sealed class ContentData<T>(string category, string[] files, ContentData<T>.CallbackToFillType fill, Action[]? dependencies = null) : IContentData(category, files)
+public sealed class ContentData<T>(string category, string[] files, ContentData<T>.CallbackToFillType fill, Action[]? dependencies = null)
+    : IContentData(category, files)
 {
     public delegate void CallbackToFillType(string category, ref T content);
 

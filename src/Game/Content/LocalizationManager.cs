@@ -36,7 +36,8 @@ public sealed partial class LocalizationManager
     }
 
     /// <summary>The default language for an unknown one.</summary>
-    public LanguageItemData? GetLanguageData(string sku) => m_kLanguagesInfo.GetValueOrDefault(sku) ?? m_kLanguagesInfo.GetValueOrDefault(m_strDefaultLanguageSKU);
+    public LanguageItemData? GetLanguageData(string sku) =>
+        m_kLanguagesInfo.GetValueOrDefault(sku) ?? m_kLanguagesInfo.GetValueOrDefault(m_strDefaultLanguageSKU);
 
     public bool SetLanguage(string sku)
     {
@@ -80,7 +81,8 @@ public sealed partial class LocalizationManager
     public string ReplaceTids(string text) => ReplaceTids(text, []);
 
     public static string ReplaceParameters(string text, params string[] parameters) => parameters.Length == 0 ? text
-        : Parameter().Replace(text, match => int.TryParse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture, out var index) ? parameters.ElementAtOrDefault(index) ?? "" : "");
+        : Parameter().Replace(text,
+            match => int.TryParse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture, out var index) ? parameters.ElementAtOrDefault(index) ?? "" : "");
 
     public string ApplyDebugSizeModifier(string text) => debugMode switch
     {
@@ -125,7 +127,10 @@ public sealed partial class LocalizationManager
         {
             var texts = LoadLanguage(sku) ?? [];
             Debug.TaggedLog(LogManager.TRANSLATIONS_TAG, string.Join('\n',
-                [$"Checking missing TIDs in {sku.ToUpperInvariant()} compared to {referenceSku.ToUpperInvariant()}", .. reference.Keys.Where(key => !texts.ContainsKey(key)).Select(static key => key + " -> Missing!")]));
+                [
+                    $"Checking missing TIDs in {sku.ToUpperInvariant()} compared to {referenceSku.ToUpperInvariant()}",
+                    .. reference.Keys.Where(key => !texts.ContainsKey(key)).Select(static key => key + " -> Missing!")
+                ]));
         }
     }
 

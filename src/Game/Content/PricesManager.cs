@@ -21,6 +21,7 @@ public sealed class PricesManager
 
     private static void Fill(string category, ref TConstants content)
     {
-        if (DefinitionsManager.SharedInstance.Records<Prices>(category).FirstOrDefault() is { } row) content = new TConstants(row.HcLevelRetry, row.GuildCreation);
+        if (DefinitionsManager.SharedInstance.Records<Prices>(category).FirstOrDefault() is { } row)
+            content = new TConstants(row.HcLevelRetry, row.GuildCreation);
     }
 }

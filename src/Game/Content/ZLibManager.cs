@@ -85,5 +85,6 @@ public static class ZLibManager
         return bytes;
     }
 
-    private static bool IsFault(Exception error) => error is SharpZipBaseException or IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException;
+    private static bool IsFault(Exception error) =>
+        error is SharpZipBaseException or IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException;
 }

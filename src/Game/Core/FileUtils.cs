@@ -33,7 +33,8 @@ public static class FileUtils
         if (Directory.Exists(GetDeviceStoragePath(path, toCache))) Directory.Delete(GetDeviceStoragePath(path, toCache), recursive: true);
     });
 
-    public static bool RenameFileInDeviceStorage(string path, string newPath, bool toCache = false) => Try(path, () => File.Move(GetDeviceStoragePath(path, toCache), GetDeviceStoragePath(newPath, toCache)));
+    public static bool RenameFileInDeviceStorage(string path, string newPath, bool toCache = false) =>
+        Try(path, () => File.Move(GetDeviceStoragePath(path, toCache), GetDeviceStoragePath(newPath, toCache)));
 
     /// <summary>Directly in the folder; none if there is no such folder.</summary>
     public static IReadOnlyList<FileInfo> GetFilesInDeviceStorage(string path, bool toCache = false) =>

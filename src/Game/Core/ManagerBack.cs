@@ -18,7 +18,8 @@ public sealed class ManagerBack : Component
     private static void back()
     {
         // Nothing leads back from the start, only from what can be read on the way.
-        if (ManagerGameFlow.getThis().CurrentState <= ManagerGameFlow.eGameState.E_LEGAL_TERMS_MORE_INFO && !PopupManager.Instance.exists("DialogConfirmLegalCheck") && !PopupManager.Instance.exists("HelpPage")) return;
+        if (ManagerGameFlow.getThis().CurrentState <= ManagerGameFlow.eGameState.E_LEGAL_TERMS_MORE_INFO
+            && !PopupManager.Instance.exists("DialogConfirmLegalCheck") && !PopupManager.Instance.exists("HelpPage")) return;
         if (PopupManager.Instance.get(ButtonSkipTutorial.Prompt).Exists(out var prompt))
         {
             prompt.Get<UIBase>()!.back();

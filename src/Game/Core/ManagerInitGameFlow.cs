@@ -10,12 +10,15 @@ public sealed class ManagerInitGameFlow : Component
     {
         public bool HasFinished { get; private set; }
 
-        public override void onAndroidPermissionPopupNeeded(string message, AndroidPermissionsManager.AndroidPermissionsPopupButton first, AndroidPermissionsManager.AndroidPermissionsPopupButton second)
+        public override void onAndroidPermissionPopupNeeded(string message, AndroidPermissionsManager.AndroidPermissionsPopupButton first,
+            AndroidPermissionsManager.AndroidPermissionsPopupButton second)
         {
-            var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_ANDROID_PERMISSION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            var popup = PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_ANDROID_PERMISSION,
+                UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             if (!popup.Exists() || !popup.Get<PopupDialogSystemMessage>().Exists(out var question)) return;
             question.setButtonTextAndDelegate(PopupDialogSystemMessage.ePopupButton.E_BUTTON_POSITIVE, first.m_strText, first.m_pOnResponse);
-            question.setButtonTextAndDelegate(PopupDialogSystemMessage.ePopupButton.E_BUTTON_NEGATIVE, second.m_strText, second.m_pOnResponse, forceOnClose: true);
+            question.setButtonTextAndDelegate(PopupDialogSystemMessage.ePopupButton.E_BUTTON_NEGATIVE,
+                second.m_strText, second.m_pOnResponse, forceOnClose: true);
             question.setText(message);
         }
 
@@ -39,7 +42,8 @@ public sealed class ManagerInitGameFlow : Component
         ScreenResolutionManager.SharedInstance.Initialise(new ScreenResolutionManager.ScreenResolutionConfig());
         ScreenResolutionManager.SharedInstance.ChangeResolutionToInchExpected();
         yield return Wait.Seconds(0.4);
-        TranslationsManager.Instance.setLanguageFromISOStringNoUI(TranslationsManager.convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage()), persist: false);
+        TranslationsManager.Instance.setLanguageFromISOStringNoUI(TranslationsManager.convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage()),
+            persist: false);
         if (LaunchSettings.Current.Closed is { } closed)
         {
             KeptGameManager.TellClosed(closed);
@@ -61,8 +65,10 @@ public sealed class ManagerInitGameFlow : Component
     private static AndroidPermissionsManager.PopupConfig Questions()
     {
         var texts = TranslationsManager.Instance;
-        return new([.. (ZephraSettings.Current?.m_kAndroidDangerousPermissions ?? []).Select(name => new AndroidPermissionsManager.AndroidDangerousPermission(name, texts.get("TID_" + name.Replace('.', '_').ToUpperInvariant())))],
-            texts.get("TID_POPUP_ANDROID_PERMISSION_SETTINGS_TEXT"), texts.get("TID_POPUP_ANDROID_PERMISSION_ALLOW"), texts.get("TID_POPUP_ANDROID_PERMISSION_DENY"),
+        return new([.. (ZephraSettings.Current?.m_kAndroidDangerousPermissions ?? [])
+            .Select(name => new AndroidPermissionsManager.AndroidDangerousPermission(name, texts.get("TID_" + name.Replace('.', '_').ToUpperInvariant())))],
+            texts.get("TID_POPUP_ANDROID_PERMISSION_SETTINGS_TEXT"),
+            texts.get("TID_POPUP_ANDROID_PERMISSION_ALLOW"), texts.get("TID_POPUP_ANDROID_PERMISSION_DENY"),
             texts.get("TID_POPUP_PERMISSION_SETTINGS"), texts.get("TID_EXIT_GAME"));
     }
 }

@@ -9,7 +9,8 @@ public static class MathUtils
         return start < end && array.AsSpan(start, end - start).Contains(value);
     }
 
-    public static Tween GetTween(float startValue, float endValue, float duration, bool loop, IEaseFunction.eType ease) => new(startValue, endValue, duration, loop, ease);
+    public static Tween GetTween(float startValue, float endValue, float duration, bool loop, IEaseFunction.eType ease) =>
+        new(startValue, endValue, duration, loop, ease);
 
     /// <summary>One value on its way, moved on by its owner in every frame.</summary>
     public sealed class Tween(float startValue, float endValue, float duration, bool loop, IEaseFunction.eType ease)

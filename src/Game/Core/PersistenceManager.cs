@@ -220,7 +220,11 @@ public sealed class PersistenceManager
     /// <summary>Another game begins on this device. Settings stay.</summary>
     public void forgetPlayer()
     {
-        store.KeepOnly(["fxVolume", "musicVolume", "language", "legal", "fullScreen", "allowNotifications", "QUALITY_PREFERENCES", "QUALITY_BATTERY_PREFERENCES", "QUALITY_PERFORMANCE_TEST", "BattleSpeed"]);
+        store.KeepOnly(
+        [
+            "fxVolume", "musicVolume", "language", "legal", "fullScreen", "allowNotifications",
+            "QUALITY_PREFERENCES", "QUALITY_BATTERY_PREFERENCES", "QUALITY_PERFORMANCE_TEST", "BattleSpeed"
+        ]);
         lists.Clear();
         store.Save();
     }

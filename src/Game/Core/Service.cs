@@ -83,6 +83,7 @@ public static class Service
         }
 
         private bool Accepts(MethodBase method) =>
-            method.GetParameters() is var wanted && wanted.Length == parameters.Length && wanted.Zip(parameters).All(static pair => pair.First.ParameterType.IsInstanceOfType(pair.Second));
+            method.GetParameters() is var wanted && wanted.Length == parameters.Length
+                && wanted.Zip(parameters).All(static pair => pair.First.ParameterType.IsInstanceOfType(pair.Second));
     }
 }

@@ -9,5 +9,7 @@ public sealed class StonewakeCustomSettings
 
     /// <summary>None without the file.</summary>
     public static StonewakeCustomSettings? GetStonewakeCustomSettings() =>
-        JsonReading.Parse(World.Current.Assets.LoadText(c_strStonewakeCustomSettingsFile) ?? "") is { } settings ? new() { m_AnonymousAccount = settings.Text("anonymousAccount") } : null;
+        JsonReading.Parse(World.Current.Assets.LoadText(c_strStonewakeCustomSettingsFile) ?? "") is { } settings
+            ? new() { m_AnonymousAccount = settings.Text("anonymousAccount") }
+            : null;
 }

@@ -14,7 +14,10 @@ public sealed class ZephraSettings
     private static readonly string[][] c_DangerousPermissionsByGroup =
     [
         ["READ_CALENDAR", "WRITE_CALENDAR"], ["READ_CONTACTS", "WRITE_CONTACTS", "GET_ACCOUNTS"], ["ACCESS_FINE_LOCATION", "ACCESS_COARSE_LOCATION"],
-        ["READ_PHONE_STATE", "READ_PHONE_NUMBERS", "CALL_PHONE", "ANSWER_PHONE_CALLS", "READ_CALL_LOG", "WRITE_CALL_LOG", "ADD_VOICEMAIL", "USE_SIP", "PROCESS_OUTGOING_CALLS"],
+        [
+            "READ_PHONE_STATE", "READ_PHONE_NUMBERS", "CALL_PHONE", "ANSWER_PHONE_CALLS",
+            "READ_CALL_LOG", "WRITE_CALL_LOG", "ADD_VOICEMAIL", "USE_SIP", "PROCESS_OUTGOING_CALLS"
+        ],
         ["SEND_SMS", "RECEIVE_SMS", "READ_SMS", "RECEIVE_WAP_PUSH", "RECEIVE_MMS"], ["READ_EXTERNAL_STORAGE", "WRITE_EXTERNAL_STORAGE"],
     ];
 
@@ -45,10 +48,14 @@ public sealed class ZephraSettings
     /// <summary>By which the player-id service knows the game; empty without it.</summary>
     public string m_strVEXOApplicationID = "";
 
-    /// <summary>Pages to rate the game, to talk about it and to answer questions; the last one ends where the player's id follows. Nobody is asked for what has none.</summary>
+    /// <summary>
+    /// Pages to rate the game, to talk about it and to answer questions; the last one ends where the player's id follows. Nobody is asked for what has none.
+    /// </summary>
     public string m_strRatingURL = "", m_strForumURL = "", m_strSurveyURL = "";
 
-    /// <summary>Where players meet: what each place is called, and its address. One country has its own. Without any the settings don't speak of them.</summary>
+    /// <summary>
+    /// Where players meet: what each place is called, and its address. One country has its own. Without any the settings don't speak of them.
+    /// </summary>
     public Dictionary<string, string> m_kSocialPages = [], m_kSocialPagesChina = [];
 
     /// <summary>Paths of the shaders that are made ready at the first start.</summary>
@@ -62,7 +69,9 @@ public sealed class ZephraSettings
 
     /// <summary>With which the platform's store signs; empty where it needs none.</summary>
     public string GetStorePublicKey() =>
-        (m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? m_strAndroidPublicKeysAmazon : m_strAndroidPublicKeysGoogle).ElementAtOrDefault((int)m_iBuildEnvironmentSelected) ?? "";
+        (m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? m_strAndroidPublicKeysAmazon : m_strAndroidPublicKeysGoogle)
+            .ElementAtOrDefault((int)m_iBuildEnvironmentSelected)
+            ?? "";
 
     public int GetTargetAPILevel() => FirstAPILevel + m_iAndroidTargetSDKVersion;
 

@@ -19,7 +19,8 @@ public static class ZephraUtils
     public static AssetRequest<T> LoadPrioAsync<T>(string path) where T : Asset => World.Current.Assets.LoadAsync<T>(path, GetPriorityForAsyncTask());
 
     /// <summary>The names from the root down to the object, each after a "/".</summary>
-    public static string GetSceneObjectPath(SceneObject thing) => (thing.Node.Parent == null ? "" : GetSceneObjectPath(thing.Node.Parent.Owner)) + "/" + thing.Name;
+    public static string GetSceneObjectPath(SceneObject thing) =>
+        (thing.Node.Parent == null ? "" : GetSceneObjectPath(thing.Node.Parent.Owner)) + "/" + thing.Name;
 
     /// <param name="milliseconds">Since 1970.</param>
     /// <returns>On the player's own clock.</returns>

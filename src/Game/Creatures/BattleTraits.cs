@@ -17,7 +17,9 @@ public sealed partial class CreatureData
         if (immunities is { Length: > 0 }) mImmunities = immunities;
     }
 
-    public float GetDamageVariationsFrom(string ingredient) => mDamageVariations is not null && mDamageVariations.TryGetValue(ingredient, out var factor) ? factor : 1;
+    public float GetDamageVariationsFrom(string ingredient) =>
+        mDamageVariations is not null && mDamageVariations.TryGetValue(ingredient, out var factor) ? factor : 1;
+
     public float GetResistanceFrom(string ingredient) => mResistances?.GetValueOrDefault(ingredient) ?? 0;
     public bool GetImminityTo(string ingredient) => mImmunities?.Contains(ingredient) ?? false;
 
@@ -25,7 +27,8 @@ public sealed partial class CreatureData
     public Dictionary<float, List<string>> GetResistancesListByPercentage() => ByValue(mResistances);
     public Dictionary<float, List<string>> GetDamageVariationsByPercentage() => ByValue(mDamageVariations);
 
-    public bool HasAnyResistanceOrImmunityOrDamageVariation() => mResistances is { Count: > 0 } || mDamageVariations is { Count: > 0 } || GetPassiveImmunities().Count > 0;
+    public bool HasAnyResistanceOrImmunityOrDamageVariation() =>
+        mResistances is { Count: > 0 } || mDamageVariations is { Count: > 0 } || GetPassiveImmunities().Count > 0;
 
     /// <summary>Those of its passive spells, then those that the level gave.</summary>
     public List<string> GetPassiveImmunities()

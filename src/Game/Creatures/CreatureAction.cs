@@ -4,7 +4,8 @@ namespace Stonewake.Game.Creatures;
 
 /// <summary>Something that the player does with a creature. The screen has taken the price already.</summary>
 /// <param name="id">The creature's id.</param>
-public abstract class CreatureAction(string name, IManagerGameFlowAction.eActionType type, string words, string id, Action? callbackWhenDone = null) : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
+public abstract class CreatureAction(string name, IManagerGameFlowAction.eActionType type, string words, string id, Action? callbackWhenDone = null)
+    : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
     private double mSoft;
 

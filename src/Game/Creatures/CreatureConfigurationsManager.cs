@@ -38,7 +38,9 @@ public sealed partial class CreatureConfigurationsManager
 
     /// <summary>"ELEMENT_FIRE" is how models name "fire"; other texts stay.</summary>
     public static string GetRelatedElement(string name) =>
-        name is "ELEMENT_FIRE" or "ELEMENT_WATER" or "ELEMENT_AIR" or "ELEMENT_EARTH" or "ELEMENT_LIGHT" or "ELEMENT_DARK" ? name[8..].ToLowerInvariant() : name;
+        name is "ELEMENT_FIRE" or "ELEMENT_WATER" or "ELEMENT_AIR" or "ELEMENT_EARTH" or "ELEMENT_LIGHT" or "ELEMENT_DARK"
+            ? name[8..].ToLowerInvariant()
+            : name;
 
     public void addContentCategories()
     {
@@ -47,7 +49,8 @@ public sealed partial class CreatureConfigurationsManager
         mElements = GameContentManager.Instance.addContent<OrderedDictionary<string, SingleElement>>(FillElements, "Content/elementsDefinitions");
     }
 
-    private static void FillTypes(string category, ref List<string> content) => content = [.. DefinitionsManager.SharedInstance.Records<Kind>(category).Select(static row => row.Name).Distinct()];
+    private static void FillTypes(string category, ref List<string> content) =>
+        content = [.. DefinitionsManager.SharedInstance.Records<Kind>(category).Select(static row => row.Name).Distinct()];
 
     private static void FillClasses(string category, ref OrderedDictionary<string, SingleClass> content)
     {

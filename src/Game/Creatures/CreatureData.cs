@@ -14,7 +14,10 @@ public sealed partial class CreatureData
 
     public enum eInBattleType { E_NORMAL, E_MINI_BOSS, E_BOSS }
 
-    private static readonly string[] RuneShapes = ["rune_shape_0002", "rune_shape_0003", "rune_shape_0001", "rune_shape_0001", "rune_shape_0003", "rune_shape_0002"];
+    private static readonly string[] RuneShapes =
+    [
+        "rune_shape_0002", "rune_shape_0003", "rune_shape_0001", "rune_shape_0001", "rune_shape_0003", "rune_shape_0002"
+    ];
 
     private string? id;
     private float[] stats;

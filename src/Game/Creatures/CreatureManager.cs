@@ -77,7 +77,8 @@ public sealed partial class CreatureManager
     /// <param name="excluded">Skus that it must not give now.</param>
     public List<CreatureData> getBaseCreaturesOfRankAndGetInGatcha(int rank, ICollection<string>? excluded, string? element = null) =>
         [.. Templates.Creatures.Values
-            .Where(creature => creature.Rank == rank && creature.GetInGatcha && excluded?.Contains(creature.Sku) != true && (element is null || creature.Element == element))
+            .Where(creature => creature.Rank == rank && creature.GetInGatcha
+                && excluded?.Contains(creature.Sku) != true && (element is null || creature.Element == element))
             .Select(static creature => creature.clone())];
 
     /// <summary>A team for somebody who has chosen none: one creature of each element in turn.</summary>
@@ -108,7 +109,8 @@ public sealed partial class CreatureManager
 
     /// <summary>What one creature can bring; what it is depends on the element.</summary>
     public TRewardPack getRewardsForSellingCreature(int rank) => new(mSellingCreatures.Data.Where(row => row.Rank == rank)
-        .SelectMany(static row => RewardsParser.getRewards(row.Rewards, new RewardsParser.Option_All()).Rewards).DistinctBy(static reward => (reward.Type, reward.Icon)));
+        .SelectMany(static row => RewardsParser.getRewards(row.Rewards, new RewardsParser.Option_All()).Rewards)
+        .DistinctBy(static reward => (reward.Type, reward.Icon)));
 
     /// <summary>Takes over the player's creatures from the server's whole state.</summary>
     public void loadPersistence(JsonNode? state)
@@ -135,7 +137,9 @@ public sealed partial class CreatureManager
         content = DefinitionsManager.SharedInstance.Records<HitSound>(category).ToDictionary(static row => row.Sku, static row => row.Sound);
 
     private static void FillCreatures(string category, ref TCreaturesManagement content) => content = new TCreaturesManagement(
-        DefinitionsManager.SharedInstance.Records<CreatureRow>(category).Where(static row => row.Status == "enabled" && CreatureConfigurationsManager.Instance.isElementValid(row.Element)).Select(static row => new CreatureData(row)));
+        DefinitionsManager.SharedInstance.Records<CreatureRow>(category)
+            .Where(static row => row.Status == "enabled" && CreatureConfigurationsManager.Instance.isElementValid(row.Element))
+            .Select(static row => new CreatureData(row)));
 
     private static void FillBosses(string category, ref TCreaturesManagement content) =>
         content = new TCreaturesManagement(DefinitionsManager.SharedInstance.Records<CreatureRow>(category).Select(static row => new CreatureData(row)));
@@ -147,5 +151,6 @@ public sealed partial class CreatureManager
     }
 
     private static void FillSelling(string category, ref List<TSellingCreature> content) =>
-        content = [.. DefinitionsManager.SharedInstance.Records<CreatureSale>(category).Select(static row => new TSellingCreature(row.Rank, row.Element, row.Reward))];
+        content = [.. DefinitionsManager.SharedInstance.Records<CreatureSale>(category)
+            .Select(static row => new TSellingCreature(row.Rank, row.Element, row.Reward))];
 }

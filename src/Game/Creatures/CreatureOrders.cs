@@ -7,7 +7,9 @@ public static class CreatureOrders
 
     /// <summary>The best first.</summary>
     private static IOrderedEnumerable<CreatureData> BestFirst(IEnumerable<CreatureData> creatures) => creatures
-        .OrderByDescending(static creature => creature.IsFavorite).ThenByDescending(static creature => creature.Rank).ThenByDescending(static creature => creature.Level)
+        .OrderByDescending(static creature => creature.IsFavorite)
+        .ThenByDescending(static creature => creature.Rank)
+        .ThenByDescending(static creature => creature.Level)
         .ThenBy(ElementPlace).ThenByDescending(static creature => creature.Sku, StringComparer.InvariantCulture);
 
     /// <summary>What the player would miss least comes first; favourites, fighters of the arena and fodder for heroic stars come last.</summary>
@@ -28,8 +30,11 @@ public static class CreatureOrders
         // Basic: without awakened forms.
         public List<string> SorteredBasicSkus => Keys(BestFirst(creatures.Basic()));
         public List<string> SorteredBasicSkusByRankAndSku => Keys(ByRank(creatures.Basic()));
+
         public List<string> SorteredSkusByElementAndSku => Keys(creatures.Basic()
-            .OrderByDescending(ElementPlace).ThenByDescending(static creature => creature.Rank).ThenByDescending(static creature => creature.Sku, StringComparer.InvariantCulture));
+            .OrderByDescending(ElementPlace)
+            .ThenByDescending(static creature => creature.Rank)
+            .ThenByDescending(static creature => creature.Sku, StringComparer.InvariantCulture));
 
         /// <summary>For paging through the collection: from the lowest rank up.</summary>
         public List<string> SorteredBasicSkusByRankAndSkuElement(string element) =>

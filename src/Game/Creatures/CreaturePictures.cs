@@ -11,10 +11,12 @@ public static class CreaturePictures
         public UIUtils.CardType CardType => creature.IsSpider ? UIUtils.CardType.HEROIC : UIUtils.CardType.NORMAL;
 
         /// <summary>What stands for the creature in lists.</summary>
-        public ObjectTemplate? CircularPrefab => UIUtils.GetCircularCard(creature.IsSpider ? UIUtils.GetCircularPrefabPathHeroic() : UIUtils.GetCircularPrefabPathNormal());
+        public ObjectTemplate? CircularPrefab =>
+            UIUtils.GetCircularCard(creature.IsSpider ? UIUtils.GetCircularPrefabPathHeroic() : UIUtils.GetCircularPrefabPathNormal());
 
         /// <summary>A skin brings a model for each shape of the creature, with the same number at its end.</summary>
-        public string ModelPath => SkinsManager.Instance.getSkin(creature.SkinSku) is { Prefab.Length: > 0 } skin ? skin.Prefab + creature.AnimationPath[^1] : creature.AnimationPath;
+        public string ModelPath =>
+            SkinsManager.Instance.getSkin(creature.SkinSku) is { Prefab.Length: > 0 } skin ? skin.Prefab + creature.AnimationPath[^1] : creature.AnimationPath;
 
         public string PortraitPath => Portrait(creature.FileName, creature.Element);
 
@@ -23,7 +25,9 @@ public static class CreaturePictures
         {
             get
             {
-                var portrait = creature.SkinSku == "" ? null : AddressablesManager.Instance.LoadAsset<Texture>(Portrait(Path.GetFileName(creature.ModelPath), creature.Element));
+                var portrait = creature.SkinSku == ""
+                    ? null
+                    : AddressablesManager.Instance.LoadAsset<Texture>(Portrait(Path.GetFileName(creature.ModelPath), creature.Element));
                 return portrait != null ? portrait : AddressablesManager.Instance.LoadAsset<Texture>(creature.PortraitPath);
             }
         }

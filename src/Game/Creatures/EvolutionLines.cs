@@ -48,7 +48,9 @@ public static class EvolutionLines
         {
             var sku = creatures.get(key)?.Sku ?? key;
             var line = new List<string>();
-            for (var form = creatures.FindBaseEvolutionFast(sku, top: true); form != "" && line.Count < LongestLine; form = creatures.get(form)?.FirstEvolutionSku ?? "") line.Add(form);
+            for (var form = creatures.FindBaseEvolutionFast(sku, top: true); form != ""
+                && line.Count < LongestLine; form = creatures.get(form)?.FirstEvolutionSku
+                ?? "") line.Add(form);
             var own = line.FindIndex(form => form == sku || form + "b" == sku);
             // Where chance decides, it may have become another one than most do.
             if (own < 0 && line.FindIndex(creatures.getAllBrothers(sku).Contains) is >= 0 and var step)

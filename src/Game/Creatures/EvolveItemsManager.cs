@@ -49,10 +49,12 @@ public sealed class EvolveItemsManager
         var content = GameContentManager.Instance;
         mEvolveItems = content.addContent<OrderedDictionary<string, TEvolveItem>>(Fill, "Content/evolveItemsDefinitions");
         mEvolveItemPatterns = content.addContent<Dictionary<string, TEvolveItemPattern>>(
-            static (string category, ref Dictionary<string, TEvolveItemPattern> patterns) => patterns = DefinitionsManager.SharedInstance.Records<EvolutionPrice>(category)
-                .ToDictionary(static row => row.Sku, static row => new TEvolveItemPattern(row.Price)), "Content/evolveItemsPatternsDefinitions");
+            static (string category, ref Dictionary<string, TEvolveItemPattern> patterns) =>
+                patterns = DefinitionsManager.SharedInstance.Records<EvolutionPrice>(category)
+                    .ToDictionary(static row => row.Sku, static row => new TEvolveItemPattern(row.Price)), "Content/evolveItemsPatternsDefinitions");
         defaultItems = content.addContent<List<string>>(
-            static (string category, ref List<string> skus) => skus = [.. DefinitionsManager.SharedInstance.Records<FirstItem>(category).Select(static row => row.ReferenceSku)],
+            static (string category, ref List<string> skus) => skus = [.. DefinitionsManager.SharedInstance.Records<FirstItem>(category)
+                .Select(static row => row.ReferenceSku)],
             "Content/defaultObtainedEvolveItemsDefinitions");
     }
 
@@ -96,7 +98,8 @@ public sealed class EvolveItemsManager
         {
             var type = Array.IndexOf(Elements, row.Type);
             if (type < 0 || row.Size is not ("small" or "big")) continue;
-            content.Add(row.Sku, new(row.Sku, row.Name, row.Size == "big" ? TEvolveItem.eSize.E_BIG : TEvolveItem.eSize.E_SMALL, (TEvolveItem.eType)type, row.Type));
+            content.Add(row.Sku,
+                new(row.Sku, row.Name, row.Size == "big" ? TEvolveItem.eSize.E_BIG : TEvolveItem.eSize.E_SMALL, (TEvolveItem.eType)type, row.Type));
         }
     }
 }

@@ -27,10 +27,13 @@ public sealed class HeroicStarsManager
     {
         mStatItems = GameContentManager.Instance.addContent<List<TStatItemRelationship>>(FillItems, "Content/heroicItemsDefinitions");
         mPrices = GameContentManager.Instance.addContent<List<TPrice>>(FillPrices, "Content/heroicConstantsDefinitions");
-        mStatIncrement = GameContentManager.Instance.addContent<Dictionary<string, OrderedDictionary<string, double>[]>>(FillIncrements, "Content/creaturesAuraStatsDefinitions");
+        mStatIncrement = GameContentManager.Instance.addContent<Dictionary<string, OrderedDictionary<string, double>[]>>(FillIncrements,
+            "Content/creaturesAuraStatsDefinitions");
     }
 
-    public TSingleReward.eRewardType getRewardByStat(string stat) => mStatItems.Data.Find(entry => entry.Stat == stat)?.RewardType ?? TSingleReward.eRewardType.none;
+    public TSingleReward.eRewardType getRewardByStat(string stat) =>
+        mStatItems.Data.Find(entry => entry.Stat == stat)?.RewardType ?? TSingleReward.eRewardType.none;
+
     public string getStatByReward(TSingleReward.eRewardType type) => mStatItems.Data.Find(entry => entry.RewardType == type)?.Stat ?? "";
     public string getStatTID(string stat) => StatsManager.Instance.getCreatureStatByName(stat)?.TID ?? "";
 
@@ -47,7 +50,8 @@ public sealed class HeroicStarsManager
             .Select(getRewardByStat).Where(static item => item != TSingleReward.eRewardType.none)];
 
     /// <summary>All that the creature's stars have added to its heroic stat.</summary>
-    public double getAccumulatedStatForLevelAndStat(CreatureData creature) => getAccumulatedStatForLevelAndStat(creature, creature.HeroicRank, creature.HeroicStat);
+    public double getAccumulatedStatForLevelAndStat(CreatureData creature) =>
+        getAccumulatedStatForLevelAndStat(creature, creature.HeroicRank, creature.HeroicStat);
 
     public double getAccumulatedStatForLevelAndStat(CreatureData creature, int level, string stat)
     {
@@ -74,7 +78,8 @@ public sealed class HeroicStarsManager
     {
         content = [];
         foreach (var row in DefinitionsManager.SharedInstance.Records<HeroicItem>(category))
-            if (IsStat(row.Stat) && TSingleReward.strToEnum(row.Item) is var item and not TSingleReward.eRewardType.none) content.Add(new TStatItemRelationship(row.Stat, item));
+            if (IsStat(row.Stat) && TSingleReward.strToEnum(row.Item) is var item and not TSingleReward.eRewardType.none)
+                content.Add(new TStatItemRelationship(row.Stat, item));
     }
 
     private static void FillPrices(string category, ref List<TPrice> content) =>

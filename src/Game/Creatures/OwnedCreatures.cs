@@ -14,7 +14,8 @@ public static class OwnedCreatures
 
         /// <summary>A new creature of this sku. Answers its id.</summary>
         public string addCreature(string sku) =>
-            creatures.addCreature(IDManager.Instance.generateNewID(IDManager.eKeyType.E_CREATURES).ToString(CultureInfo.InvariantCulture), sku, addToNewCreatures: true);
+            creatures.addCreature(IDManager.Instance.generateNewID(IDManager.eKeyType.E_CREATURES).ToString(CultureInfo.InvariantCulture),
+                sku, addToNewCreatures: true);
 
         public string addCreature(string id, string sku, bool addToNewCreatures)
         {

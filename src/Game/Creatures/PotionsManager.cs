@@ -19,7 +19,8 @@ public sealed class PotionsManager
     public IReadOnlyList<string> Skus => mPotionUsages.Data.Keys;
     public int CountObtained => mObtainedItems.Counts.Values.Sum(count => Math.Max(0, count));
 
-    public void addContentCategories() => mPotionUsages = GameContentManager.Instance.addContent<OrderedDictionary<string, TPotionUsage>>(Fill, "Content/xpPotionsDefinitions");
+    public void addContentCategories() =>
+        mPotionUsages = GameContentManager.Instance.addContent<OrderedDictionary<string, TPotionUsage>>(Fill, "Content/xpPotionsDefinitions");
 
     public bool existsItem(string sku) => get(sku) is not null;
     public TPotionUsage? get(string sku) => mPotionUsages.Data.GetValueOrDefault(sku);

@@ -31,7 +31,9 @@ public static class ProgressionMaterials
             return creatures.Obtained.items().Count(other => other.ID != id && other.Rank >= LastRank && line.Contains(other.Sku));
         }
 
-        public HeroicMaterials getHeroicData(string id) => creatures.HeroicMaterialsFrom(id, creatures.getFamilyTypeSkusForCreatureSku(creatures.get(id)?.Sku ?? ""));
+        public HeroicMaterials getHeroicData(string id) =>
+            creatures.HeroicMaterialsFrom(id, creatures.getFamilyTypeSkusForCreatureSku(creatures.get(id)?.Sku ?? ""));
+
         public HeroicMaterials getHeroicSpider(string id) => creatures.HeroicMaterialsFrom(id, creatures.getFamilyTypeSkusForSpiders());
 
         public bool canHeroic(string id)
@@ -40,7 +42,8 @@ public static class ProgressionMaterials
             if (RankManager.Instance.getRank(creature.HeroicRank + 1) is not { } rank || creature.Level < rank.MaxLevelByRank) return false;
             var materials = creatures.getHeroicData(id).Usable.Union(creatures.getHeroicSpider(id).Usable).Count();
             return creature.HeroicRank < materials
-                && HeroicStarsManager.Instance.getAvailableItemsToUse(creature).Exists(static item => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(item.ToString())) > 0);
+                && HeroicStarsManager.Instance.getAvailableItemsToUse(creature)
+                    .Exists(static item => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(item.ToString())) > 0);
         }
 
         public bool canBeUsedToHeroic(CreatureData creature, CreatureData material, int minLevel) =>

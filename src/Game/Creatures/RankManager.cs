@@ -42,11 +42,13 @@ public sealed class RankManager
         mRankMultipliers = GameContentManager.Instance.addContent<Dictionary<int, TRankMultiplier>>(FillMultipliers, "Content/infiniteRankUpDefinitions");
     }
 
-    private static void FillRanks(string category, ref RankTable content) => content = new RankTable(DefinitionsManager.SharedInstance.GetDefinitionsList(category));
+    private static void FillRanks(string category, ref RankTable content) =>
+        content = new RankTable(DefinitionsManager.SharedInstance.GetDefinitionsList(category));
 
     private static void FillMultipliers(string category, ref Dictionary<int, TRankMultiplier> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.Records<InfiniteRank>(category)) content[row.Rank] = new TRankMultiplier(row.HpMultiplier, row.DefMultiplier, row.AtkMultiplier, row.Price);
+        foreach (var row in DefinitionsManager.SharedInstance.Records<InfiniteRank>(category))
+            content[row.Rank] = new TRankMultiplier(row.HpMultiplier, row.DefMultiplier, row.AtkMultiplier, row.Price);
     }
 }

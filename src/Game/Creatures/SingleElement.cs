@@ -8,7 +8,8 @@ public sealed partial class CreatureConfigurationsManager
     [Table("elementsDefinitions")]
     public sealed record ElementRow(
         string Name, string CardIcon, string LifeBarBall, [Column("inGameAllyBackground")] string SpellBackground,
-        string LifeBarColor, string BarColor, string PassiveSpellColor, string FlagColor, [Separated(';')] IReadOnlyList<string> Counters, bool Enabled = false);
+        string LifeBarColor, string BarColor, string PassiveSpellColor, string FlagColor,
+        [Separated(';')] IReadOnlyList<string> Counters, bool Enabled = false);
 
     /// <summary>One element: its looks, and how hard it hits the others.</summary>
     public sealed class SingleElement(ElementRow row)

@@ -48,7 +48,8 @@ public sealed class TComplexDataManagerCreatures : TComplexDataManager<CreatureD
         foreach (var node in creatures)
         {
             if (Read(node) is not { } creature) continue;
-            if (int.TryParse(creature.ID, CultureInfo.InvariantCulture, out var number)) IDManager.Instance.useIDFromContent(IDManager.eKeyType.E_CREATURES, number);
+            if (int.TryParse(creature.ID, CultureInfo.InvariantCulture, out var number))
+                IDManager.Instance.useIDFromContent(IDManager.eKeyType.E_CREATURES, number);
             addItem(creature.ID, creature, isNew: false);
             CreatureManager.Instance.Codex.creatureCollected(creature.Sku);
         }

@@ -11,7 +11,8 @@ public sealed class TCreaturesManagement
     {
         foreach (var creature in creatures) Creatures.Add(creature.Sku, creature);
         byAnimation = Creatures.Values
-            .OrderBy(static creature => CreatureConfigurationsManager.Instance.getIndexElementByName(creature.Element)).ToLookup(static creature => creature.AnimationPath);
+            .OrderBy(static creature => CreatureConfigurationsManager.Instance.getIndexElementByName(creature.Element))
+            .ToLookup(static creature => creature.AnimationPath);
         byMorphSku = Creatures.Values.Where(static creature => creature.MorphSku != "").ToLookup(static creature => creature.MorphSku);
         Evolutions = new EvolutionTree(Creatures.Select(static entry => (entry.Key, entry.Value.EvolutionSku)));
         Families = new TTypeFamily(Creatures.Values);

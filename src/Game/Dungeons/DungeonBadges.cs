@@ -25,7 +25,8 @@ internal static class DungeonBadges
 
     /// <summary>The dream of a day or a week has changed since the player looked at it.</summary>
     public static bool IsNew(DungeonContent.TRegion region) =>
-        region.IsUnlocked && (region.IsDaily && !PersistenceManager.Instance.HeroicDailyMissions || region.IsWeekly && !PersistenceManager.Instance.HeroicWeeklyMissions);
+        region.IsUnlocked
+            && (region.IsDaily && !PersistenceManager.Instance.HeroicDailyMissions || region.IsWeekly && !PersistenceManager.Instance.HeroicWeeklyMissions);
 
     public static void See(DungeonContent.TRegion region)
     {

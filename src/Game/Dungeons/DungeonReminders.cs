@@ -9,6 +9,7 @@ internal static class DungeonReminders
     private static IEnumerable<Reminder> Towers()
     {
         var towers = SpecialDungeonManager.Instance.getGroupRegions("GroupTwinTowers").ToArray();
-        if (Array.Exists(towers, static tower => tower.Levels.Any(static level => level.Played)) && Array.Exists(towers, static tower => (int)(tower.Time / Reminder.Day) == DaysBefore)) yield return new("notif_0039", Reminder.Day);
+        if (Array.Exists(towers, static tower => tower.Levels.Any(static level => level.Played))
+            && Array.Exists(towers, static tower => (int)(tower.Time / Reminder.Day) == DaysBefore)) yield return new("notif_0039", Reminder.Day);
     }
 }

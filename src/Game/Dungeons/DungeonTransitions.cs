@@ -95,18 +95,24 @@ internal static class DungeonTransitions
             sku = level.Region;
             level = null;
         }
-        return (level is null ? dungeons.getRegion(sku) : dungeons.getRegionWithLevel(level.Sku)) is { } region && IsOpen(region) ? ToRegion(region, level) : null;
+        return (level is null ? dungeons.getRegion(sku) : dungeons.getRegionWithLevel(level.Sku)) is { } region && IsOpen(region)
+            ? ToRegion(region, level)
+            : null;
     }
 
-    internal static Destination? ToHeroicShop() => SpecialDungeonManager.Instance.Regions.FirstOrDefault(static region => region.Group == HeroicGroup && IsOpen(region)) is { } region
+    internal static Destination? ToHeroicShop() => SpecialDungeonManager.Instance.Regions.FirstOrDefault(static region => region.Group == HeroicGroup
+        && IsOpen(region)) is { } region
         ? new(E_SD_MAP_DETAIL, region.PrefabDetail, region.Group + ",toShop") : null;
 
     private static Destination? First(string detail) => First(region => region.PrefabDetail == detail);
+
     /// <summary>Where content has no such dungeons the campaign is meant.</summary>
     private static Destination? First(Func<TRegion, bool> fits)
     {
         var regions = SpecialDungeonManager.Instance.Regions.Where(region => region.InGame && fits(region)).ToArray();
-        return regions.Length == 0 ? new(E_MAP, "Map") : regions.Where(IsOpen).Select(static region => ToRegion(region, null)).FirstOrDefault(static place => place is not null);
+        return regions.Length == 0
+            ? new(E_MAP, "Map")
+            : regions.Where(IsOpen).Select(static region => ToRegion(region, null)).FirstOrDefault(static place => place is not null);
     }
 
     private static bool IsOpen(TRegion region) => region is { InGame: true, Enabled: true, IsUnlocked: true }
@@ -121,7 +127,8 @@ internal static class DungeonTransitions
             "MapSDDetailTowerOfHouses" => region.Group,
             "MapSDDetailTwinTowers" => $"{region.Sku},{region.Group}",
             "MapSDDetailInfiniteTower" => "",
-            "MapSDDetailElementalTower" or "MapSDDetailGlyphsDungeon" or "MapSDDetailEventSingleDungeon" or "MapSDDetailEventDungeon" or "MapSDDetailAmberDungeon" => $"{region.Sku},{level?.DifficultyLevels[0]}",
+            "MapSDDetailElementalTower" or "MapSDDetailGlyphsDungeon" or "MapSDDetailEventSingleDungeon"
+                or "MapSDDetailEventDungeon" or "MapSDDetailAmberDungeon" => $"{region.Sku},{level?.DifficultyLevels[0]}",
             _ => null,
         };
         return parameters is null ? null : new(E_SD_MAP_DETAIL, region.PrefabDetail, parameters);

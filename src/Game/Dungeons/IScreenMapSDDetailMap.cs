@@ -16,8 +16,10 @@ public sealed class IScreenMapSDDetailMap : LevelPath
         var dungeons = SpecialDungeonManager.Instance;
         var next = dungeons.NextLevel(region);
         foreach (var (number, level) in region.Levels.Skip(before).Index())
-            if (!Add(number, look, level.DifficultyLevels[0], dungeons.isOpen(level), isNext: level == next && !level.Played, choose, before).Exists(out var button)) break;
-            else if (RewardsManager.Instance.getSpecialReward(level.DifficultyLevels[0]) is { } prize) button.Node.Make<LevelPrize>("UI/Screens/ScreenMapDetail Items/LastLevelReward").Show(prize);
+            if (!Add(number, look, level.DifficultyLevels[0], dungeons.isOpen(level), isNext: level == next && !level.Played, choose, before)
+                .Exists(out var button)) break;
+            else if (RewardsManager.Instance.getSpecialReward(level.DifficultyLevels[0]) is { } prize)
+                button.Node.Make<LevelPrize>("UI/Screens/ScreenMapDetail Items/LastLevelReward").Show(prize);
     }
 }
 
@@ -33,7 +35,9 @@ public sealed class LevelPrize : Component
         var given = RewardsManager.Instance.getTimesGiven(prize.Sku);
         var first = RewardsParser.getRewards(prize.Rewards, new RewardsParser.Option_All()).getRewardAt(0);
         first?.loadIconInGO(icon);
-        amount.Text = prize.TimeGiven > 1 ? string.Create(CultureInfo.InvariantCulture, $"{given}/{prize.TimeGiven}") : string.Create(CultureInfo.InvariantCulture, $"x{first?.Amount}");
+        amount.Text = prize.TimeGiven > 1
+            ? string.Create(CultureInfo.InvariantCulture, $"{given}/{prize.TimeGiven}")
+            : string.Create(CultureInfo.InvariantCulture, $"x{first?.Amount}");
         done.SetActive(given >= prize.TimeGiven);
     }
 }

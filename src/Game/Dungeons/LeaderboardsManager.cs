@@ -35,7 +35,9 @@ public sealed class LeaderboardsManager
     private static int Me => int.TryParse(GameSessionManager.SharedInstance.GetUID(), out var uid) ? uid : 0;
 
     public static bool IsMe(TUserInfo user) => user.UserId == Me;
-    public static string joinRegionSkuAndStage(string regionSku, int stage) => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{regionSku}---{stage}");
+
+    public static string joinRegionSkuAndStage(string regionSku, int stage) =>
+        string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{regionSku}---{stage}");
 
     /// <summary>At once if the board is known and new.</summary>
     public void getTOTByLevel(eLeaderboardType type, string levelSku, Action<TLeaderboard> found, Action<eErrorType> failed)
@@ -49,14 +51,18 @@ public sealed class LeaderboardsManager
 
     /// <param name="stage">From 1.</param>
     public void getTOTByRegionStage(eLeaderboardType type, string regionSku, int stage, Action<TLeaderboard> found, Action<eErrorType> failed) =>
-        Ask("stage", E_DUNGEON_SPECIAL_LEADERBOARD_REGION_STAGE, type, joinRegionSkuAndStage(regionSku, stage), new() { ["region"] = regionSku, ["stage"] = stage }, found, failed);
+        Ask("stage", E_DUNGEON_SPECIAL_LEADERBOARD_REGION_STAGE, type, joinRegionSkuAndStage(regionSku, stage),
+            new() { ["region"] = regionSku, ["stage"] = stage }, found, failed);
 
     /// <summary>A battle was won. The boards that are known show it before the server sends newer ones.</summary>
     public void updateMe(DungeonContent.TRegion region, DungeonContent.TLevel level, int milliseconds)
     {
         if (milliseconds < 1 || !region.ShowLeaderboard && !level.ShowLeaderboard) return;
         foreach (var type in Enum.GetValues<eLeaderboardType>())
-            foreach (var key in (string[])[level.Sku, region.Sku, joinRegionSkuAndStage(region.Sku, region.Levels.ToList().IndexOf(level) / LevelsOfAStage + 1)])
+            foreach (var key in (string[])
+            [
+                level.Sku, region.Sku, joinRegionSkuAndStage(region.Sku, region.Levels.ToList().IndexOf(level) / LevelsOfAStage + 1)
+            ])
                 if (mLeaderboards.TryGetValue((type, key), out var board)) mLeaderboards[(type, key)] = WithTime(board, milliseconds / 1000);
     }
 
@@ -65,13 +71,21 @@ public sealed class LeaderboardsManager
         if (board.Best <= seconds) return board;
         var others = board.Users.Where(static user => !IsMe(user)).ToArray();
         var isListed = others.Length < board.Users.Count || others.Length == 0 || seconds < others[^1].Score;
-        return board with { Best = seconds, Users = isListed ? [.. others.Append(new(Me, seconds, AvatarManager.Instance.Name, AvatarManager.Instance.Level)).OrderBy(static user => user.Score)] : board.Users };
+        return board with
+        {
+            Best = seconds,
+            Users = isListed
+                ? [.. others.Append(new(Me, seconds, AvatarManager.Instance.Name, AvatarManager.Instance.Level)).OrderBy(static user => user.Score)]
+                : board.Users
+        };
     }
 
-    private void Ask(string kind, IManagerGameFlowAction.eActionType action, eLeaderboardType type, string key, JsonObject arguments, Action<TLeaderboard> found, Action<eErrorType> failed)
+    private void Ask(string kind, IManagerGameFlowAction.eActionType action, eLeaderboardType type,
+        string key, JsonObject arguments, Action<TLeaderboard> found, Action<eErrorType> failed)
     {
         arguments["guild"] = type == eLeaderboardType.E_GUILD;
-        ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionDungeonSpecialLeaderboard("dungeon/special/leaderboard/" + kind, action, arguments, reply =>
+        ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionDungeonSpecialLeaderboard("dungeon/special/leaderboard/" + kind,
+            action, arguments, reply =>
         {
             if (type == eLeaderboardType.E_GUILD && reply.Int("errorCode") == 405) failed(eErrorType.E_405_NOT_IN_A_GUILD);
             else found(mLeaderboards[(type, key)] = Read(reply));
@@ -79,12 +93,17 @@ public sealed class LeaderboardsManager
     }
 
     private static TLeaderboard Read(JsonObject? reply) => new(
-        [.. (reply.Items("topScores") ?? []).Where(static row => row.Has("uid") && row.Has("score") && row.Has("name") && row.Has("level")).Select(static row => new TUserInfo(row.Int("uid"), row.Int("score") / 1000, row.Text("name"), row.Int("level")))],
-        reply.At("rank").Int("position", -1), reply.At("rank").Has("score") ? reply.At("rank").Int("score") / 1000 : null, TimeUtils.NowServerDouble + reply.Number("timeLeft") / 1000, TimeUtils.NowServerDouble);
+        [.. (reply.Items("topScores") ?? [])
+            .Where(static row => row.Has("uid") && row.Has("score") && row.Has("name") && row.Has("level"))
+            .Select(static row => new TUserInfo(row.Int("uid"), row.Int("score") / 1000, row.Text("name"), row.Int("level")))],
+        reply.At("rank").Int("position", -1), reply.At("rank").Has("score") ? reply.At("rank").Int("score") / 1000 : null,
+        TimeUtils.NowServerDouble + reply.Number("timeLeft") / 1000, TimeUtils.NowServerDouble);
 }
 
 /// <summary>Asks for a board.</summary>
-public sealed class ManagerGameFlowActionGameActionDungeonSpecialLeaderboard(string name, IManagerGameFlowAction.eActionType type, JsonObject arguments, Action<JsonObject?> callbackWhenDone) : ManagerGameFlowActionGameAction(name, type, "special dungeon leaderboard")
+public sealed class ManagerGameFlowActionGameActionDungeonSpecialLeaderboard(string name,
+    IManagerGameFlowAction.eActionType type, JsonObject arguments, Action<JsonObject?> callbackWhenDone)
+    : ManagerGameFlowActionGameAction(name, type, "special dungeon leaderboard")
 {
     public override bool SendNow => true;
     protected override JsonObject getData() => arguments;

@@ -8,11 +8,15 @@ internal static class RegionSigns
     public static void Show(SceneObject row, IEnumerable<DungeonContent.TRegion> regions)
     {
         foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
-        foreach (var (icon, name) in regions.SelectMany(static region => region.Icons.Select(icon => SignOf(icon, region)).Concat(region.Filter?.Signs ?? [])).Distinct())
+        foreach (var (icon, name) in regions.SelectMany(static region => region.Icons.Select(icon => SignOf(icon, region)).Concat(region.Filter?.Signs ?? []))
+            .Distinct())
         {
             var sign = row.Node.Make("UI/Screens/ScreenMapDetail & ScreenMapSDDetail Items/CreatureTagIcon");
-            if (sign.FindBelow("Icon").Exists(out var picture) && picture.Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + icon);
-            if (name.Length > 0) TooltipManager.Instance.add(sign, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, name);
+            if (sign.FindBelow("Icon").Exists(out var picture) && picture.Get<ImageView>().Exists(out var image))
+                image.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + icon);
+            if (name.Length > 0)
+                TooltipManager.Instance.add(sign, null, TooltipManager.eAnchorType.E_CENTER,
+                    TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, name);
         }
     }
 

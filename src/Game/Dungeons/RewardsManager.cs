@@ -16,7 +16,8 @@ public sealed class RewardsManager
     public TowerPrize? getSpecialReward(string difficultyLevelSku) => Of(difficultyLevelSku).MaxBy(static prize => prize.TimeGiven);
 
     /// <summary>What there still is this month.</summary>
-    public IEnumerable<TowerPrize> getRewardsList(string difficultyLevelSku) => Of(difficultyLevelSku).Where(prize => getTimesGiven(prize.Sku) < prize.TimeGiven);
+    public IEnumerable<TowerPrize> getRewardsList(string difficultyLevelSku) =>
+        Of(difficultyLevelSku).Where(prize => getTimesGiven(prize.Sku) < prize.TimeGiven);
 
     /// <summary>Everything that this can be.</summary>
     public TRewardPack getRewards(string difficultyLevelSku) =>
@@ -24,7 +25,11 @@ public sealed class RewardsManager
 
     /// <summary>The kinds of creature parts that a level may have, with those that the player has found there this month.</summary>
     public IEnumerable<TSingleReward> getCreatureParts(string difficultyLevelSku) =>
-        Of(difficultyLevelSku).SelectMany(static prize => RewardsParser.getRewards(prize.Rewards, new RewardsParser.Option_All()).Rewards).Select(static reward => reward.Type).Where(IsCreaturePart).Distinct()
+        Of(difficultyLevelSku)
+            .SelectMany(static prize => RewardsParser.getRewards(prize.Rewards, new RewardsParser.Option_All()).Rewards)
+            .Select(static reward => reward.Type)
+            .Where(IsCreaturePart)
+            .Distinct()
             .Select(part => TSingleReward.createReward(part, mCreaturePartsGiven.GetValueOrDefault((difficultyLevelSku, part)))!);
 
     /// <summary>The player has won the level. Who gets nothing can try again.</summary>
@@ -59,7 +64,9 @@ public sealed class RewardsManager
         if (IsCreaturePart(part)) mCreaturePartsGiven[(difficultyLevelSku, part)] = mCreaturePartsGiven.GetValueOrDefault((difficultyLevelSku, part)) + amount;
     }
 
-    private static bool IsCreaturePart(TSingleReward.eRewardType type) => type is >= TSingleReward.eRewardType.creaturePart1 and <= TSingleReward.eRewardType.creaturePartX;
+    private static bool IsCreaturePart(TSingleReward.eRewardType type) =>
+        type is >= TSingleReward.eRewardType.creaturePart1 and <= TSingleReward.eRewardType.creaturePartX;
 
-    private static IEnumerable<TowerPrize> Of(string difficultyLevelSku) => DefinitionsManager.SharedInstance.Table<TowerPrize>().Where(prize => prize.DifficultyLevel == difficultyLevelSku);
+    private static IEnumerable<TowerPrize> Of(string difficultyLevelSku) =>
+        DefinitionsManager.SharedInstance.Table<TowerPrize>().Where(prize => prize.DifficultyLevel == difficultyLevelSku);
 }

@@ -5,14 +5,18 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Dungeons;
 
-/// <summary>The fastest in a group of dungeons. The twin towers have boards for the tower, each floor and each room; elsewhere it is the last level that counts.
+/// <summary>The fastest in a group of dungeons. The twin towers have boards for the
+/// tower, each floor and each room; elsewhere it is the last level that counts.
 /// Its parameters are the group and a region, with ";" between them.</summary>
 public sealed class ScreenLeaderboards : IScreen
 {
     private enum eLeaderboardToTType { E_MAIN, E_STAGE, E_LEVEL }
 
     private static readonly (eLeaderboardToTType, string)[] Kinds =
-        [(eLeaderboardToTType.E_MAIN, "TID_LEADERBOARD_TOT_MAIN"), (eLeaderboardToTType.E_STAGE, "TID_LEADERBOARD_TOT_STAGE"), (eLeaderboardToTType.E_LEVEL, "TID_LEADERBOARD_TOT_LEVEL")];
+        [
+            (eLeaderboardToTType.E_MAIN, "TID_LEADERBOARD_TOT_MAIN"), (eLeaderboardToTType.E_STAGE, "TID_LEADERBOARD_TOT_STAGE"),
+            (eLeaderboardToTType.E_LEVEL, "TID_LEADERBOARD_TOT_LEVEL")
+        ];
 
     [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
     [Part("NotInGuild")] private SceneObject mGONotInGuildState = null!;
@@ -44,7 +48,8 @@ public sealed class ScreenLeaderboards : IScreen
         isTower = given[0] == "GroupTwinTowers";
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         foreach (var (type, tid) in isTower ? Kinds : []) AddTab(tabs, mGOTabs, "Tab", TranslationsManager.Instance.get(tid), () => mToTType = type);
-        foreach (var other in isTower ? [] : SpecialDungeonManager.Instance.getGroupRegions(given[0])) AddTab(tabs, mGOTabs, "Tab", TranslationsManager.Instance.get(other.Name), () => region = other);
+        foreach (var other in isTower ? [] : SpecialDungeonManager.Instance.getGroupRegions(given[0]))
+            AddTab(tabs, mGOTabs, "Tab", TranslationsManager.Instance.get(other.Name), () => region = other);
         for (var i = 0; isTower && i < LevelsOfAStage; i++)
         {
             var number = i;
@@ -116,10 +121,12 @@ public sealed class ScreenLeaderboards : IScreen
         mGOTimerValue.follow(() => board.TimeLeft, __refreshList);
         if (board.Best is not { } best || board.Users.Any(IsMe)) return;
         mGOMyPositionPosition.SetActive(true);
-        ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, 0, isMe: true).configure(board.Position, AvatarManager.Instance.Name, AvatarManager.Instance.Level, best, false);
+        ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, 0, isMe: true)
+            .configure(board.Position, AvatarManager.Instance.Name, AvatarManager.Instance.Level, best, false);
     }
 
-    private void Fill(IReadOnlyList<TUserInfo> users) => _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "Box", UIScrollListFilterClass.idLeaderboards(users));
+    private void Fill(IReadOnlyList<TUserInfo> users) =>
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "Box", UIScrollListFilterClass.idLeaderboards(users));
 
     private void Mark()
     {
@@ -223,7 +230,8 @@ public sealed class ScreenLeaderboardsListItem : IScrollBoxItem
 
     /// <param name="place">The first three look like it.</param>
     public static ScreenLeaderboardsListItem Make(SceneObject parent, int place, bool isMe) =>
-        parent.Node.Make<ScreenLeaderboardsListItem>("UI/Screens/ScreenLeaderboards Items/ScreenLeaderboard" + (First.ElementAtOrDefault(place - 1) ?? (isMe ? "YourPosition" : "Player")));
+        parent.Node.Make<ScreenLeaderboardsListItem>("UI/Screens/ScreenLeaderboards Items/ScreenLeaderboard"
+            + (First.ElementAtOrDefault(place - 1) ?? (isMe ? "YourPosition" : "Player")));
 
     /// <param name="time">Seconds.</param>
     /// <param name="toe">On the Endless Stair it is the level that counts.</param>

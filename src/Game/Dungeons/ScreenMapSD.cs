@@ -22,7 +22,8 @@ public sealed class ScreenMapSD : IScreen
     /// <summary>The place may have closed while the player looked at it.</summary>
     private void Play(string group)
     {
-        if (SpecialDungeonManager.Instance.getGroupDetailPrefab(group) is { Length: > 0 } detail) ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close, group, detail);
+        if (SpecialDungeonManager.Instance.getGroupDetailPrefab(group) is { Length: > 0 } detail)
+            ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close, group, detail);
         else ScreenMapSDLevel.SayClosed(group);
     }
 }
@@ -44,7 +45,9 @@ public sealed class ScreenMapSDLevel : Component
     {
         var dungeons = SpecialDungeonManager.Instance;
         var open = dungeons.getGroupAvailableRegions(group).ToArray();
-        return open.Length == 1 ? open[0].Name : Text(group, dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_ALL ? "" : "_SOMEELEMENTS");
+        return open.Length == 1
+            ? open[0].Name
+            : Text(group, dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_ALL ? "" : "_SOMEELEMENTS");
     }
 
     public static void SayClosed(string group)
@@ -69,7 +72,8 @@ public sealed class ScreenMapSDLevel : Component
         mAllParent.SetActive(open[0].Time < 0);
         if (isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME) RegionSigns.Show(mIconsParent, open);
         if (!isUnlocked) mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), opensAt);
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mAnchorNotification, () => isUnlocked && DungeonBadges.IsNew(group), null, GameNotificationsManager.NotificationGlobeType.RED);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mAnchorNotification,
+            () => isUnlocked && DungeonBadges.IsNew(group), null, GameNotificationsManager.NotificationGlobeType.RED);
         if (Get<PushButton>().Exists(out var button)) button.Clicked += () =>
         {
             if (isUnlocked) play(group);

@@ -60,7 +60,8 @@ public class ScreenMapSDDetail : IScreen
     {
         if (day == SpecialDungeonManager.Instance.Today && Region is not null) return;
         day = SpecialDungeonManager.Instance.Today;
-        if (Region is { IsUnlocked: false }) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        if (Region is { IsUnlocked: false })
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         else refreshTimer();
     }
 
@@ -130,7 +131,10 @@ public class ScreenMapSDDetail : IScreen
     internal static Sprite? PictureOf(TRegion region) => World.Current.Assets.Load<Sprite>("UI/Assets/Backgrounds/Art BGS/ElementalTower-" + region.InGameTag);
 
     [Tap("ButtonLore")] private void __throwConversation() => ConversationManager.Instance.Play(Lore);
-    [Tap("EventInfo")] private void __onEventInfo() => ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + Region?.Sku, "mode:preview");
+
+    [Tap("EventInfo")]
+    private void __onEventInfo() =>
+        ManagerGameFlow.getThis().changeState(E_MAP_REQUIREMENTS_NEEDED, null, "regionSku:" + Region?.Sku, "mode:preview");
 }
 
 /// <summary>A region of a group, with the time until it opens if it is closed.</summary>
@@ -151,7 +155,8 @@ public sealed class RegionTab : Component
         text.Text = TranslationsManager.Instance.get(region.Name);
         closed.SetActive(!region.IsUnlocked);
         timeLeft.follow(() => region.Time);
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, news, () => DungeonBadges.IsNew(region), null, GameNotificationsManager.NotificationGlobeType.RED);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE,
+            news, () => DungeonBadges.IsNew(region), null, GameNotificationsManager.NotificationGlobeType.RED);
         if (Get<PushButton>().Exists(out var button)) button.Clicked += press;
     }
 

@@ -2,7 +2,9 @@ using static Stonewake.Game.Battle.Modes.DungeonContent;
 
 namespace Stonewake.Game.Dungeons;
 
-/// <summary>Old Grumble's dreams, and behind a tab of its own the shelf where what they bring is worth something. "toShop" among the parameters begins there.</summary>
+/// <summary>
+/// Old Grumble's dreams, and behind a tab of its own the shelf where what they bring is worth something. "toShop" among the parameters begins there.
+/// </summary>
 public sealed class ScreenMapSDDetailEventSingleDungeon : ScreenMapSDDetail
 {
     private const string ToShop = "toShop";

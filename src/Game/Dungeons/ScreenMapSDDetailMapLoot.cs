@@ -23,7 +23,9 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     private UIScrollList? mLootBox;
 
     public bool IsFullyLoaded => mLootBox?.Loaded != false;
-    public TRewardPack? PricePerLevel => mDifficultyLevel is { } difficulty && RewardsParser.getRewards(difficulty.Price) is { Count: > 0 } price ? price : null;
+
+    public TRewardPack? PricePerLevel =>
+        mDifficultyLevel is { } difficulty && RewardsParser.getRewards(difficulty.Price) is { Count: > 0 } price ? price : null;
 
     private TRegion? mRegion => mLevel is { } level ? SpecialDungeonManager.Instance.getRegion(level.Region) : null;
     private TDifficultyLevel? mDifficultyLevel => SpecialDungeonManager.Instance.getDifficultyLevel(mLevel?.DifficultyLevels[0]);
@@ -43,14 +45,16 @@ public sealed class ScreenMapSDDetailMapLoot : Component
         leaderboard.SetActive(region.ShowLeaderboard || level.ShowLeaderboard);
         mGOButtonPlay.setUp(difficulty.Price, () => LevelEntrance.Enter(SpecialDungeonManager.Instance, level, difficulty));
         mGOButtonPlay.Owner.SetActive(SpecialDungeonManager.Instance.levelIsEnabled(level));
-        mLootBox = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "", "Loot", UIScrollListFilterClass.idMapLoot(difficulty, normal: true, instant: false));
+        mLootBox = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "",
+            "Loot", UIScrollListFilterClass.idMapLoot(difficulty, normal: true, instant: false));
         foreach (var old in mGOObtainedParts.Node.Children.ToArray()) old.Owner.DestroyNow();
         foreach (var part in RewardsManager.Instance.getCreatureParts(difficulty.Sku))
         {
             var found = mGOObtainedParts.Node.Make("UI/Screens/ScreenMapSDDetail Items/CreaturePart");
             part.loadIconInGO(found.FindBelow("Icon")!);
             UIUtils.setText(found.FindBelow("Amount"), UIUtils.formatWhole(part.Amount));
-            found.Get<PushButton>()!.Clicked += () => UIUtils.showFeedbackText(TranslationsManager.Instance.get("TID_LOOT_CREATURES_PART", UIUtils.formatWhole(part.Amount)));
+            found.Get<PushButton>()!.Clicked += () => UIUtils.showFeedbackText(TranslationsManager.Instance.get("TID_LOOT_CREATURES_PART",
+                UIUtils.formatWhole(part.Amount)));
         }
         translate();
     }
@@ -59,7 +63,8 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     private void ShowWaiting(string difficultyLevelSku)
     {
         var places = waiting.GetAllBelow<TextureView>();
-        CreatureData[] wave = [.. (SpecialDungeonManager.Instance.getWaves(difficultyLevelSku).LastOrDefault()?.Enemies ?? "").Split(';').Select(EnemyDescription.Read).OfType<CreatureData>().OrderByDescending(static enemy => enemy.InBattleType).Take(places.Count())];
+        CreatureData[] wave = [.. (SpecialDungeonManager.Instance.getWaves(difficultyLevelSku).LastOrDefault()?.Enemies ?? "").Split(';')
+            .Select(EnemyDescription.Read).OfType<CreatureData>().OrderByDescending(static enemy => enemy.InBattleType).Take(places.Count())];
         if (wave.Length == 3) (wave[0], wave[1]) = (wave[1], wave[0]);
         foreach (var (i, place) in places.Index())
         {
@@ -72,7 +77,9 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     {
         if (mLevel is not { } level) return;
         mGOTitlePopup.Text = TowerOfEternityManager.IsStep(level.Sku)
-            ? TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER", TowerOfEternityManager.Instance.getStep(level.Sku).ToString(System.Globalization.CultureInfo.InvariantCulture)) : TranslationsManager.Instance.get(level.Name);
+            ? TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER",
+                TowerOfEternityManager.Instance.getStep(level.Sku).ToString(System.Globalization.CultureInfo.InvariantCulture))
+            : TranslationsManager.Instance.get(level.Name);
         mGOLoreText.Text = level.LoreTID.Length > 0 ? TranslationsManager.Instance.get(level.LoreTID) : "";
         closed.Text = WhyClosed(level) is { Length: > 0 } reason ? TranslationsManager.Instance.get(reason) : "";
     }
@@ -80,7 +87,9 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     private string WhyClosed(TLevel level)
     {
         if (SpecialDungeonManager.Instance.levelIsEnabled(level) || TowerOfEternityManager.IsStep(level.Sku)) return "";
-        return !SpecialDungeonManager.Instance.isOpen(level) ? "TID_DUNGEON_LEVEL_LOCKED" : mRegion is { IsWeekly: true } ? "TID_DREAM_DREAMT_WEEK" : "TID_DREAM_DREAMT_DAY";
+        return !SpecialDungeonManager.Instance.isOpen(level) ? "TID_DUNGEON_LEVEL_LOCKED"
+            : mRegion is { IsWeekly: true } ? "TID_DREAM_DREAMT_WEEK"
+            : "TID_DREAM_DREAMT_DAY";
     }
 
     [Tap("ButtonViewEnemies")]

@@ -16,7 +16,8 @@ public sealed class SpecialDungeonManager : DungeonContent
 
     public void addContentCategories() => addContentCategories(
         "specialDungeonRegionsDefinitions", "specialDungeonLevelsDefinitions", "specialDungeonDifficultyLevelsDefinitions",
-        "specialDungeonWavesDefinitions", "specialDungeonWavesDefinitions1", "specialDungeonWavesDefinitions2", "specialDungeonWavesDefinitions3", "specialDungeonWavesDefinitions4");
+        "specialDungeonWavesDefinitions", "specialDungeonWavesDefinitions1", "specialDungeonWavesDefinitions2",
+        "specialDungeonWavesDefinitions3", "specialDungeonWavesDefinitions4");
 
     /// <summary>The twin towers.</summary>
     public bool isToT(string difficultyLevelSku) => IsShownBy(difficultyLevelSku, TwinTowers);
@@ -39,14 +40,18 @@ public sealed class SpecialDungeonManager : DungeonContent
     public List<string> getGroupAvailableRegionSkus(string group) => [.. getGroupAvailableRegions(group).Select(static region => region.Sku)];
 
     public EGroupAvailability getGroupAvailability(string group) =>
-        !getGroupAvailableRegions(group).Any() ? EGroupAvailability.E_NONE : getGroupRegions(group).All(static region => region.IsUnlocked) ? EGroupAvailability.E_ALL : EGroupAvailability.E_SOME;
+        !getGroupAvailableRegions(group).Any() ? EGroupAvailability.E_NONE
+            : getGroupRegions(group).All(static region => region.IsUnlocked) ? EGroupAvailability.E_ALL
+            : EGroupAvailability.E_SOME;
 
     /// <summary>The template that shows a group: that of its first open region.</summary>
     public string getGroupDetailPrefab(string group) => getGroupAvailableRegions(group).FirstOrDefault()?.PrefabDetail ?? "";
 
     /// <summary>Whether the player may go there: after the level before it, and only once where what is won is gone for the day or the week.</summary>
     public bool levelIsEnabled(TLevel level) =>
-        TowerOfEternityManager.IsStep(level.Sku) ? level == TowerOfEternityManager.Instance.CurrentLevel : isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
+        TowerOfEternityManager.IsStep(level.Sku)
+            ? level == TowerOfEternityManager.Instance.CurrentLevel
+            : isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
 
     /// <summary>After the level before it.</summary>
     public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || before.Played;
@@ -74,7 +79,8 @@ public sealed class SpecialDungeonManager : DungeonContent
         Today = TimeUtils.NowServer.Date;
         RewardsManager.Instance.loadPersistence(state.At("monthlyMissions"));
         Lock(static _ => true);
-        Add((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()), region => region is { IsWonOnce: false, PrefabDetail: not TwinTowers });
+        Add((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()),
+            region => region is { IsWonOnce: false, PrefabDetail: not TwinTowers });
         Add(WonIn(state.At("dailyMissions")), static region => region.IsDaily);
         Add(WonIn(state.At("weeklyMissions")), static region => region.IsWeekly);
         Add(WonIn(state.At("monthlyMissions")), static region => !region.IsWonOnce);
@@ -107,9 +113,11 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <summary>A place has closed under the player: shows what is open now.</summary>
     public void goToMap()
     {
-        if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var open) && open.Get<ScreenMapSDDetail>().Exists(out var detail)) detail.refreshTimer();
+        if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var open) && open.Get<ScreenMapSDDetail>().Exists(out var detail))
+            detail.refreshTimer();
         else if (ScreenManager.Instance.get("CharacterSelection").Exists(out var selection)) selection.Get<ScreenCharacterSelection>()!.BackCallback!();
-        else if (PopupManager.Instance.get("VictoryNavNew").Exists(out var result) || PopupManager.Instance.get("DefeatNavNew").Exists(out result)) result.Get<PopupVictoryDefeatNavNew>()!.OfferBattles();
+        else if (PopupManager.Instance.get("VictoryNavNew").Exists(out var result) || PopupManager.Instance.get("DefeatNavNew").Exists(out result))
+            result.Get<PopupVictoryDefeatNavNew>()!.OfferBattles();
     }
 
     private void Lock(Predicate<TRegion> fits)
@@ -119,7 +127,9 @@ public sealed class SpecialDungeonManager : DungeonContent
     }
 
     private static IEnumerable<string> WonIn(JsonNode? missions) =>
-        (missions.At("progress").At("completeDungeon").At("pve").Members("specialDungeon") ?? []).SelectMany(static region => region.Value as JsonObject ?? []).Select(static level => level.Key);
+        (missions.At("progress").At("completeDungeon").At("pve").Members("specialDungeon") ?? [])
+            .SelectMany(static region => region.Value as JsonObject ?? [])
+            .Select(static level => level.Key);
 
     private bool IsShownBy(string difficultyLevelSku, string template) => getRegionWithDifficultyLevel(difficultyLevelSku)?.PrefabDetail == template;
 }

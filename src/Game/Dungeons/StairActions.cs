@@ -6,19 +6,26 @@ public static class StairActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionTheLastOneStart(string difficultyLevelSku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonTheLastOneStart(difficultyLevelSku, callbackWhenDone));
+        public void addActionTheLastOneStart(string difficultyLevelSku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonTheLastOneStart(difficultyLevelSku, callbackWhenDone));
+
         public void addActionDungeonTheLastOneEnd(string difficultyLevelSku, TRewardPack rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone)
         {
             flow.__postAction(new ManagerGameFlowActionGameActionDungeonTheLastOneEnd(difficultyLevelSku, rewards, creatures, callbackWhenDone));
             TowerOfEternityManager.Instance.incLevel();
         }
-        public void addActionTheLastOneStatus(Action<JsonObject?> callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonTheLastOneStatus(callbackWhenDone));
-        public void addActionTheLastOneLeaderboard(Action<JsonObject?> callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDungeonTheLastOneLeaderboard(callbackWhenDone));
+
+        public void addActionTheLastOneStatus(Action<JsonObject?> callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonTheLastOneStatus(callbackWhenDone));
+
+        public void addActionTheLastOneLeaderboard(Action<JsonObject?> callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDungeonTheLastOneLeaderboard(callbackWhenDone));
     }
 }
 
 /// <summary>The player begins his step of the Endless Stair.</summary>
-public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneStart(string difficultyLevelSku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/thelastone/start", E_DUNGEON_THE_LAST_ONE_START, "dungeon the last one start", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneStart(string difficultyLevelSku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("dungeon/thelastone/start", E_DUNGEON_THE_LAST_ONE_START, "dungeon the last one start", callbackWhenDone)
 {
     public override bool SendNow => true;
     public override bool Block => true;
@@ -39,8 +46,10 @@ public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneEnd : Manage
     private readonly string mDifficultyLevelSku;
     private readonly IReadOnlyList<string> mCreatures;
 
-    public ManagerGameFlowActionGameActionDungeonTheLastOneEnd(string difficultyLevelSku, TRewardPack rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone)
-        : base("dungeon/thelastone/end", E_DUNGEON_THE_LAST_ONE_END, "dungeon the last one end", TrackingStatesManager.eWhere.Eternity_tower, callbackWhenDone) =>
+    public ManagerGameFlowActionGameActionDungeonTheLastOneEnd(string difficultyLevelSku,
+        TRewardPack rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone)
+        : base("dungeon/thelastone/end", E_DUNGEON_THE_LAST_ONE_END, "dungeon the last one end",
+            TrackingStatesManager.eWhere.Eternity_tower, callbackWhenDone) =>
         (mDifficultyLevelSku, mCreatures, mRewards) = (difficultyLevelSku, creatures, new TRewardPack(rewards));
 
     public override bool SendNow => true;
@@ -58,14 +67,18 @@ public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneEnd : Manage
     {
         var funnel = BattleFunnelManager.Instance;
         funnel.endBattle();
-        return __addRewards(new() { ["duration"] = funnel.Time, ["time"] = ScreenManager.getBattleTimerInMillis(), ["ticket"] = funnel.BattleTicket, ["creatures"] = Texts(mCreatures) });
+        return __addRewards(new()
+        {
+            ["duration"] = funnel.Time, ["time"] = ScreenManager.getBattleTimerInMillis(), ["ticket"] = funnel.BattleTicket, ["creatures"] = Texts(mCreatures)
+        });
     }
 
     protected override void __process(JsonObject? response) => mRewards!.noteOutcome(ActionName, InboxTray.Letter.eSource.btl);
 }
 
 /// <summary>The steps around the player's own.</summary>
-public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneStatus(Action<JsonObject?> callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/thelastone/status", E_DUNGEON_THE_LAST_ONE_STATUS, "dungeon the last one status")
+public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneStatus(Action<JsonObject?> callbackWhenDone)
+    : ManagerGameFlowActionGameAction("dungeon/thelastone/status", E_DUNGEON_THE_LAST_ONE_STATUS, "dungeon the last one status")
 {
     public override bool SendNow => true;
     public override bool Block => true;
@@ -73,7 +86,8 @@ public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneStatus(Actio
 }
 
 /// <summary>Who has climbed highest.</summary>
-public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneLeaderboard(Action<JsonObject?> callbackWhenDone) : ManagerGameFlowActionGameAction("dungeon/thelastone/leaderboard", E_DUNGEON_THE_LAST_ONE_LEADERBOARD, "dungeon the last one leaderboard")
+public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneLeaderboard(Action<JsonObject?> callbackWhenDone)
+    : ManagerGameFlowActionGameAction("dungeon/thelastone/leaderboard", E_DUNGEON_THE_LAST_ONE_LEADERBOARD, "dungeon the last one leaderboard")
 {
     protected override void __process(JsonObject? response) => callbackWhenDone(response);
 }

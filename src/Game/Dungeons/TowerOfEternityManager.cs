@@ -78,8 +78,10 @@ public sealed class TowerOfEternityManager
     private void __loadLevels(JsonObject? reply)
     {
         if (reply is not null)
-            Levels = [.. reply.Where(static step => int.TryParse(step.Key, CultureInfo.InvariantCulture, out _) && step.Value.Has("wave") && step.Value.Has("reward"))
-                .Select(static step => new TLevel(int.Parse(step.Key, CultureInfo.InvariantCulture), step.Value.Text("reward"), step.Value.Text("wave"))).OrderBy(static step => step.Level)];
+            Levels = [.. reply.Where(static step => int.TryParse(step.Key, CultureInfo.InvariantCulture, out _)
+                && step.Value.Has("wave") && step.Value.Has("reward"))
+                .Select(static step => new TLevel(int.Parse(step.Key, CultureInfo.InvariantCulture), step.Value.Text("reward"), step.Value.Text("wave")))
+                .OrderBy(static step => step.Level)];
         foreach (var (index, step) in Levels.Index())
         {
             if (SpecialDungeonManager.Instance.getDifficultyLevel(At(DifficultyLevel, index)) is { } difficulty) difficulty.Rewards = step.Rewards;
@@ -89,7 +91,10 @@ public sealed class TowerOfEternityManager
 
     private void __loadLeaderboard(JsonObject? reply)
     {
-        Leaderboard = [.. (reply.Items("leaderboard") ?? []).Index().Where(static row => row.Item.Has("name") && row.Item.Has("score")).Select(static row => new TPlayer(row.Index + 1, row.Item.Text("name"), row.Item.Int("score")))];
+        Leaderboard = [.. (reply.Items("leaderboard") ?? [])
+            .Index()
+            .Where(static row => row.Item.Has("name") && row.Item.Has("score"))
+            .Select(static row => new TPlayer(row.Index + 1, row.Item.Text("name"), row.Item.Int("score")))];
         if (reply.Has("rank")) Me = new(reply.Int("rank"), AvatarManager.Instance.Name, Current - 1);
         mNextUpdate = TimeUtils.NowServerDouble + Refresh;
     }

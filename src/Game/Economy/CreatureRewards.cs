@@ -2,7 +2,9 @@ using Stonewake.Engine.Input;
 
 namespace Stonewake.Game.Economy;
 
-/// <summary>A good that lies in a battle until the player touches it, or takes itself after a while. It is his as soon as it is gone, whatever took it away.</summary>
+/// <summary>
+/// A good that lies in a battle until the player touches it, or takes itself after a while. It is his as soon as it is gone, whatever took it away.
+/// </summary>
 public abstract class ICreatureReward : Component
 {
     public enum eState { E_SHOWING, E_COLLECTING }
@@ -47,7 +49,8 @@ public abstract class ICreatureReward : Component
 
     private bool IsTouched() =>
         InputState.Current.IsHeld && BattleCameraManager.SharedInstance.SceneCam.Exists(out var camera)
-        && RayQuery.First(camera.ScreenRay(InputState.Current.Position), camera.Far - camera.Near, Layers.Mask("Models", "Pickups")) is { } hit && hit.Shape.Node.Parent == Node;
+        && RayQuery.First(camera.ScreenRay(InputState.Current.Position), camera.Far - camera.Near, Layers.Mask("Models", "Pickups")) is { } hit
+            && hit.Shape.Node.Parent == Node;
 }
 
 public sealed class CreatureRewardSoftCurrency : ICreatureReward
@@ -70,7 +73,8 @@ public sealed class CreatureRewardEnergy : ICreatureReward
     protected override Currency.eType Type => Currency.eType.E_ENERGY;
 }
 
-public sealed class ManagerGameFlowActionGameActionPickup(Currency.eType type, int amount) : ManagerGameFlowActionGameAction("local/pickup", IManagerGameFlowAction.eActionType.E_NOOP, "pick up what lies in a battle")
+public sealed class ManagerGameFlowActionGameActionPickup(Currency.eType type, int amount)
+    : ManagerGameFlowActionGameAction("local/pickup", IManagerGameFlowAction.eActionType.E_NOOP, "pick up what lies in a battle")
 {
     private double balance;
 

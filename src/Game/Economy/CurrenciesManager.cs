@@ -42,11 +42,13 @@ public sealed class CurrenciesManager
     public void addContentCategories()
     {
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
-        mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade, "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
+        mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade,
+            "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
         mPVPEnergy = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<int>>(FillPVPEnergy, "Content/pvpEnergyDefinitions");
         mBuildings[Currency.eType.E_SOFT] = new(Currency.eType.E_SOFT, "Content/softCurrencyRateDefinitions");
         mBuildings[Currency.eType.E_HARD] = new(Currency.eType.E_HARD, "Content/hardCurrencyRateDefinitions");
-        mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY, "Content/energyCurrencyRateDefinitions", static () => AvatarManager.Instance.MaxRefillEnergy);
+        mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY,
+            "Content/energyCurrencyRateDefinitions", static () => AvatarManager.Instance.MaxRefillEnergy);
         mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY, "Content/pvpEnergyCurrencyRateDefinitions");
         mRates[Currency.eType.E_EXCLUSIVE_TICKET] = new(Currency.eType.E_EXCLUSIVE_TICKET, "Content/exclusiveTicketRateDefinitions");
     }
@@ -67,7 +69,8 @@ public sealed class CurrenciesManager
     private static void FillSlotUpgrade(string category, ref TSlotUpgrade content)
     {
         var tables = DefinitionsManager.SharedInstance;
-        if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile && tables.GetDefinition(category, profile.As<Profile>().SlotUpgradeSku) is { } slots)
+        if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile
+            && tables.GetDefinition(category, profile.As<Profile>().SlotUpgradeSku) is { } slots)
             content = slots.As<TSlotUpgrade>();
     }
 

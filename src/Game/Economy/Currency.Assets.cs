@@ -27,7 +27,9 @@ public sealed partial class Currency
 
     public static string get2DShopAsset() => Counters + "Shop";
     public static string get2DAsset(eType type) => Templates.TryGetValue(type, out var names) ? Counters + names.Counter.TrimEnd('*') : "";
-    public static string get2DAssetNoTouchable(eType type) => Templates.TryGetValue(type, out var names) && names.Counter.EndsWith('*') ? Counters + "ScrollList/" + names.Counter.TrimEnd('*') : "";
+
+    public static string get2DAssetNoTouchable(eType type) =>
+        Templates.TryGetValue(type, out var names) && names.Counter.EndsWith('*') ? Counters + "ScrollList/" + names.Counter.TrimEnd('*') : "";
 
     /// <summary>What lies in a battle for the player to pick up.</summary>
     public static string get3DAsset(eType type) => type switch

@@ -8,7 +8,8 @@ public sealed partial class Currency
 
     /// <summary>In the order of <see cref="eType"/>.</summary>
     private static readonly GoodNames.Row[] Rows =
-        [.. Enumerable.Range(0, (int)eType.E_COUNT).Select(static type => GoodNames.Rows.FirstOrDefault(row => row.Currency == ((eType)type).ToString()) ?? Nothing)];
+        [.. Enumerable.Range(0, (int)eType.E_COUNT)
+            .Select(static type => GoodNames.Rows.FirstOrDefault(row => row.Currency == ((eType)type).ToString()) ?? Nothing)];
 
     private static GoodNames.Row Of(eType type) => (uint)type < (uint)Rows.Length ? Rows[(int)type] : Nothing;
 

@@ -7,10 +7,17 @@ public static class EconomyActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionLotteryStart(bool isFree, Action<string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionLotteryStart(isFree, callbackWhenDone));
-        public void addActionLotteryEnd(TSingleReward.eRewardType reward, int amount, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionLotteryEnd(reward, amount, callbackWhenDone));
+        public void addActionLotteryStart(bool isFree, Action<string>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionLotteryStart(isFree, callbackWhenDone));
+
+        public void addActionLotteryEnd(TSingleReward.eRewardType reward, int amount, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionLotteryEnd(reward, amount, callbackWhenDone));
+
         public void addActionInboxGetAll() => flow.__postAction(new ManagerGameFlowActionGameActionInboxGetAll());
-        public void addActionInboxCollect(InboxTray.Letter? letter, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionInboxCollect(letter, callbackWhenDone));
+
+        public void addActionInboxCollect(InboxTray.Letter? letter, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionInboxCollect(letter, callbackWhenDone));
+
         public void addActionMonthlyReward(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionMonthlyCollect(callbackWhenDone));
     }
 }
@@ -21,7 +28,8 @@ public sealed class ManagerGameFlowActionGameActionInboxGetAll() : ManagerGameFl
     protected override void __process(JsonObject? response) => InboxManager.Instance.loadPersistence(response);
 }
 
-public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter? letter, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("inbox/collect", E_INBOX_COLLECT, "inbox collect", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter? letter, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("inbox/collect", E_INBOX_COLLECT, "inbox collect", callbackWhenDone)
 {
     protected override bool IsPrecious => true;
     protected override bool __canSend() => letter is not null;
@@ -34,7 +42,9 @@ public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter
         var data = new JsonObject { ["id"] = letter!.ID };
         if (letter.IsRewardCreature) data["entityId"] = IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_CREATURES);
         if (letter.IsRuneCreature) data["entityId"] = IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_RUNES);
-        data["debug"] = new JsonArray([.. InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Select(static other => JsonValue.Create(other.ID)) ?? []]);
+        data["debug"] = new JsonArray([.. InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
+            ?.Letters.Select(static other => JsonValue.Create(other.ID))
+            ?? []]);
         return data;
     }
 
@@ -46,14 +56,16 @@ public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionMonthlyCollect(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("monthly/collect", E_MONTHLY_COLLECT, "get monthly collect", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionMonthlyCollect(Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("monthly/collect", E_MONTHLY_COLLECT, "get monthly collect", callbackWhenDone)
 {
     public override bool SendNow => true;
     protected override JsonObject getData() => new() { ["sku"] = DailyRewardsManager.Instance.CurrentReward };
 }
 
 /// <summary>Draws a scratch card. The callback gets its sku.</summary>
-public sealed class ManagerGameFlowActionGameActionLotteryStart(bool isFree, Action<string>? callbackWhenDone) : ManagerGameFlowActionGameAction("lottery/start", E_LOTTERY_START, "get lottery start")
+public sealed class ManagerGameFlowActionGameActionLotteryStart(bool isFree, Action<string>? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("lottery/start", E_LOTTERY_START, "get lottery start")
 {
     private readonly string mSku = Draw(DefinitionsManager.SharedInstance.Table<LotteryCard>());
 
@@ -66,7 +78,8 @@ public sealed class ManagerGameFlowActionGameActionLotteryStart(bool isFree, Act
 }
 
 /// <summary>Grants the prize of the card at once.</summary>
-public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRewardType reward, int amount, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("lottery/end", E_LOTTERY_END, "get lottery end", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRewardType reward, int amount, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("lottery/end", E_LOTTERY_END, "get lottery end", callbackWhenDone)
 {
     private static readonly Currency.eType[] Compared = [Currency.eType.E_HARD, Currency.eType.E_SOFT, Currency.eType.E_TICKETS, Currency.eType.E_ENERGY];
 
@@ -87,8 +100,10 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
         FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_LOTTERY, TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1));
     }
 
-    protected override bool __check(JsonObject response) => __agrees(response, Compared, balances) & __agrees(response, "book", mBooks) & __agrees(response.Members("potions"), goods.Count)
-        & __agrees(response.Members("gatchas"), goods.Count);
+    protected override bool __check(JsonObject response) =>
+        __agrees(response, Compared, balances) & __agrees(response, "book", mBooks) & __agrees(response.Members("potions"),
+            goods.Count)
+            & __agrees(response.Members("gatchas"), goods.Count);
 
     protected override JsonObject getData() => new() { ["reward"] = reward.ToString(), ["amount"] = amount };
 }

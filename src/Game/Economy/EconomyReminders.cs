@@ -8,7 +8,8 @@ internal static class EconomyReminders
     [Reminders]
     private static IEnumerable<Reminder> WhatComesBack()
     {
-        if (CurrenciesManager.Instance.RateOf(Currency.eType.E_ENERGY) is { Max: > 0 } energy && energy.Max - PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) is var missing && missing / energy.Max > MuchEnergy)
+        if (CurrenciesManager.Instance.RateOf(Currency.eType.E_ENERGY) is { Max: > 0 } energy
+            && energy.Max - PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) is var missing && missing / energy.Max > MuchEnergy)
             yield return new("notif_0005", missing * energy.MaxSeconds);
         yield return new("notif_0007", FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_STONE));
         if (ShopManager.Instance.get("freeDuality") is not null) yield return new("notif_0026", FreebiesManager.Instance.getRemainingTimeShop("freeDuality"));

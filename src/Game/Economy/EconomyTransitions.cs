@@ -50,5 +50,6 @@ internal static class EconomyTransitions
     private static Outcome FindMore(TTransition to) => to.mTo is E_INVENTORY ? Back(to) : Reject;
 
     [Shortcut("lottery", "TID_SHORTCUT_LOTTERY")]
-    private static Destination? ToLottery(string parameter) => FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY) ? new(E_LOTTERY, "CityBuilding", "toLottery") : null;
+    private static Destination? ToLottery(string parameter) =>
+        FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY) ? new(E_LOTTERY, "CityBuilding", "toLottery") : null;
 }

@@ -17,7 +17,9 @@ public sealed class InboxManager
     public InboxTimer Timer => GameContext.Manager<InboxTimer>("InboxTimer");
 
     public static string CategoryEnumToStr(eInboxCategory category) => Names.ElementAtOrDefault((int)category) ?? "";
-    public static eInboxCategory CategoryStrToEnum(string text) => Array.IndexOf(Names, text) is >= 0 and var index ? (eInboxCategory)index : eInboxCategory.E_UNKNOWN;
+
+    public static eInboxCategory CategoryStrToEnum(string text) =>
+        Array.IndexOf(Names, text) is >= 0 and var index ? (eInboxCategory)index : eInboxCategory.E_UNKNOWN;
 
     /// <summary>Null while the category has no letters.</summary>
     public InboxTray? getTray(eInboxCategory category) => mCategories.GetValueOrDefault(category);

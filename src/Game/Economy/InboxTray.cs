@@ -65,7 +65,10 @@ public sealed class InboxTray
         };
 
         public static eSource SourceStrToEnum(string text) =>
-            text is "dmi" or "ach" or "evs" or "dlo" or "mre" or "shp" or "dshp" or "mshp" or "sct" or "qst" or "norv" or "wst" or "rds" or "landExpeditions" or "bpass" ? Enum.Parse<eSource>(text) : eSource.unknown;
+            text is "dmi" or "ach" or "evs" or "dlo" or "mre" or "shp" or "dshp" or "mshp"
+                or "sct" or "qst" or "norv" or "wst" or "rds" or "landExpeditions" or "bpass"
+                ? Enum.Parse<eSource>(text)
+                : eSource.unknown;
 
         /// <summary>Grants the letter's reward. The letter itself is taken away by whoever collects it.</summary>
         public void collect()

@@ -8,7 +8,8 @@ public static class InventoryLists
 {
     private static readonly TSingleReward.eRewardType[] Resources =
     [
-        sc, hc, energy, pvpEnergy, exclusiveTicket, instantTicket, reputationPoint, guildCoin, essence, creaturePart1, creaturePart2, creaturePart3, creaturePart4, creaturePartX,
+        sc, hc, energy, pvpEnergy, exclusiveTicket, instantTicket, reputationPoint, guildCoin,
+        essence, creaturePart1, creaturePart2, creaturePart3, creaturePart4, creaturePartX,
         smallKey, mediumKey, bigKey, darkKey, smallGatchaChest, mediumGatchaChest, bigGatchaChest, darkGatchaChest,
     ];
 
@@ -16,17 +17,21 @@ public static class InventoryLists
     [
         smallGatchaStone, smallGatchaStonePart, mediumGatchaStone, mediumGatchaStonePart, bigGatchaStone, bigGatchaStonePart,
         minorDarkLightGatchaStone, minorDarkLightGatchaStonePart, darkLightGatchaStone, darkLightGatchaStonePart,
-        fireGatchaStone, fireGatchaStonePart, waterGatchaStone, waterGatchaStonePart, earthGatchaStone, earthGatchaStonePart, airGatchaStone, airGatchaStonePart,
+        fireGatchaStone, fireGatchaStonePart, waterGatchaStone, waterGatchaStonePart,
+        earthGatchaStone, earthGatchaStonePart, airGatchaStone, airGatchaStonePart,
         exclusiveStone, exclusiveStonePart, heroOfTheMonthStone, heroOfTheMonthStonePart, allStarStone, allStarStonePart,
         .. Enumerable.Range(0, 10).SelectMany(static rank => new[] { firstJokerGatcha + rank, firstJokerGatchaPart + rank }),
     ];
 
     private static readonly TSingleReward.eRewardType[] Materials =
     [
-        smallPotion, mediumPotion, bigPotion, smallGuildXpPotion, mediumGuildXpPotion, bigGuildXpPotion, epicGuildXpPotion, legendaryGuildXpPotion, book, lightBook, darkBook,
-        smallFireEvolutionItem, smallWaterEvolutionItem, smallAirEvolutionItem, smallEarthEvolutionItem, smallLightEvolutionItem, smallDarkEvolutionItem, smallAnimaEvolutionItem,
+        smallPotion, mediumPotion, bigPotion, smallGuildXpPotion, mediumGuildXpPotion,
+        bigGuildXpPotion, epicGuildXpPotion, legendaryGuildXpPotion, book, lightBook, darkBook,
+        smallFireEvolutionItem, smallWaterEvolutionItem, smallAirEvolutionItem, smallEarthEvolutionItem,
+        smallLightEvolutionItem, smallDarkEvolutionItem, smallAnimaEvolutionItem,
         smallMateriaEvolutionItem, smallChimeraEvolutionItem,
-        bigFireEvolutionItem, bigWaterEvolutionItem, bigAirEvolutionItem, bigEarthEvolutionItem, bigLightEvolutionItem, bigDarkEvolutionItem, bigAnimaEvolutionItem,
+        bigFireEvolutionItem, bigWaterEvolutionItem, bigAirEvolutionItem, bigEarthEvolutionItem,
+        bigLightEvolutionItem, bigDarkEvolutionItem, bigAnimaEvolutionItem,
         bigMateriaEvolutionItem, bigChimeraEvolutionItem,
         crimsonStone, heroicHP, heroicATK, heroicDEF, heroicSPD, heroicACC, heroicRES, heroicCRIT_CHANCE, heroicCRIT_DMG, skinCell, redEnvelope, amber,
     ];

@@ -5,7 +5,8 @@ namespace Stonewake.Game.Economy;
 /// <summary>The player's wallet. The server's values replace its own at login and at every time sync.</summary>
 public sealed class PlayerProfile
 {
-    private readonly Currency[] mCurrencies = Array.ConvertAll(Enumerable.Range(0, (int)Currency.eType.E_COUNT).ToArray(), type => new Currency((Currency.eType)type));
+    private readonly Currency[] mCurrencies = Array.ConvertAll(Enumerable.Range(0, (int)Currency.eType.E_COUNT).ToArray(),
+        type => new Currency((Currency.eType)type));
 
     public static PlayerProfile Instance => SingletonManager.Get<PlayerProfile>();
 

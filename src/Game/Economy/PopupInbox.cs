@@ -46,7 +46,8 @@ public sealed class PopupInbox : IPopup
     {
         (showsEnergy, shown) = (onlyEnergy, Gifts);
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idInbox(E_GIFT, onlyEnergy));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
+            canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idInbox(E_GIFT, onlyEnergy));
         mScrollList.setCallbackLoaded(ShowCount);
     }
 
@@ -74,7 +75,9 @@ public sealed class PopupInbox : IPopup
     {
         all.SetActive(mScrollList is { Loaded: true, Count: > 1 });
         mEmptyState.SetActive(mScrollList is { Loaded: true, Count: 0 });
-        UIUtils.setText(mGOTextAmount, TranslationsManager.Instance.get("TID_INBOX_TOTAL_ITEMS", (Gifts?.Count ?? 0).ToString(CultureInfo.InvariantCulture), Room.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(mGOTextAmount,
+            TranslationsManager.Instance.get("TID_INBOX_TOTAL_ITEMS",
+                (Gifts?.Count ?? 0).ToString(CultureInfo.InvariantCulture), Room.ToString(CultureInfo.InvariantCulture)));
     }
 }
 
@@ -133,7 +136,8 @@ public static class InboxLists
 {
     extension(UIScrollListFilterClass)
     {
-        public static UIScrollListFilterClass idInbox(InboxManager.eInboxCategory category, bool onlyEnergy) => new(new UIScrollListFilterTypeInbox(category, onlyEnergy));
+        public static UIScrollListFilterClass idInbox(InboxManager.eInboxCategory category, bool onlyEnergy) =>
+            new(new UIScrollListFilterTypeInbox(category, onlyEnergy));
     }
 }
 
@@ -143,7 +147,9 @@ public sealed class UIScrollListFilterTypeInbox(InboxManager.eInboxCategory cate
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var letters = InboxManager.Instance.getTray(category)?.Letters ?? [];
-        foreach (var letter in letters.Where(letter => !letter.Expired && letter.IsRewardEnergy == onlyEnergy).OrderBy(static letter => letter.ValidUntil).ToArray())
+        foreach (var letter in letters.Where(letter => !letter.Expired && letter.IsRewardEnergy == onlyEnergy)
+            .OrderBy(static letter => letter.ValidUntil)
+            .ToArray())
         {
             var item = box.Content.Make<PopupInboxGiftsItemCollect>("UI/Popups/PopupInbox Items/PopupInboxGiftsItemCollect");
             item.configure(letter);

@@ -42,7 +42,8 @@ public sealed class PopupInventory : IPopup
     private void __selectedTab(int tab, bool forced)
     {
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, "", "Items", scrollBar: true, Tabs[tab].Lists());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true,
+            center: false, canPick: false, "", "Items", scrollBar: true, Tabs[tab].Lists());
         mScrollList.setCallbackTapElement(__select);
         var isEmpty = mScrollList.Count == 0;
         UIUtils.setText(mEmptyState, TranslationsManager.Instance.get("TID_INVENTORY_NO_RESOURCES", TranslationsManager.Instance.get(Tabs[tab].TID)));

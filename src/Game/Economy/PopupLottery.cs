@@ -41,7 +41,8 @@ public sealed class PopupLottery : IPopup
         TrackingStatesManager.Instance.TrackLottery(TrackingStatesManager.eLotteryAction.Open, !IsFree);
         pay.setUp($"hc:{Price}", __play);
         timeToBeFree.follow(static () => FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_LOTTERY));
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "Loot", UIScrollListFilterClass.idLotteryLoot());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false,
+            center: true, canPick: false, "", "Loot", UIScrollListFilterClass.idLotteryLoot());
         lootClosed();
     }
 
@@ -68,7 +69,9 @@ public sealed class PopupLottery : IPopup
         if (ScreenState != eScreenState.E_SCRATCHING) return;
         Sound(InputState.Current.IsHeld);
         foreach (var cell in mImages) cell.scratch();
-        if (mImages.Where(static cell => cell.Scratched).GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount)).FirstOrDefault(static alike => alike.Count() >= LotteryCard.Needed) is { } won) Win([.. won]);
+        if (mImages.Where(static cell => cell.Scratched)
+            .GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount))
+            .FirstOrDefault(static alike => alike.Count() >= LotteryCard.Needed) is { } won) Win([.. won]);
     }
 
     protected override void OnDestroyed()
@@ -196,7 +199,10 @@ public sealed class UIScrollListFilterTypeLotteryLoot : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var goods = DefinitionsManager.SharedInstance.Table<LotteryCard>().SelectMany(static card => card.Cells).GroupBy(static cell => cell.Good).Select(static good => TSingleReward.createReward(good.Key, good.Max(static cell => cell.Amount)));
+        var goods = DefinitionsManager.SharedInstance.Table<LotteryCard>()
+            .SelectMany(static card => card.Cells)
+            .GroupBy(static cell => cell.Good)
+            .Select(static good => TSingleReward.createReward(good.Key, good.Max(static cell => cell.Amount)));
         var adding = new TRewardPack(goods.OfType<TSingleReward>()).addRewardsToBox(box, RewardsParser.eUIType.E_GRID_NAME, null);
         while (adding.MoveNext()) yield return adding.Current;
     }

@@ -85,9 +85,12 @@ public sealed class PopupLotteryScratchImage : Component
             {
                 var wave = MathF.Sin((x + y) * 0.045f);
                 var colour = Colour.Mix(dull, bright, 0.25f + 0.35f * wave * wave + ((x / 6 + y / 6) % 2 == 0 ? 0.05f : 0));
-                var outside = new Vector2(MathF.Max(0, MathF.Abs(x - Pixels / 2f) - Pixels / 2f + corner), MathF.Max(0, MathF.Abs(y - Pixels / 2f) - Pixels / 2f + corner)).Length() - corner;
+                var outside = new Vector2(MathF.Max(0, MathF.Abs(x - Pixels / 2f) - Pixels / 2f + corner),
+                    MathF.Max(0, MathF.Abs(y - Pixels / 2f) - Pixels / 2f + corner)).Length()
+                    - corner;
                 var pixel = mTexture.Pixels.AsSpan((y * Pixels + x) * 4, 4);
-                (pixel[0], pixel[1], pixel[2], pixel[3]) = ((byte)(colour.R * 255), (byte)(colour.G * 255), (byte)(colour.B * 255), (byte)(Math.Clamp(-outside, 0, 1) * 255));
+                (pixel[0], pixel[1], pixel[2], pixel[3]) = ((byte)(colour.R * 255), (byte)(colour.G * 255),
+                    (byte)(colour.B * 255), (byte)(Math.Clamp(-outside, 0, 1) * 255));
             }
         mTexture.Version++;
     }

@@ -74,7 +74,9 @@ public abstract class ShortageDialog : CurrencyDialog
     {
         base.configure(parameters);
         var prices = parameters.Split(',').Select(static part => part.Split(':')).Where(static part => part.Length == 2)
-            .Select(static part => (Type: Currency.nameStrToEnum(part[0]), Amount: int.TryParse(part[1], CultureInfo.InvariantCulture, out var amount) ? amount : 0)).OrderBy(static price => price.Type);
+            .Select(static part => (Type: Currency.nameStrToEnum(part[0]),
+                Amount: int.TryParse(part[1], CultureInfo.InvariantCulture, out var amount) ? amount : 0))
+            .OrderBy(static price => price.Type);
         foreach (var (type, amount) in prices)
         {
             var held = PlayerProfile.Instance.getCurrency(type);
@@ -85,7 +87,8 @@ public abstract class ShortageDialog : CurrencyDialog
     }
 
     public override void translate() =>
-        UIUtils.setText(Body, TranslationsManager.Instance.get("TID_GO_TO_SHOP_TITLE_CURRENCY", TranslationsManager.Instance.get(Currency.fullTID(CurrencyType, plural: true))));
+        UIUtils.setText(Body,
+            TranslationsManager.Instance.get("TID_GO_TO_SHOP_TITLE_CURRENCY", TranslationsManager.Instance.get(Currency.fullTID(CurrencyType, plural: true))));
 }
 
 /// <summary>The shop has some.</summary>

@@ -20,7 +20,8 @@ public sealed class PopupLandExpeditionsLevelInfo : IPopup
 {
     public const string NAME = "LandExpeditionsLevelInfo";
 
-    private static readonly string[] mRaritiesTexts = [.. Enum.GetNames<LandExpeditionsManager.Rarity>().Select(static rarity => "TID_LAND_EXPEDITIONS_" + rarity.ToUpperInvariant())];
+    private static readonly string[] mRaritiesTexts = [.. Enum.GetNames<LandExpeditionsManager.Rarity>()
+        .Select(static rarity => "TID_LAND_EXPEDITIONS_" + rarity.ToUpperInvariant())];
 
     [Part("Current")] private SceneObject current = null!;
     [Part("Next")] private SceneObject next = null!;

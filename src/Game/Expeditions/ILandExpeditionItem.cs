@@ -21,7 +21,8 @@ public abstract class ILandExpeditionItem : Component
     {
         var golden = expedition.GoldenCatch;
         foreach (var reward in expedition.Rewards.Rewards)
-            if (reward.Type == TSingleReward.eRewardType.expeditionXP) mExperience.Text = Paint(string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}"), golden.Kind == "expMultiplier");
+            if (reward.Type == TSingleReward.eRewardType.expeditionXP)
+                mExperience.Text = Paint(string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}"), golden.Kind == "expMultiplier");
             else
             {
                 reward.loadIconInGO(mRewardImage);
@@ -33,7 +34,9 @@ public abstract class ILandExpeditionItem : Component
             more.Text = string.Create(CultureInfo.InvariantCulture, $"+{(golden.Factor - 1) * 100:0}%");
         }
         var title = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
-        mTitleQuest.Text = golden.Kind == "bonusExpeditionChance" ? title + " " + Paint(TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_GOLDEN_CHANCE_GCBONUS"), true) : title;
+        mTitleQuest.Text = golden.Kind == "bonusExpeditionChance"
+            ? title + " " + Paint(TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_GOLDEN_CHANCE_GCBONUS"), true)
+            : title;
         mDuration.Text = Paint(TimeUtils.getShortTime(expedition.Duration), golden.Kind == "cooldownTimeMultiplier");
     }
 
@@ -45,11 +48,15 @@ public abstract class ILandExpeditionItem : Component
         stars.Owner.SetActive(expedition.NatRankAmount > 0);
         amount.Owner.SetActive(expedition.NatRankAmount > 0);
         if (expedition.NatRankAmount == 0) return;
-        stars.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + string.Create(CultureInfo.InvariantCulture, $"icon-creature-naturalRank-{Math.Clamp(expedition.MinNatRank, 1, 4)}star"));
-        TooltipManager.Instance.add(stars.Owner, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_NATURAL_RANK");
+        stars.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/"
+            + string.Create(CultureInfo.InvariantCulture, $"icon-creature-naturalRank-{Math.Clamp(expedition.MinNatRank, 1, 4)}star"));
+        TooltipManager.Instance.add(stars.Owner, null, TooltipManager.eAnchorType.E_CENTER,
+            TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_NATURAL_RANK");
         var text = expedition.NatRankAmount.ToString(CultureInfo.InvariantCulture);
         var aboard = crew?.Select(CreatureManager.Instance.get).OfType<CreatureData>().Count(expedition.HasNaturalRank);
-        amount.Text = aboard is not { } count ? text : count < expedition.NatRankAmount ? string.Create(CultureInfo.InvariantCulture, $"<color=ember>{count}/{text}</color>") : string.Create(CultureInfo.InvariantCulture, $"{count}/{text}");
+        amount.Text = aboard is not { } count ? text
+            : count < expedition.NatRankAmount ? string.Create(CultureInfo.InvariantCulture, $"<color=ember>{count}/{text}</color>")
+            : string.Create(CultureInfo.InvariantCulture, $"{count}/{text}");
     }
 
     private static string Paint(string text, bool isGolden) => isGolden ? $"<color=gold>{text}</color>" : text;

@@ -39,7 +39,8 @@ public sealed class LandExpeditionsManager
         public string Element => asked.Text("element");
 
         /// <summary>Somebody aboard for each of them, and there is a golden catch.</summary>
-        public IReadOnlyList<string> GoldenChanceTags { get; } = [.. (trip.At("requirements").Items("golden_chance_tags") ?? []).Select(static tag => tag.AsText())];
+        public IReadOnlyList<string> GoldenChanceTags { get; } = [.. (trip.At("requirements").Items("golden_chance_tags") ?? [])
+            .Select(static tag => tag.AsText())];
 
         public IReadOnlyList<string> AssignedCreatures { get; internal set; } = [.. (trip.Items("creatureIds") ?? []).Select(static id => id.AsText())];
 
@@ -49,7 +50,11 @@ public sealed class LandExpeditionsManager
 
         public long Duration => Trip.TimeOf(duration, Golden("cooldownTimeMultiplier"));
         public double TimeLeft => StartTime + Duration - TimeUtils.NowServerDouble;
-        public ExpeditionStatus Status => Collected ? ExpeditionStatus.Collected : StartTime == 0 ? ExpeditionStatus.Unstarted : TimeLeft > 0 ? ExpeditionStatus.Ongoing : ExpeditionStatus.Completed;
+
+        public ExpeditionStatus Status => Collected ? ExpeditionStatus.Collected
+            : StartTime == 0 ? ExpeditionStatus.Unstarted
+            : TimeLeft > 0 ? ExpeditionStatus.Ongoing
+            : ExpeditionStatus.Completed;
 
         /// <summary>What it brings, with the golden catch of the crew that is aboard.</summary>
         public TRewardPack Rewards
@@ -58,17 +63,20 @@ public sealed class LandExpeditionsManager
             {
                 var brought = rewards.getCloned();
                 foreach (var reward in brought.Rewards)
-                    if (Golden(reward.Type == TSingleReward.eRewardType.expeditionXP ? "expMultiplier" : "rewardsMultiplier") is > 0 and var factor) reward.Amount = reward.AmountWithGoldenMultiplier(factor);
+                    if (Golden(reward.Type == TSingleReward.eRewardType.expeditionXP ? "expMultiplier" : "rewardsMultiplier") is > 0 and var factor)
+                        reward.Amount = reward.AmountWithGoldenMultiplier(factor);
                 return brought;
             }
         }
 
-        public bool IsFit(CreatureData creature) => creature.Element == Element && creature.Class == Role && creature.Level >= MinLevel && creature.Rank >= MinRank;
+        public bool IsFit(CreatureData creature) =>
+            creature.Element == Element && creature.Class == Role && creature.Level >= MinLevel && creature.Rank >= MinRank;
 
         public bool HasNaturalRank(CreatureData creature) => creature.RankBase >= MinNatRank;
 
         /// <summary>Enough of them have the stars from the beginning.</summary>
-        public bool FulfillsNatRankConstraints(IEnumerable<string> crew) => NatRankAmount == 0 || crew.Select(CreatureManager.Instance.get).OfType<CreatureData>().Count(HasNaturalRank) >= NatRankAmount;
+        public bool FulfillsNatRankConstraints(IEnumerable<string> crew) =>
+            NatRankAmount == 0 || crew.Select(CreatureManager.Instance.get).OfType<CreatureData>().Count(HasNaturalRank) >= NatRankAmount;
 
         public bool GoldenRewardsObtained(IEnumerable<string> crew)
         {
@@ -78,7 +86,10 @@ public sealed class LandExpeditionsManager
 
         /// <summary>What the crew that is aboard makes better, and by how much; no kind without a golden catch.</summary>
         public (string Kind, float Factor) GoldenCatch =>
-            golden is [var kind, var factor] && GoldenRewardsObtained(AssignedCreatures) && float.TryParse(factor, CultureInfo.InvariantCulture, out var multiplier) ? (kind, multiplier) : ("", 0);
+            golden is [var kind, var factor] && GoldenRewardsObtained(AssignedCreatures)
+                && float.TryParse(factor, CultureInfo.InvariantCulture, out var multiplier)
+                ? (kind, multiplier)
+                : ("", 0);
 
         /// <summary>The same trip as it would be with this crew.</summary>
         public Expedition With(IReadOnlyList<string> crew) => new(trip) { AssignedCreatures = crew };
@@ -106,7 +117,9 @@ public sealed class LandExpeditionsManager
 
     /// <summary>In Starmarbles; none if the boat gets no other trip today.</summary>
     public int? GetRerollCost(Slot slot) =>
-        slot.Rerolls < Level?.RerollPerSlot ? DefinitionsManager.SharedInstance.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(slot.Rerolls)?.Hc : null;
+        slot.Rerolls < Level?.RerollPerSlot
+            ? DefinitionsManager.SharedInstance.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(slot.Rerolls)?.Hc
+            : null;
 
     public bool IsCreatureBlocked(string id) => _lockedCreatures.Contains(id);
     public bool IsAnyExpeditionReadyToStart => Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Unstarted);
@@ -117,7 +130,11 @@ public sealed class LandExpeditionsManager
 
     /// <summary>Seconds until the first boat is back: 0 if one waits to be unloaded, -1 if none is at sea.</summary>
     public double GetEarliestExpeditionCompletionTime() =>
-        Slots.Select(static slot => slot.CurrentExpedition).Where(static trip => trip.Status is ExpeditionStatus.Ongoing or ExpeditionStatus.Completed).Select(static trip => Math.Max(0, trip.TimeLeft)).DefaultIfEmpty(-1).Min();
+        Slots.Select(static slot => slot.CurrentExpedition)
+            .Where(static trip => trip.Status is ExpeditionStatus.Ongoing or ExpeditionStatus.Completed)
+            .Select(static trip => Math.Max(0, trip.TimeLeft))
+            .DefaultIfEmpty(-1)
+            .Min();
 
     /// <summary>Asks again if the new trips are due, or if the clock was set back.</summary>
     public double GetTimeToNextRefresh()
@@ -144,13 +161,19 @@ public sealed class LandExpeditionsManager
     /// <param name="taken">Those who are meant for other trips.</param>
     public IReadOnlyList<string> Suggest(Expedition trip, IReadOnlySet<string>? taken = null)
     {
-        var free = CreatureManager.Instance.Obtained.items().Where(creature => trip.IsFit(creature) && !Whereabouts.IsAway(creature.ID) && taken?.Contains(creature.ID) != true).OrderBy(static creature => creature.Level).ToList();
+        var free = CreatureManager.Instance.Obtained.items()
+            .Where(creature => trip.IsFit(creature) && !Whereabouts.IsAway(creature.ID) && taken?.Contains(creature.ID) != true)
+            .OrderBy(static creature => creature.Level)
+            .ToList();
         var born = free.Where(trip.HasNaturalRank).ToList();
-        var golden = trip.GoldenChanceTags.Select(tag => born.Find(creature => creature.IsTaggedAs(tag)) ?? free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>().Distinct().ToArray();
+        var golden =
+            trip.GoldenChanceTags.Select(tag => born.Find(creature => creature.IsTaggedAs(tag))
+                ?? free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>().Distinct().ToArray();
         return new[] { golden, [] }.Select(Fill).FirstOrDefault(crew => crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew)) ?? [];
 
         string[] Fill(CreatureData[] first) =>
-            [.. first.Concat(born.Except(first).Take(Math.Max(0, trip.NatRankAmount - first.Count(trip.HasNaturalRank)))).Concat(free).Select(static creature => creature.ID).Distinct().Take(trip.MinCreatures)];
+            [.. first.Concat(born.Except(first).Take(Math.Max(0, trip.NatRankAmount - first.Count(trip.HasNaturalRank))))
+                .Concat(free).Select(static creature => creature.ID).Distinct().Take(trip.MinCreatures)];
     }
 
     public void Start(Expedition trip, IReadOnlyList<string> crew)
@@ -187,8 +210,10 @@ public sealed class LandExpeditionsManager
         ManagerGameFlow.getThis().addActionLandExpeditionsReroll(slot.Id);
     }
 
-    private void Record(TrackingStatesManager.eLandExpeditionAction action, Expedition trip, Slot? slot, int price) => TrackingStatesManager.Instance.TrackLandExpeditions(
-        trip.Id, action, trip.Rarity.ToString(), Level?.Level ?? 0, string.Join(',', trip.GoldenChanceTags), price, slot?.Id ?? "", trip.GoldenRewardsObtained(trip.AssignedCreatures));
+    private void Record(TrackingStatesManager.eLandExpeditionAction action, Expedition trip, Slot? slot, int price) =>
+        TrackingStatesManager.Instance.TrackLandExpeditions(
+            trip.Id, action, trip.Rarity.ToString(), Level?.Level ?? 0, string.Join(',', trip.GoldenChanceTags),
+            price, slot?.Id ?? "", trip.GoldenRewardsObtained(trip.AssignedCreatures));
 
     public void RequestExpeditionData()
     {

@@ -15,7 +15,9 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
     public override void configure(string parameters)
     {
         var taken = new HashSet<string>();
-        foreach (var trip in Instance.Slots.Select(static slot => slot.CurrentExpedition).Where(static trip => trip.Status == ExpeditionStatus.Unstarted).OrderByDescending(static trip => trip.Rarity))
+        foreach (var trip in Instance.Slots.Select(static slot => slot.CurrentExpedition)
+            .Where(static trip => trip.Status == ExpeditionStatus.Unstarted)
+            .OrderByDescending(static trip => trip.Rarity))
         {
             var crew = Instance.Suggest(trip, taken);
             taken.UnionWith(crew);
@@ -38,7 +40,8 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
         // A trip may have begun or gone while the popup was open.
         var chosen = items.Where(static item => item.Selected).ToLookup(static item => Instance.IsOffered(item.Trip));
         foreach (var item in chosen[true])
-            if (Instance.Slots.First(slot => slot.CurrentExpedition.Id == item.Trip.Id).CurrentExpedition is { Status: ExpeditionStatus.Unstarted } trip) Instance.Start(trip, item.CreatureIds);
+            if (Instance.Slots.First(slot => slot.CurrentExpedition.Id == item.Trip.Id).CurrentExpedition is { Status: ExpeditionStatus.Unstarted } trip)
+                Instance.Start(trip, item.CreatureIds);
         if (chosen[false].Any()) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_TRIP_GONE");
         forceClose();
     }
@@ -60,7 +63,8 @@ public sealed class LandExpeditionQuickStartItem : ILandExpeditionItem
         (Trip, CreatureIds, toggle) = (trip, crew, Get<CheckToggle>()!);
         ConfigureVisualsFromExpedition(trip.With(crew));
         foreach (var id in crew)
-            if (CreatureManager.Instance.get(id) is { } creature) mAnchorsParent.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
+            if (CreatureManager.Instance.get(id) is { } creature)
+                mAnchorsParent.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
         toggle.IsOn = crew.Count > 0;
         toggle.Changed += OnToggleChanged;
     }

@@ -100,7 +100,9 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
         trip.SetActive(slot is not null);
         locked.SetActive(slot is null);
         var texts = TranslationsManager.Instance;
-        mBase.Sprite = World.Current.Assets.Load<Sprite>(slot is null ? "UI/Assets/Backgrounds/bg-Empty-Quest" : "UI/Assets/LandExpedition Quests/Quest_" + slot.CurrentExpedition.Rarity);
+        mBase.Sprite = World.Current.Assets.Load<Sprite>(slot is null
+            ? "UI/Assets/Backgrounds/bg-Empty-Quest"
+            : "UI/Assets/LandExpedition Quests/Quest_" + slot.CurrentExpedition.Rarity);
         var level = Instance.GetSlotUnlockLevel(number);
         // Nobody waits for a boat that no level brings.
         Owner.SetActive(slot is not null || level < int.MaxValue);
@@ -129,7 +131,9 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
     protected override void OnFrame()
     {
         if (slot?.CurrentExpedition is not { Status: not ExpeditionStatus.Unstarted } expedition) return;
-        var text = expedition.Status == ExpeditionStatus.Ongoing ? TimeUtils.getShortTime((long)expedition.TimeLeft) : TranslationsManager.Instance.get(expedition.Collected ? "TID_LAND_EXPEDITIONS_TOMORROW" : "TID_LAND_EXPEDITIONS_COMPLETE");
+        var text = expedition.Status == ExpeditionStatus.Ongoing
+            ? TimeUtils.getShortTime((long)expedition.TimeLeft)
+            : TranslationsManager.Instance.get(expedition.Collected ? "TID_LAND_EXPEDITIONS_TOMORROW" : "TID_LAND_EXPEDITIONS_COMPLETE");
         if (text == shown) return;
         mTimeLeft.Text = shown = text;
         mBarFill.FillAmount = expedition.Status == ExpeditionStatus.Ongoing ? 1 - (float)(expedition.TimeLeft / expedition.Duration) : 1;
@@ -148,7 +152,9 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
     {
         if (slot is not { CurrentExpedition.Status: ExpeditionStatus.Unstarted } boat || Instance.GetRerollCost(boat) is not { } price) return;
         if (price == 0) Instance.Reroll(boat);
-        else new TRewardPack([new TSingleReward_HC(price)]).spendWithConfirmationPopupAndPopupWhenNotEnough(TrackingStatesManager.eWhere.Expedition, "", () => Instance.Reroll(boat), null, null, null);
+        else
+            new TRewardPack([new TSingleReward_HC(price)])
+                .spendWithConfirmationPopupAndPopupWhenNotEnough(TrackingStatesManager.eWhere.Expedition, "", () => Instance.Reroll(boat), null, null, null);
     }
 }
 
@@ -184,7 +190,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => static () => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
 
-    private bool CanStart => mExpedition is { Status: ExpeditionStatus.Unstarted } trip && Crew is { Length: > 0 } crew && crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew);
+    private bool CanStart => mExpedition is { Status: ExpeditionStatus.Unstarted } trip
+        && Crew is { Length: > 0 } crew && crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew);
 
     private string[] Crew => [.. places.Where(static place => place.HasCreature).Select(static place => place.ID)];
 
@@ -202,9 +209,12 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         }
         RefreshData();
         if (mExpedition is not { } trip) return;
-        var ranks = string.Concat(Enumerable.Range(trip.MinRank, Math.Max(0, RankManager.INFINITE_RANK_MIN - trip.MinRank)).Select(static rank => string.Create(CultureInfo.InvariantCulture, $";rank{rank}")));
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, UIScrollListFilterClass.idObtainedAll(true, true, CreatureStats.eMode.E_ELEMENT_LEVEL,
-            UIScrollListFilterTypeCreature.eScreenFilter.LAND_EXPEDITION, null, new TLevelFilter(string.Create(CultureInfo.InvariantCulture, $"{trip.Role};Element{trip.Element};creatureLevel{trip.MinLevel}{ranks};rankI"))));
+        var ranks = string.Concat(Enumerable.Range(trip.MinRank, Math.Max(0, RankManager.INFINITE_RANK_MIN - trip.MinRank))
+            .Select(static rank => string.Create(CultureInfo.InvariantCulture, $";rank{rank}")));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true,
+            false, UIScrollListFilterClass.idObtainedAll(true, true, CreatureStats.eMode.E_ELEMENT_LEVEL,
+            UIScrollListFilterTypeCreature.eScreenFilter.LAND_EXPEDITION, null,
+                new TLevelFilter(string.Create(CultureInfo.InvariantCulture, $"{trip.Role};Element{trip.Element};creatureLevel{trip.MinLevel}{ranks};rankI"))));
         mScrollList.setCallbackTapElement(element => Tapped(element));
         mScrollList.setCallbackTapDisabledElement(element => Tapped(element));
         mScrollList.setCallbackHoldElement(ShowDetail);
@@ -228,7 +238,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
 
     private bool Mark(string id, bool isAboard)
     {
-        if (mScrollList?.existsElement(id) != true || !mScrollList.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return false;
+        if (mScrollList?.existsElement(id) != true || !mScrollList.getHolderElement(id).Exists(out var element)
+            || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return false;
         holder.State = isAboard ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
         holder.GlowEnabled = isAboard;
         return true;
@@ -266,7 +277,9 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     [Tap("ButtonInfo")] private void __info() => ExpeditionInfo.Open("LandExpeditionsInfoManualSelection");
 
     /// <summary>To those who would do, once they have learned a little more.</summary>
-    [Tap("ButtonToCharacterManagement")] private void __creatures() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, FadeBlocker.FADE_BASIC, null, slot);
+    [Tap("ButtonToCharacterManagement")]
+    private void __creatures() =>
+        ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, FadeBlocker.FADE_BASIC, null, slot);
 
     [Tap("ButtonAutoselect")]
     private void __autoselect()
@@ -294,7 +307,8 @@ public sealed class PopupLandExpeditionsCollectAllComponent : Component
     {
         if (!Owner.Get<IPopupRewards>().Exists(out var popup)) return;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", popup.ParticlesAnchor.Exists(out var anchor) ? anchor : Owner, "ui_godrays");
-        popup.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(popup.RunesTooltipAnchor));
+        popup.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true,
+            false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(popup.RunesTooltipAnchor));
         popup.SetCloseButtonVisibility(false);
         popup.SetCollectAction(() => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS, popup.close));
     }

@@ -23,7 +23,8 @@ public sealed partial class ManagerGameFlow
         public override void onShowLostConnectionRecovery()
         {
             ManagerChat.getThis().ReconnectAllRooms();
-            if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle() && Find<PopupServerFeedback>("ServerFeedback").Exists(out var feedback)) feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
+            if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle() && Find<PopupServerFeedback>("ServerFeedback").Exists(out var feedback))
+                feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
         }
 
         public override void onLogOutFromServer() => End(expired: false);
@@ -52,7 +53,8 @@ public sealed partial class ManagerGameFlow
         /// <summary>Some countries want a consent before anything is sent.</summary>
         public override void onChinaPopupNeeded()
         {
-            var popup = PopupManager.Instance.enqueue("ChineseServer", "DialogConfirm", "TID_CHINESE_SERVER_DESC,TID_CHINESE_SERVER_TITLE", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            var popup = PopupManager.Instance.enqueue("ChineseServer", "DialogConfirm",
+                "TID_CHINESE_SERVER_DESC,TID_CHINESE_SERVER_TITLE", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             if (!popup.Exists() || !popup.Get<PopupDialogConfirm>().Exists(out var question)) return;
             question.setCallbacks(GameSessionManager.SharedInstance.ChinaPopupAccepted, ExitApp);
             question.TurnedAway = ExitApp;
@@ -72,18 +74,23 @@ public sealed partial class ManagerGameFlow
                 return;
             }
             var merge = PopupManager.Instance.open<PopupMerge>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-            merge.setTab(type == ZephraConstants.PopupMergeType.POPUP_MERGE_LOCAL_OR_ONLINE_ACCOUNTS ? PopupMerge.eTab.E_MERGE_2_ACCOUNTS : PopupMerge.eTab.E_MERGE_1_ACCOUNT);
+            merge.setTab(type == ZephraConstants.PopupMergeType.POPUP_MERGE_LOCAL_OR_ONLINE_ACCOUNTS
+                ? PopupMerge.eTab.E_MERGE_2_ACCOUNTS
+                : PopupMerge.eTab.E_MERGE_1_ACCOUNT);
             merge.setAccounts(localAccount, cloudAccount);
         }
 
         public override void onMergeFailed(bool needToUnAuthenticateFromSocialPlatform)
         {
-            if (needToUnAuthenticateFromSocialPlatform && SocialPlatformManager.IsGameService(ServerManager.SharedInstance.GetSocialPlatform())) GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
+            if (needToUnAuthenticateFromSocialPlatform && SocialPlatformManager.IsGameService(ServerManager.SharedInstance.GetSocialPlatform()))
+                GameSessionManager.SharedInstance.LogOutFromSocialPlatform();
         }
 
         public override void onMergeXPlatformPass(string parole, long secondsToExpire) => Linking(popup => popup.linkTokenAsked(parole, secondsToExpire));
         public override void onMergeXPlatformPassFailed() => Linking(static popup => popup.linkTokenAsked("", -1));
-        public override void onMergeXPlatformSucceeded(string platform, string platformUserId) => Linking(popup => popup.deviceLinked(PopupLinkingDevice.eLinkStatus.E_205_SUCCESS, platformUserId));
+
+        public override void onMergeXPlatformSucceeded(string platform, string platformUserId) =>
+            Linking(popup => popup.deviceLinked(PopupLinkingDevice.eLinkStatus.E_205_SUCCESS, platformUserId));
 
         public override void onMergeXPlatformFailed(GameSessionManager.EMergeXPlatformErrorResult error) => Linking(popup => popup.deviceLinked(error switch
         {

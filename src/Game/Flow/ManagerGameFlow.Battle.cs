@@ -20,7 +20,8 @@ public sealed partial class ManagerGameFlow
     /// <summary>The same against the beast of the guild.</summary>
     /// <param name="error">Told why the server does not want the battle.</param>
     /// <param name="safeMode">A rehearsal, of which the server hears nothing.</param>
-    public void playRaidsLevel(Action? callbackWhenDone, Action<ManagerGuilds.eError>? error, string levelSku, string difficultyLevelSku, string raidId, string skus, bool safeMode)
+    public void playRaidsLevel(Action? callbackWhenDone, Action<ManagerGuilds.eError>? error,
+        string levelSku, string difficultyLevelSku, string raidId, string skus, bool safeMode)
     {
         if (!RaidsManager.Instance.existsDifficultyLevel(difficultyLevelSku)) return;
         if (safeMode) Play();

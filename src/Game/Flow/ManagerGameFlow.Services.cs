@@ -25,13 +25,17 @@ public sealed partial class ManagerGameFlow
     public TRewardPack? sTempRewardPack { get; set; }
 
     public static bool NeedsToShowPopupByGlobalPlayerTime() =>
-        ServerManager.SharedInstance.GetServerAuthBConfig() is { } config && config.Has("totalTimePlayedSeconds") && config.Number("totalTimePlayedSeconds") < SecondsOfNewPlayers;
+        ServerManager.SharedInstance.GetServerAuthBConfig() is { } config && config.Has("totalTimePlayedSeconds")
+            && config.Number("totalTimePlayedSeconds") < SecondsOfNewPlayers;
 
     private void ListenToContent()
     {
         ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += static (isUsable, size) =>
         {
-            TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(isUsable ? TrackingStatesManager.eDownloadStatus.Completed : TrackingStatesManager.eDownloadStatus.Fail, (int)size);
+            TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(isUsable
+                ? TrackingStatesManager.eDownloadStatus.Completed
+                : TrackingStatesManager.eDownloadStatus.Fail,
+                (int)size);
             LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_DELTA_END_AND_RELOAD_CONTENT_START);
             CustomizerManager.SharedInstance.GetCustomizationsFromServer();
         };
@@ -100,7 +104,8 @@ public sealed partial class ManagerGameFlow
             ExceptionManager.SharedInstance.AddCrashMessage(error);
             ExceptionManager.SharedInstance.FlushToServer(CrashCode);
         }
-        if (ServerSettings.Flag("exitOnCrash")) PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_EXCEPTION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        if (ServerSettings.Flag("exitOnCrash"))
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_EXCEPTION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     private static JsonObject? ServerSettings => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config");

@@ -15,7 +15,10 @@ public sealed partial class ManagerGameFlow
         var label = "";
         if (CurrentState == eGameState.E_EXITING_BATTLE || Shortcuts.Find(shortcut, ref label) is not { } place) return;
         // The way may be closed by the time that everything is covered.
-        __changeState(new TTransition(place.State) { mNeedsVisualTransition = FadeBlocker.FADE_BASIC, Way = () => Shortcuts.Find(shortcut, ref label) is { } found ? Jump(found) : Outcome.Reject });
+        __changeState(new TTransition(place.State)
+        {
+            mNeedsVisualTransition = FadeBlocker.FADE_BASIC, Way = () => Shortcuts.Find(shortcut, ref label) is { } found ? Jump(found) : Outcome.Reject
+        });
     }
 
     private Outcome Jump(Destination place)

@@ -3,21 +3,28 @@ using static Stonewake.Game.Economy.Currency.eType;
 
 namespace Stonewake.Game.Flow;
 
-/// <summary>Prices in game currency. Each request keeps its own price and callbacks: whatever happens meanwhile, nobody is called who was not paid for.</summary>
+/// <summary>
+/// Prices in game currency. Each request keeps its own price and callbacks: whatever happens meanwhile, nobody is called who was not paid for.
+/// </summary>
 public sealed partial class ManagerGameFlow
 {
-    private static readonly Currency.eType[] SoldInShop = [E_SOFT, E_HARD, E_ENERGY, E_PVP_ENERGY, E_TICKETS], CountedByMissions = [E_SOFT, E_HARD, E_REPUTATION_POINT];
+    private static readonly Currency.eType[] SoldInShop = [E_SOFT, E_HARD, E_ENERGY, E_PVP_ENERGY, E_TICKETS],
+        CountedByMissions = [E_SOFT, E_HARD, E_REPUTATION_POINT];
 
-    public void spend(string item, Action? yes, Action? no, IReadOnlyList<Currency.TCurrency>? price, IReadOnlyList<Currency.TCurrency>? asked = null) => spend(item, "", yes, no, price, asked);
+    public void spend(string item, Action? yes, Action? no, IReadOnlyList<Currency.TCurrency>? price, IReadOnlyList<Currency.TCurrency>? asked = null) =>
+        spend(item, "", yes, no, price, asked);
 
     /// <summary>Pays, after a question if the price holds something precious; or offers the way to the shop.</summary>
     /// <param name="popup">Asks in place of the usual question.</param>
     /// <param name="asked">Amounts from which on the player is asked. For the hard currency he always is.</param>
-    public void spend(string item, string popup, Action? yes, Action? no, IReadOnlyList<Currency.TCurrency>? price, IReadOnlyList<Currency.TCurrency>? asked = null)
+    public void spend(string item, string popup, Action? yes, Action? no,
+        IReadOnlyList<Currency.TCurrency>? price, IReadOnlyList<Currency.TCurrency>? asked = null)
     {
         if (price is null || !CanAskForPrice) return;
-        var precious = new[] { new Currency.TCurrency(E_HARD, 1) }.Concat(asked ?? []).SelectMany(limit => price.Where(part => part.Type == limit.Type && part.Amount >= limit.Amount)).Take(1).ToArray();
-        if (precious is [var first] && HasEnough(price)) openPopupSpendCurrencyConfirmation(Currency.nameEnumToStr(first.Type), (int)first.Amount, Pay, no, popup);
+        var precious = new[] { new Currency.TCurrency(E_HARD, 1) }.Concat(asked ?? [])
+            .SelectMany(limit => price.Where(part => part.Type == limit.Type && part.Amount >= limit.Amount)).Take(1).ToArray();
+        if (precious is [var first] && HasEnough(price))
+            openPopupSpendCurrencyConfirmation(Currency.nameEnumToStr(first.Type), (int)first.Amount, Pay, no, popup);
         else Pay();
 
         void Pay()
@@ -67,7 +74,11 @@ public sealed partial class ManagerGameFlow
     /// <summary>Tells which currency of the price is short, and where there is more if it can be bought.</summary>
     public void openPopupGoToShopConfirmation(IReadOnlyList<Currency.TCurrency> price, string item, Action? no)
     {
-        var missing = price.OrderBy(static part => part.Type).Where(static part => !IsCovered(part)).Select(static part => part.Type).DefaultIfEmpty(E_NONE).First();
+        var missing = price.OrderBy(static part => part.Type)
+            .Where(static part => !IsCovered(part))
+            .Select(static part => part.Type)
+            .DefaultIfEmpty(E_NONE)
+            .First();
         var popup = SoldInShop.Contains(missing) ? "DialogConfirmGoToShop" : "DialogNotEnoughResources";
         if (missing != E_NONE)
         {
@@ -76,7 +87,8 @@ public sealed partial class ManagerGameFlow
             Record(TrackingStatesManager.eNECAction.Pop_Up);
         }
         var text = string.Join(',', price.Select(static part => Currency.nameEnumToStr(part.Type) + ":" + part.Amount.ToString(CultureInfo.InvariantCulture)));
-        if (PopupManager.Instance.enqueue(popup, popup, text, UIManager.eUILayer.E_NORMAL_UI).Exists(out var notice) && notice.Get<IConfirmationPopup>() is { } dialog)
+        if (PopupManager.Instance.enqueue(popup, popup, text, UIManager.eUILayer.E_NORMAL_UI).Exists(out var notice)
+            && notice.Get<IConfirmationPopup>() is { } dialog)
             dialog.setCallbacks(() =>
             {
                 Record(TrackingStatesManager.eNECAction.Yes_button);
@@ -88,7 +100,8 @@ public sealed partial class ManagerGameFlow
             });
 
         void Record(TrackingStatesManager.eNECAction action) =>
-            TrackingStatesManager.Instance.TrackNECAction(action, missing, (int)price.Where(part => part.Type == missing).Sum(static part => part.Amount), UIManager.Instance.getTopElementName(popup));
+            TrackingStatesManager.Instance.TrackNECAction(action, missing,
+                (int)price.Where(part => part.Type == missing).Sum(static part => part.Amount), UIManager.Instance.getTopElementName(popup));
     }
 
     private bool CanAskForPrice => CanChangeState && CurrentState != eGameState.E_EXITING_BATTLE;

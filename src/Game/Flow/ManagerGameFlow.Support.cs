@@ -11,7 +11,10 @@ public sealed partial class ManagerGameFlow
     public void openSupport()
     {
         var device = DeviceUtilsManager.SharedInstance;
-        if (device.CheckEmailAccountAvailable()) World.Current.Device.OpenAddress(new Uri($"mailto:{GlobalConstants.SUPPORT_MAIL}?subject={Uri.EscapeDataString("Stonewake - Feedback")}&body={Uri.EscapeDataString(LetterToSupport())}"));
+        if (device.CheckEmailAccountAvailable())
+            World.Current.Device.OpenAddress(
+                new Uri(
+                    $"mailto:{GlobalConstants.SUPPORT_MAIL}?subject={Uri.EscapeDataString("Stonewake - Feedback")}&body={Uri.EscapeDataString(LetterToSupport())}"));
         else device.OpenExternalURL(GlobalConstants.INBOX_SUPPORT);
     }
 
@@ -30,8 +33,11 @@ public sealed partial class ManagerGameFlow
         var text = new StringBuilder();
         text.Append(CultureInfo.InvariantCulture, $"[{TranslationsManager.Instance.get("TID_SUPPORT_FEEDBACK")}]\n=================================\n");
         text.Append(CultureInfo.InvariantCulture, $"Name: {AvatarManager.Instance.Name}\nLevel: {AvatarManager.Instance.Level}\n");
-        text.Append(CultureInfo.InvariantCulture, $"Device: {RuntimeInformation.OSArchitecture}\nOS Software: {RuntimeInformation.OSDescription}\nID: {GameSessionManager.SharedInstance.GetUID()}\n");
-        if (ZephraSettings.Current is { } settings) text.Append(CultureInfo.InvariantCulture, $"Game version: {settings.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}\n");
+        text.Append(CultureInfo.InvariantCulture,
+            $"Device: {RuntimeInformation.OSArchitecture}\nOS Software: {RuntimeInformation.OSDescription}\nID: {GameSessionManager.SharedInstance.GetUID()}\n");
+        if (ZephraSettings.Current is { } settings)
+            text.Append(CultureInfo.InvariantCulture,
+                $"Game version: {settings.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}\n");
         return text.Append(CultureInfo.InvariantCulture, $"Language: {TranslationsManager.Instance.Language}\n").ToString();
     }
 }

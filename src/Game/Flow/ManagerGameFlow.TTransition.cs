@@ -6,7 +6,8 @@ public sealed partial class ManagerGameFlow
     public sealed class TTransition(eGameState to, params ReadOnlySpan<string> parameters)
     {
         public eGameState mTo = to;
-        public string mParam1 = At(parameters, 0), mParam2 = At(parameters, 1), mParam3 = At(parameters, 2), mParam4 = At(parameters, 3), mParam5 = At(parameters, 4), mParam6 = At(parameters, 5);
+        public string mParam1 = At(parameters, 0), mParam2 = At(parameters, 1), mParam3 = At(parameters, 2),
+            mParam4 = At(parameters, 3), mParam5 = At(parameters, 4), mParam6 = At(parameters, 5);
         public Action? mCallbackWhenDone, mCallbackWhenCancel;
 
         /// <summary>One of the modes of the fade blocker.</summary>

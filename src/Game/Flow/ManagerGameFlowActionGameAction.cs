@@ -2,7 +2,8 @@ namespace Stonewake.Game.Flow;
 
 /// <summary>A change of the player's state that the server must know. The game flow sends it as soon as it is made: the change applies
 /// to the local model at once, and the reply only confirms it.</summary>
-public abstract class ManagerGameFlowActionGameAction(string actionName, IManagerGameFlowAction.eActionType type, string words, Action? callbackWhenDone = null) : IManagerGameFlowAction
+public abstract class ManagerGameFlowActionGameAction(string actionName, IManagerGameFlowAction.eActionType type, string words, Action? callbackWhenDone = null)
+    : IManagerGameFlowAction
 {
     private bool mSent;
 

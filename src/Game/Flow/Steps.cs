@@ -3,7 +3,9 @@ namespace Stonewake.Game.Flow;
 /// <summary>What the ways between states are made of: `using static Stonewake.Game.Flow.Steps;`</summary>
 public static class Steps
 {
-    /// <summary>Closes what makes room, opens the screen and goes to the state that was asked for. Without the screen's template everything stays as it is.</summary>
+    /// <summary>
+    /// Closes what makes room, opens the screen and goes to the state that was asked for. Without the screen's template everything stays as it is.
+    /// </summary>
     public static Outcome ToScreen(ManagerGameFlow.TTransition to, string screen, string parameters = "", params string[] closing) =>
         ToScreen(to.mTo, screen, parameters, closing);
 
@@ -36,7 +38,9 @@ public static class Steps
 
     /// <summary>Opens the popup over a screen that has to be opened, too.</summary>
     public static Outcome ToPopupOver(ManagerGameFlow.TTransition to, string screen, string popup, string parameters = "") =>
-        CanOpen<IPopup>(PopupManager.GetPopupPath(popup)) && ToScreen(to, screen).Kind != Outcome.eKind.E_REJECT ? ToPopup(to, popup, parameters) : Outcome.Reject;
+        CanOpen<IPopup>(PopupManager.GetPopupPath(popup)) && ToScreen(to, screen).Kind != Outcome.eKind.E_REJECT
+            ? ToPopup(to, popup, parameters)
+            : Outcome.Reject;
 
     public static Outcome ToTown(ManagerGameFlow.TTransition to) => ToScreen(to, "CityBuilding");
 
@@ -78,7 +82,9 @@ public static class Steps
     /// <summary>A flag among the parameters. Whatever is no flag counts as not set.</summary>
     public static bool IsSet(string parameter) => bool.TryParse(parameter, out var set) && set;
 
-    /// <summary>On arrival, if the screen or popup of that name is open: `Back(to).Then&lt;PopupLottery&gt;("Lottery", static popup => popup.lootClosed())`.</summary>
+    /// <summary>
+    /// On arrival, if the screen or popup of that name is open: `Back(to).Then&lt;PopupLottery&gt;("Lottery", static popup => popup.lootClosed())`.
+    /// </summary>
     public static Outcome Then<T>(this Outcome outcome, string name, Action<T> step) where T : UIBase => outcome.Then(() =>
     {
         var open = typeof(T).IsAssignableTo(typeof(IPopup)) ? PopupManager.Instance.get(name) : ScreenManager.Instance.get(name);

@@ -17,5 +17,6 @@ internal static class Transitions
         .Where(static method => method.IsDefined(typeof(T))).Select(static method => (method.GetCustomAttribute<T>()!, method));
 
     /// <summary>What is asked for from a state without ways is rejected.</summary>
-    public static Outcome Handle(ManagerGameFlow.eGameState from, ManagerGameFlow.TTransition to) => Ways.TryGetValue(from, out var way) ? way(to) : Outcome.Reject;
+    public static Outcome Handle(ManagerGameFlow.eGameState from, ManagerGameFlow.TTransition to) =>
+        Ways.TryGetValue(from, out var way) ? way(to) : Outcome.Reject;
 }

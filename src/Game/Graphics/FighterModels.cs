@@ -1,6 +1,8 @@
 namespace Stonewake.Game.Graphics;
 
-/// <summary>Has the models of a battle built on other threads, and keeps them as long as it lasts: neither its beginning nor a new wave waits for them.</summary>
+/// <summary>
+/// Has the models of a battle built on other threads, and keeps them as long as it lasts: neither its beginning nor a new wave waits for them.
+/// </summary>
 public sealed class FighterModels : Component
 {
     private const int Soon = 1;
@@ -26,11 +28,13 @@ public sealed class FighterModels : Component
         foreach (var piece in CharacterHelper.AvatarPieces()) Prepare(piece, isNeeded: true);
     }
 
-    private void Prepare(string path, bool isNeeded) => (isNeeded ? needed : later).Add(World.Current.Assets.LoadAsync<ObjectTemplate>(path, isNeeded ? Soon : 0));
+    private void Prepare(string path, bool isNeeded) =>
+        (isNeeded ? needed : later).Add(World.Current.Assets.LoadAsync<ObjectTemplate>(path, isNeeded ? Soon : 0));
 
     private static string SkuIn(string fighter)
     {
-        var named = fighter.Split(',').FirstOrDefault(static piece => piece.StartsWith("sku:", StringComparison.Ordinal) || piece.StartsWith("ally:", StringComparison.Ordinal));
+        var named = fighter.Split(',').FirstOrDefault(static piece => piece.StartsWith("sku:", StringComparison.Ordinal)
+            || piece.StartsWith("ally:", StringComparison.Ordinal));
         return named is null ? fighter : named[(named.IndexOf(':') + 1)..];
     }
 }

@@ -48,7 +48,10 @@ public sealed class Flurry : Graphic
         // What comes again comes elsewhere.
         var room = RectNode.Rect.Size / 2;
         var start = new Vector2(Luck(2), Luck(3)) * room;
-        if (AtEdges) start = Math.Abs(Luck(4)) * (room.X + room.Y) < room.X ? start with { Y = room.Y * Math.Sign(Luck(3)) } : start with { X = room.X * Math.Sign(Luck(2)) };
+        if (AtEdges)
+            start = Math.Abs(Luck(4)) * (room.X + room.Y) < room.X
+                ? start with { Y = room.Y * Math.Sign(Luck(3)) }
+                : start with { X = room.X * Math.Sign(Luck(2)) };
         var at = start + (Speed + Spread * new Vector2(Luck(5), Luck(6))) * age - new Vector2(0, Fall * age * age / 2);
         var share = age / Life;
         var colour = Colours[piece % Colours.Count];

@@ -36,7 +36,8 @@ public sealed class PerformanceTestManager : Component
     public float GetPerformanceProgress()
     {
         if (m_iPerformanceCurrentTestIdx < 0) return 0;
-        float count = QualitySettingsManager.PERFORMANCE_FPS_THRESHOLD.Count, running = m_kPerformanceTestCrono is { Finished: false } crono ? crono.ProportionPerOne : 1;
+        float count = QualitySettingsManager.PERFORMANCE_FPS_THRESHOLD.Count,
+            running = m_kPerformanceTestCrono is { Finished: false } crono ? crono.ProportionPerOne : 1;
         return m_iPerformanceCurrentTestIdx / count + running / count;
     }
 
@@ -88,7 +89,8 @@ public sealed class PerformanceTestManager : Component
         if (m_kPerformanceTestResults.Length == 0) PrepareNewTestResults();
         var rate = m_iPerformanceTicksPerformed / PERFORMANCE_TEST_TIME;
         m_kPerformanceTestResults[m_iPerformanceCurrentTestIdx] = rate;
-        if (rate < QualitySettingsManager.PERFORMANCE_FPS_THRESHOLD[m_iPerformanceCurrentTestIdx]) m_iPerformanceCurrentTestIdx = Quality.GetPerformanceConfigurationsCount() - 1;
+        if (rate < QualitySettingsManager.PERFORMANCE_FPS_THRESHOLD[m_iPerformanceCurrentTestIdx])
+            m_iPerformanceCurrentTestIdx = Quality.GetPerformanceConfigurationsCount() - 1;
     }
 
     /// <summary>False when none is left: then the best one is chosen.</summary>

@@ -13,7 +13,8 @@ public sealed class PostProcessList : CameraEffect
     {
         Forget();
         foreach (var kind in m_PostProcessesEnum)
-            if (Enum.IsDefined(kind)) m_vPostProcesses.Add(kind == EPostProcess.Blur ? new PostProcessBlur() : kind == EPostProcess.Upsample ? new Upsample() : new Downsample());
+            if (Enum.IsDefined(kind))
+                m_vPostProcesses.Add(kind == EPostProcess.Blur ? new PostProcessBlur() : kind == EPostProcess.Upsample ? new Upsample() : new Downsample());
     }
 
     public override void OnPicture(GraphicsDevice device, PictureTarget source, PictureTarget? target)

@@ -135,8 +135,10 @@ public sealed partial class QualitySettingsManager
     private void RegisterEndpoints()
     {
         var network = NetworkManager.SharedInstance;
-        network.RegistryEndPoint(QUALITY_SETTINGS_RETRIEVE_ENDPOINT, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 204, 401, 404, 406, 499, 500, 501, 503], OnRetrieved);
-        network.RegistryEndPoint(QUALITY_SETTINGS_UPLOAD_ENDPOINT, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 401, 406, 500, 503], static (_, _, _) => true);
+        network.RegistryEndPoint(QUALITY_SETTINGS_RETRIEVE_ENDPOINT, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE,
+            [200, 204, 401, 404, 406, 499, 500, 501, 503], OnRetrieved);
+        network.RegistryEndPoint(QUALITY_SETTINGS_UPLOAD_ENDPOINT,
+            NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 401, 406, 500, 503], static (_, _, _) => true);
     }
 
     private bool OnRetrieved(string? body, string url, int status)

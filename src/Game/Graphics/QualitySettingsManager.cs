@@ -16,7 +16,8 @@ public sealed partial class QualitySettingsManager : Component
     private const string SceneCameraAll = "Scene Camera/Scene Camera All";
     private const int SoftestShadows = 5, GoodConfiguration = 3;
 
-    private static readonly string[] CalmPlaces = ["PVP", "Forest", "EnchantedF"], SandyPlaces = ["Desert", "GrumblesDream"], HotPlaces = ["Volcano", "Firemaze", "KettleCrags"];
+    private static readonly string[] CalmPlaces = ["PVP", "Forest", "EnchantedF"],
+        SandyPlaces = ["Desert", "GrumblesDream"], HotPlaces = ["Volcano", "Firemaze", "KettleCrags"];
 
     private readonly List<GroundShadowModifier> m_kShadowGroundModifiers = [];
     private SceneObject? m_kGameCameras;
@@ -141,7 +142,11 @@ public sealed partial class QualitySettingsManager : Component
         var all = m_kGameCameras == null ? null : m_kGameCameras.FindChild(SceneCameraAll);
         if (all != null)
         {
-            m_kSubCamerasGO ??= all.GetAllBelow<Component>(inactive: false).Select(static component => component.Owner).Distinct().Where(thing => thing != all).ToList();
+            m_kSubCamerasGO ??= all.GetAllBelow<Component>(inactive: false)
+                .Select(static component => component.Owner)
+                .Distinct()
+                .Where(thing => thing != all)
+                .ToList();
             if (all.Get<ViewCamera>().Exists(out var camera)) camera.ComponentEnabled = true;
             foreach (var below in m_kSubCamerasGO) below.SetActive(enabled);
         }

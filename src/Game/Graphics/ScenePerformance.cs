@@ -6,7 +6,10 @@ public sealed class ScenePerformance
     private const float LongestWait = 5;
 
     private static readonly string[] Numbers =
-        ["NumbersDamage", "NumbersCritical", "NumbersHeal", "NumbersShield", "NumbersReflected", "NumbersInvincible", "NumbersFailed", "NumbersPositiveEffect", "NumbersNegativeEffect"];
+        [
+            "NumbersDamage", "NumbersCritical", "NumbersHeal", "NumbersShield", "NumbersReflected",
+            "NumbersInvincible", "NumbersFailed", "NumbersPositiveEffect", "NumbersNegativeEffect"
+        ];
 
     private AssetRequest<ObjectTemplate>[] numbers = [];
     private ICrono? wait;
@@ -15,12 +18,14 @@ public sealed class ScenePerformance
     {
         if (wait is null) return true;
         var backend = World.Current.Service<GraphicsDevice>().Backend;
-        var isReady = ActionsManager.SharedInstance.IsPreloadingFinished && Array.TrueForAll(numbers, static number => number.IsDone) && backend is null or { IsSceneReady: true };
+        var isReady = ActionsManager.SharedInstance.IsPreloadingFinished
+            && Array.TrueForAll(numbers, static number => number.IsDone) && backend is null or { IsSceneReady: true };
         // A battle begins late rather than never.
         if (!isReady && !wait.Finished) return false;
         wait = null;
         // To build models and places takes far more memory than to keep them. Between two waves the player would see the pause.
-        if (backend is not null && ScreenManager.Instance.exists("ScenarioLoader")) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (backend is not null && ScreenManager.Instance.exists("ScenarioLoader"))
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         return true;
     }
 
@@ -35,7 +40,8 @@ public sealed class ScenePerformance
     /// <summary>What leaps up over units.</summary>
     public void PreloadNumbers()
     {
-        if (GlobalConfiguration.PRE_LOADING_ENABLED) numbers = Array.ConvertAll(Numbers, static name => World.Current.Assets.LoadAsync<ObjectTemplate>("UI/Prefabs/InGame/" + name));
+        if (GlobalConfiguration.PRE_LOADING_ENABLED)
+            numbers = Array.ConvertAll(Numbers, static name => World.Current.Assets.LoadAsync<ObjectTemplate>("UI/Prefabs/InGame/" + name));
     }
 
     public void UnloadAll()

@@ -58,10 +58,15 @@ public sealed class ScreenResolutionManager : Component
         var isWide = GetIsDevice_2_1();
         if (isWide)
         {
-            config.m_kScreenReferenceGameResolution = config.m_kScreenReferenceGameResolution with { X = GetDeviceAspectRatio() * config.m_kScreenReferenceGameResolution.Y };
+            config.m_kScreenReferenceGameResolution = config.m_kScreenReferenceGameResolution with
+            {
+                X = GetDeviceAspectRatio() * config.m_kScreenReferenceGameResolution.Y
+            };
             m_kScreenResolutionListener?.onGameReferenceResolutionChanged(config.m_kScreenReferenceGameResolution);
         }
-        var reference = inches < config.m_fScreenFullReferenceResolutionAtInches && !isWide ? config.m_kScreenReferenceLowResolution : config.m_kScreenReferenceHighResolution;
+        var reference = inches < config.m_fScreenFullReferenceResolutionAtInches && !isWide
+            ? config.m_kScreenReferenceLowResolution
+            : config.m_kScreenReferenceHighResolution;
         if (size.X * size.Y > reference.X * reference.Y && reference.X < size.X) size *= reference.X / size.X;
         SetNativeResolution((int)MathF.Round(size.X), (int)MathF.Round(size.Y), false);
     }

@@ -1,7 +1,8 @@
 namespace Stonewake.Game.Graphics;
 
 /// <summary>The veil that distance lays over the models of an arena.</summary>
-public readonly record struct AerialFog(Colour m_kAerialColor, bool m_kAerialColorEnabled, float m_kAerialColorBaseDistance, float m_kAerialColorDistance, float m_kAerialColorPower, float m_kAerialColorOpacity)
+public readonly record struct AerialFog(Colour m_kAerialColor, bool m_kAerialColorEnabled,
+    float m_kAerialColorBaseDistance, float m_kAerialColorDistance, float m_kAerialColorPower, float m_kAerialColorOpacity)
 {
     public static readonly AerialFog Default = new(Colour.Black, true, 35, 1, 1, 1);
 }
@@ -13,7 +14,8 @@ public sealed class ShaderConstants
 
     public static readonly IReadOnlyList<string> s_kShaderConstants =
     [
-        "_BrightnessVal", "_ContrastVal", "_SaturationVal", "_HueVal", "_AerialColor", "_AerialColorEnabled", "_AerialColorBaseDistance", "_AerialColorDistance",
+        "_BrightnessVal", "_ContrastVal", "_SaturationVal", "_HueVal", "_AerialColor",
+        "_AerialColorEnabled", "_AerialColorBaseDistance", "_AerialColorDistance",
         "_AerialColorPower", "_AerialColorOpacity", "_LightShadeColor", "_LightShadeRefValue", "_LightShadeBehaviour", "_EmissiveColor", "_EmissiveRefValue",
         "_EmissiveBehaviour", "_LightFakeDirection", "_HitColor", "_DepthMinDistance", "_DepthEncodedDistance", "_SpecularValBG",
     ];

@@ -2,7 +2,9 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Graphics;
 
-/// <summary>Fills the letters of a text with a picture and lays a tinted one over it, line by line or over the whole text. Screens may change the tint at any time.</summary>
+/// <summary>
+/// Fills the letters of a text with a picture and lays a tinted one over it, line by line or over the whole text. Screens may change the tint at any time.
+/// </summary>
 public sealed class StonewakeFontEffects : Component
 {
     private TextView? m_kTextComponent;
@@ -31,5 +33,6 @@ public sealed class StonewakeFontEffects : Component
         if (m_kTextComponent != null) m_kTextComponent.Fill = shown = null;
     }
 
-    private TextFill? Layer(Texture? picture, Colour tint, TextFill? above) => picture.Exists() ? new TextFill(picture, tint, MultiLineEffect, FlipX, FlipY, above) : null;
+    private TextFill? Layer(Texture? picture, Colour tint, TextFill? above) =>
+        picture.Exists() ? new TextFill(picture, tint, MultiLineEffect, FlipX, FlipY, above) : null;
 }

@@ -54,7 +54,8 @@ public sealed partial class StonewakeShadersUpdater
         var saves = GlobalConfiguration.POWER_SAVING_MODE && !m_bIsAvatarModel;
         var masked = Wears("_MaskTex");
         material.SetKeyword("STONEWAKE_NORMAL", Wears("_BumpingMap") && !saves);
-        material.SetKeyword("STONEWAKE_EMISSIVE", Wears("_EmissiveTex") && material.Has("_EmissiveColor") && ShouldBeEnabled(material.Colour("_EmissiveColor")));
+        material.SetKeyword("STONEWAKE_EMISSIVE",
+            Wears("_EmissiveTex") && material.Has("_EmissiveColor") && ShouldBeEnabled(material.Colour("_EmissiveColor")));
         material.SetKeyword("STONEWAKE_OLD_FRESNEL", material.Has("_UsingOldFresnel") && material.Float("_UsingOldFresnel") == 1);
         material.SetKeyword("STONEWAKE_MASK_GRADIENT", masked && Wears("_MaskGradientTex"));
         material.SetKeyword("STONEWAKE_MASK", masked && !Wears("_MaskGradientTex"));
@@ -153,7 +154,8 @@ public sealed partial class StonewakeShadersUpdater
         if (m_bFXsDisabled || !material.Has("_LightShadeBehaviour")) return;
         mShadeColorFXs?.clear();
         if (material.Float("_LightShadeBehaviour") == 0) return;
-        Breathe(mShadeColorFXs ??= new VisualFXManager(), material, "_LightShadeBehaviour", 1 - material.Colour("_LightShadeColor").A, material.Float("_LightShadeRefValue"), "_LightShadeVal");
+        Breathe(mShadeColorFXs ??= new VisualFXManager(), material, "_LightShadeBehaviour",
+            1 - material.Colour("_LightShadeColor").A, material.Float("_LightShadeRefValue"), "_LightShadeVal");
     }
 
     private void UpdateEmissiveEffect(SurfaceMaterial material)
@@ -165,7 +167,8 @@ public sealed partial class StonewakeShadersUpdater
     }
 
     private void Breathe(VisualFXManager changes, SurfaceMaterial material, string pace, float from, float to, string property) =>
-        changes.addMaterialProperty(Owner, material.Name, MathF.Abs(material.Float(pace)) * GlowPeriod, World.Current.Service<UniformRandom>().Range(0, LongestDelay),
+        changes.addMaterialProperty(Owner, material.Name, MathF.Abs(material.Float(pace)) * GlowPeriod,
+            World.Current.Service<UniformRandom>().Range(0, LongestDelay),
             IEaseFunction.eType.E_PERIODIC_LINEAL, loop: true, setInitialValueWhenRestart: true, from, to, property);
 
     private void Fade(ref VisualFXManager? changes, float seconds, float to, string property)

@@ -7,22 +7,32 @@ public static class GuildActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionGuildConfig(Action<JsonObject> answered) => flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/configs", E_GUILD_CONFIG, null, answered));
-        public void addActionGuildAcknowledge() => flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/kickedacknowledge", E_GUILD_KICKED_ACKNOWLEDGE, null, static _ => { }));
+        public void addActionGuildConfig(Action<JsonObject> answered) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/configs", E_GUILD_CONFIG, null, answered));
+
+        public void addActionGuildAcknowledge() =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/kickedacknowledge", E_GUILD_KICKED_ACKNOWLEDGE, null, static _ => { }));
 
         /// <param name="since">The newest news that the game knows, in milliseconds since 1970.</param>
         public void addActionGuildVersioning(long since, Action<JsonObject> answered) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/versioning", E_GUILD_VERSIONING, new() { ["since"] = since }, answered));
 
-        public void addActionGuildPromote(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/promote", E_GUILD_MEMBER_PROMOTE, userId, answered));
-        public void addActionGuildDemote(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/demote", E_GUILD_MEMBER_DEMOTE, userId, answered));
-        public void addActionGuildSwitchLeader(string userId, Action<ManagerGuilds.eError?> answered) => flow.__postAction(ChangeRole("guild/member/switchleader", E_GUILD_MEMBER_SWITCH_LEADER, userId, answered));
+        public void addActionGuildPromote(string userId, Action<ManagerGuilds.eError?> answered) =>
+            flow.__postAction(ChangeRole("guild/member/promote", E_GUILD_MEMBER_PROMOTE, userId, answered));
+
+        public void addActionGuildDemote(string userId, Action<ManagerGuilds.eError?> answered) =>
+            flow.__postAction(ChangeRole("guild/member/demote", E_GUILD_MEMBER_DEMOTE, userId, answered));
+
+        public void addActionGuildSwitchLeader(string userId, Action<ManagerGuilds.eError?> answered) =>
+            flow.__postAction(ChangeRole("guild/member/switchleader", E_GUILD_MEMBER_SWITCH_LEADER, userId, answered));
 
         public void addActionGuildPotionConsume(string potionSku, int amount) =>
-            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/potion/consume", E_GUILD_POTION_CONSUME, new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/potion/consume",
+                E_GUILD_POTION_CONSUME, new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
 
         /// <summary>Quests and raids refuse with an "errorCode".</summary>
-        public void addActionGuildQuest(string name, IManagerGameFlowAction.eActionType type, JsonObject arguments, Action<JsonObject, ManagerGuilds.eError?> answered) =>
+        public void addActionGuildQuest(string name, IManagerGameFlowAction.eActionType type,
+            JsonObject arguments, Action<JsonObject, ManagerGuilds.eError?> answered) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGuild(name, type, arguments, reply => answered(reply, ErrorOf(reply))));
     }
 
@@ -41,12 +51,23 @@ public static class GuildActions
         _ => E_SERVICE_UNAVAILABLE,
     };
 
-    private static ManagerGameFlowActionGameActionGuild ChangeRole(string name, IManagerGameFlowAction.eActionType type, string userId, Action<ManagerGuilds.eError?> answered) =>
-        new(name, type, new() { ["userId"] = userId }, reply => answered(reply.Int("code") switch { 200 => null, 401 => E_USER_UNAUTHORIZED, 404 => E_USER_NOT_FOUND, 405 => E_USER_NOT_ACCEPTED, _ => E_SERVICE_UNAVAILABLE }));
+    private static ManagerGameFlowActionGameActionGuild ChangeRole(string name,
+        IManagerGameFlowAction.eActionType type, string userId, Action<ManagerGuilds.eError?> answered) =>
+        new(name, type, new() { ["userId"] = userId },
+            reply => answered(reply.Int("code") switch
+            {
+                200 => null,
+                401 => E_USER_UNAUTHORIZED,
+                404 => E_USER_NOT_FOUND,
+                405 => E_USER_NOT_ACCEPTED,
+                _ => E_SERVICE_UNAVAILABLE
+            }));
 }
 
 /// <summary>Something that the game server decides about the guild. Nothing changes here before it has answered.</summary>
-public sealed class ManagerGameFlowActionGameActionGuild(string name, IManagerGameFlowAction.eActionType type, JsonObject? arguments, Action<JsonObject> answered) : ManagerGameFlowActionGameAction(name, type, name)
+public sealed class ManagerGameFlowActionGameActionGuild(string name,
+    IManagerGameFlowAction.eActionType type, JsonObject? arguments, Action<JsonObject> answered)
+    : ManagerGameFlowActionGameAction(name, type, name)
 {
     public override bool SendNow => true;
     protected override JsonObject? getData() => arguments;

@@ -7,7 +7,8 @@ internal static class GuildBadges
     /// <summary>A refusal is news until it has been read there.</summary>
     [Badge(E_GUILDS_CHANGED)]
     private static BadgeSign Hall() =>
-        ManagerGuilds.getThis().newPlayersInGuild() || ManagerGuilds.getThis().newRequests() || ManagerGuilds.getThis().hasRequests(ManagerGuilds.eRequestStatus.REJECTED) || HasQuestRewards || HasRaidNews;
+        ManagerGuilds.getThis().newPlayersInGuild() || ManagerGuilds.getThis().newRequests()
+            || ManagerGuilds.getThis().hasRequests(ManagerGuilds.eRequestStatus.REJECTED) || HasQuestRewards || HasRaidNews;
 
     [Badge(E_GUILD_QUESTS)] private static BadgeSign Quests() => HasQuestRewards;
 

@@ -9,18 +9,22 @@ public sealed record EmblemParts(string Shape, string ShapeColor, string Pattern
     public static EmblemParts Of(GuildsManager.Guild guild)
     {
         var data = guild.m_kGameGuildData;
-        return new(data.Text("emblemShape"), data.Text("emblemBackgroundColor"), data.Text("emblemPattern"), data.Text("emblemPatternColor"), data.Text("emblemLogo"), data.Text("emblemLogoColor"));
+        return new(data.Text("emblemShape"), data.Text("emblemBackgroundColor"), data.Text("emblemPattern"),
+            data.Text("emblemPatternColor"), data.Text("emblemLogo"), data.Text("emblemLogoColor"));
     }
 
     /// <summary>Of its colours no two are in the same place of their tables.</summary>
     public static EmblemParts Random()
     {
         var colour = World.Current.Random.Range(0, int.MaxValue);
-        return new(Any<TGuildEmblemShape>(), At<TGuildEmblemBackgroundColor>(colour), Any<TGuildEmblemPattern>(), At<TGuildEmblemPatternColor>(colour + 3L), Any<TGuildEmblemLogo>(), At<TGuildEmblemLogoColor>(colour + 7L));
+        return new(Any<TGuildEmblemShape>(), At<TGuildEmblemBackgroundColor>(colour), Any<TGuildEmblemPattern>(),
+            At<TGuildEmblemPatternColor>(colour + 3L), Any<TGuildEmblemLogo>(), At<TGuildEmblemLogoColor>(colour + 7L));
     }
 
     private static string Any<T>() where T : class, IEmblemPart => At<T>(World.Current.Random.Range(0, int.MaxValue));
-    private static string At<T>(long place) where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>() is { Count: > 0 } table ? table[(int)(place % table.Count)].Sku : "";
+
+    private static string At<T>(long place) where T : class, IEmblemPart =>
+        DefinitionsManager.SharedInstance.Table<T>() is { Count: > 0 } table ? table[(int)(place % table.Count)].Sku : "";
 }
 
 /// <summary>Draws the emblem of a guild.</summary>
@@ -54,7 +58,9 @@ public sealed class GuildEmblem : Component
     }
 
     private static string Picture<T>(string sku) where T : class, IEmblemPicture => DefinitionsManager.SharedInstance.Table<T>()[sku]?.Image ?? "";
-    private static Colour Colour<T>(string sku, ImageView image) where T : class, IEmblemColour => DefinitionsManager.SharedInstance.Table<T>()[sku] is { } row ? UIUtils.hexStrtoColor(row.Color, applyAlpha: false) : image.Colour;
+
+    private static Colour Colour<T>(string sku, ImageView image) where T : class, IEmblemColour =>
+        DefinitionsManager.SharedInstance.Table<T>()[sku] is { } row ? UIUtils.hexStrtoColor(row.Color, applyAlpha: false) : image.Colour;
 
     private static void Show(ImageView image, string picture)
     {

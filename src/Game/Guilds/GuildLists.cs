@@ -17,13 +17,16 @@ public static class GuildLists
         public static UIScrollListFilterClass idGuildActivityFeed() => new(new UIScrollListFilterTypeGuildActivityFeed());
 
         /// <summary>Guilds that were suggested, or found by their name.</summary>
-        public static UIScrollListFilterClass idGuildsSearch(UIScrollListFilterTypeGuildsSearch.eSearchMode mode) => new(new UIScrollListFilterTypeGuildsSearch(mode));
+        public static UIScrollListFilterClass idGuildsSearch(UIScrollListFilterTypeGuildsSearch.eSearchMode mode) =>
+            new(new UIScrollListFilterTypeGuildsSearch(mode));
 
         /// <summary>Pictures for one part of an emblem.</summary>
-        public static UIScrollListFilterClass idGuildEmblem<T>(string selected) where T : class, IEmblemPicture => new(new UIScrollListFilterTypeGuildEmblem<T>(selected));
+        public static UIScrollListFilterClass idGuildEmblem<T>(string selected) where T : class, IEmblemPicture =>
+            new(new UIScrollListFilterTypeGuildEmblem<T>(selected));
 
         /// <summary>Colours for one part of an emblem.</summary>
-        public static UIScrollListFilterClass idGuildEmblemColor<T>(string selected) where T : class, IEmblemColour => new(new UIScrollListFilterTypeGuildEmblemColor<T>(selected));
+        public static UIScrollListFilterClass idGuildEmblemColor<T>(string selected) where T : class, IEmblemColour =>
+            new(new UIScrollListFilterTypeGuildEmblemColor<T>(selected));
 
         /// <summary>Who wants to join.</summary>
         public static UIScrollListFilterClass idGuildRequests() => new(new UIScrollListFilterTypeGuildRequests());
@@ -68,7 +71,8 @@ public sealed class UIScrollListFilterTypeGuildTopMembers : IUIScrollListFilterT
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        foreach (var member in (ManagerGuilds.getThis().Guild?.m_kMembers.Values ?? Enumerable.Empty<GuildsManager.GuildMember>()).OrderByDescending(ManagerGuilds.getMemberXP).Take(Shown).ToArray())
+        foreach (var member in (ManagerGuilds.getThis().Guild?.m_kMembers.Values
+            ?? Enumerable.Empty<GuildsManager.GuildMember>()).OrderByDescending(ManagerGuilds.getMemberXP).Take(Shown).ToArray())
         {
             var row = box.Content.Make<ScreenGuildsMembersItem>("UI/Screens/ScreenGuilds Items/TopMembersItem");
             row.configure(member, highlight: false);
@@ -101,8 +105,10 @@ public sealed class UIScrollListFilterTypeGuildsSearch(UIScrollListFilterTypeGui
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var found = (mode == eSearchMode.SEARCH ? Guilds.LastSearchedGuildIds : Guilds.LastSuggestedGuildIds).Select(Guilds.getGuild).OfType<GuildsManager.Guild>();
-        foreach (var guild in found.OrderByDescending(Guilds.isGuildAvailable).ThenByDescending(static guild => guild.m_kGameGuildData.Int("activity")).ToArray())
+        var found = (mode == eSearchMode.SEARCH ? Guilds.LastSearchedGuildIds : Guilds.LastSuggestedGuildIds).Select(Guilds.getGuild)
+            .OfType<GuildsManager.Guild>();
+        foreach (var guild in found.OrderByDescending(Guilds.isGuildAvailable).ThenByDescending(static guild => guild.m_kGameGuildData.Int("activity"))
+            .ToArray())
         {
             box.add(Make(box, guild));
             yield return null;
@@ -123,7 +129,8 @@ public sealed class UIScrollListFilterTypeGuildsSearch(UIScrollListFilterTypeGui
 
     private static SceneObject Make(ScrollBox box, GuildsManager.Guild guild)
     {
-        var row = box.Content.Make<PopupGuildSearchListItem>("UI/Popups/PopupGuildSearch Items/PopupGuildSearchListItem" + (Guilds.isGuildAvailable(guild) ? "Available" : "Unavailable"));
+        var row = box.Content.Make<PopupGuildSearchListItem>("UI/Popups/PopupGuildSearch Items/PopupGuildSearchListItem"
+            + (Guilds.isGuildAvailable(guild) ? "Available" : "Unavailable"));
         row.configure(guild);
         return row.Owner;
     }
@@ -165,7 +172,8 @@ public sealed class UIScrollListFilterTypeGuildMinLevels(string selected) : IUIS
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupGuildCountrySelection Items/PopupCountrySelectionItem").Exists(out var template)) yield break;
+        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupGuildCountrySelection Items/PopupCountrySelectionItem").Exists(out var template))
+            yield break;
         ChoiceItem.Add(box, template, "1", "TID_GUILDS_CREATION_ANY", selected == "1");
         for (var level = Step; level <= AvatarManager.Instance.MaxLevel; level += Step)
         {
@@ -212,7 +220,8 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
     {
         foreach (var group in DefinitionsManager.SharedInstance.Table<GuildHelp>().Where(row => row.Tab == tab).GroupBy(static row => row.Group))
         {
-            box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle", ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{tab}_TITLE_{group.Key}")));
+            box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",
+                ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{tab}_TITLE_{group.Key}")));
             foreach (var row in group)
             {
                 box.add(Write("UI/Popups/PopupHelpItems/HelpItem", ("Title", row.Subtitle), ("Body", row.Body)));
@@ -223,7 +232,8 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
         SceneObject Write(string template, params (string Part, string TID)[] texts)
         {
             var item = box.Content.Make(template);
-            foreach (var (part, tid) in texts) UIUtils.setText(item.Name.StartsWith(part, StringComparison.Ordinal) ? item : item.FindBelow(part), TranslationsManager.Instance.get(tid));
+            foreach (var (part, tid) in texts)
+                UIUtils.setText(item.Name.StartsWith(part, StringComparison.Ordinal) ? item : item.FindBelow(part), TranslationsManager.Instance.get(tid));
             return item;
         }
     }

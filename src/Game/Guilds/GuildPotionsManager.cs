@@ -17,7 +17,8 @@ public sealed class GuildPotionsManager
     /// <summary>From the smallest on.</summary>
     public IReadOnlyList<string> Skus => mPotions.Data.Keys;
 
-    public void addContentCategories() => mPotions = GameContentManager.Instance.addContent<OrderedDictionary<string, TGuildPotion>>(Fill, "Content/guildsXpPotionsDefinitions");
+    public void addContentCategories() =>
+        mPotions = GameContentManager.Instance.addContent<OrderedDictionary<string, TGuildPotion>>(Fill, "Content/guildsXpPotionsDefinitions");
 
     public TGuildPotion? get(string sku) => mPotions.Data.GetValueOrDefault(sku);
     public int getIndex(string sku) => Math.Max(0, mPotions.Data.IndexOf(sku));

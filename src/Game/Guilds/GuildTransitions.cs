@@ -47,15 +47,21 @@ internal static class GuildTransitions
     };
 
     [From(E_COUNTRY_SELECTION)]
-    private static Outcome Country(TTransition to) => to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setCountry(to.mParam1)) : Reject;
+    private static Outcome Country(TTransition to) =>
+        to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setCountry(to.mParam1)) : Reject;
 
     [From(E_GUILDS_CREATION_LEVEL)]
     private static Outcome Level(TTransition to) =>
-        to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setLevel(int.TryParse(to.mParam1, out var level) ? level : 1)) : Reject;
+        to.mTo is E_GUILDS_CREATION
+            ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setLevel(int.TryParse(to.mParam1, out var level) ? level : 1))
+            : Reject;
 
     [From(E_GUILDS_CREATION_LEAGUE)]
     private static Outcome League(TTransition to) =>
-        to.mTo is E_GUILDS_CREATION ? Back(to).Then<PopupGuildCreation>("GuildCreation", popup => popup.setLeague(int.TryParse(to.mParam1, out var group) ? group : ManagerGuilds.AnyLeague)) : Reject;
+        to.mTo is E_GUILDS_CREATION
+            ? Back(to).Then<PopupGuildCreation>("GuildCreation",
+                popup => popup.setLeague(int.TryParse(to.mParam1, out var group) ? group : ManagerGuilds.AnyLeague))
+            : Reject;
 
     [From(E_GUILD_SEARCH)]
     private static Outcome Search(TTransition to) => to.mTo switch
@@ -147,7 +153,8 @@ internal static class GuildTransitions
     internal static Destination? ToHall(string page)
     {
         var guilds = ManagerGuilds.getThis();
-        return AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.guilds) && guilds.ServiceIsAvailable && (page == "" || guilds.UniverseGuildId != "")
+        return AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.guilds)
+            && guilds.ServiceIsAvailable && (page == "" || guilds.UniverseGuildId != "")
             ? new(E_GUILDS_MAIN, Hall, page, "TID_SHORTCUT_GUILDS") : null;
     }
 }

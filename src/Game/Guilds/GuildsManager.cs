@@ -5,11 +5,16 @@ namespace Stonewake.Game.Guilds;
 /// <summary>The guild service: what it is asked, what its statuses mean, and every guild that it has described.</summary>
 public sealed partial class GuildsManager
 {
-    public const string GUILDS_CREATE = "/api/guild/create", GUILDS_EDIT = "/api/guild/edit", GUILDS_DETAIL = "/api/guild/detail", GUILDS_SEARCH = "/api/guild/search",
-        GUILDS_SUGGESTED = "/api/guild/suggest", GUILDS_JOIN = "/api/guild/join", GUILDS_MEMBER_DETAIL = "/api/guild/member/details", GUILDS_MEMBER_KICK = "/api/guild/member/kick",
-        GUILDS_MEMBER_LEAVE = "/api/guild/member/leave", GUILDS_REQUEST_INCOMING = "/api/guild/requests/incoming", GUILDS_REQUEST_OUTGOING = "/api/guild/requests/outgoing",
-        GUILDS_REQUEST_SEND = "/api/guild/requests/send", GUILDS_REQUEST_CANCEL = "/api/guild/requests/cancel", GUILDS_REQUEST_ACCEPT = "/api/guild/requests/accept",
-        GUILDS_REQUEST_REJECT = "/api/guild/requests/reject", GUILDS_REQUEST_REJECT_ALL = "/api/guild/requests/rejectall", GUILDS_SETTINGS = "/api/guild/settings", QUESTS_DELTAS = "/api/questm/deltas";
+    public const string GUILDS_CREATE = "/api/guild/create", GUILDS_EDIT = "/api/guild/edit",
+        GUILDS_DETAIL = "/api/guild/detail", GUILDS_SEARCH = "/api/guild/search",
+        GUILDS_SUGGESTED = "/api/guild/suggest", GUILDS_JOIN = "/api/guild/join",
+        GUILDS_MEMBER_DETAIL = "/api/guild/member/details", GUILDS_MEMBER_KICK = "/api/guild/member/kick",
+        GUILDS_MEMBER_LEAVE = "/api/guild/member/leave", GUILDS_REQUEST_INCOMING = "/api/guild/requests/incoming",
+        GUILDS_REQUEST_OUTGOING = "/api/guild/requests/outgoing",
+        GUILDS_REQUEST_SEND = "/api/guild/requests/send", GUILDS_REQUEST_CANCEL = "/api/guild/requests/cancel",
+        GUILDS_REQUEST_ACCEPT = "/api/guild/requests/accept",
+        GUILDS_REQUEST_REJECT = "/api/guild/requests/reject", GUILDS_REQUEST_REJECT_ALL = "/api/guild/requests/rejectall",
+        GUILDS_SETTINGS = "/api/guild/settings", QUESTS_DELTAS = "/api/questm/deltas";
 
     private const int Done = 200, Created = 201, Unavailable = 503;
 
@@ -46,7 +51,9 @@ public sealed partial class GuildsManager
         internal void ProcessMembersJSON(JsonArray members)
         {
             m_kMembers = [];
-            foreach (var member in members) m_kMembers[member.Text("uid")] = new(member.Text("uid"), member.Long("joinedAt"), member.Long("lastLogin"), (JsonObject?)member.Members("gameData")?.DeepClone() ?? []);
+            foreach (var member in members)
+                m_kMembers[member.Text("uid")] = new(member.Text("uid"), member.Long("joinedAt"),
+                    member.Long("lastLogin"), (JsonObject?)member.Members("gameData")?.DeepClone() ?? []);
             m_iMemberCount = m_kMembers.Count;
         }
     }
@@ -56,7 +63,8 @@ public sealed partial class GuildsManager
     public sealed record GuildMember(string m_strUserID, long m_iJoinedAtMS, long m_iLastLogin, JsonObject m_kGameMemberData);
 
     /// <summary>What a guild is founded with, or changed to.</summary>
-    public sealed record GuildConfig(string m_strName, string m_strDescription, bool m_bPublic, bool m_bVisible, string m_strChatWelcomeMessage, JsonObject m_kGameGuildData);
+    public sealed record GuildConfig(string m_strName, string m_strDescription, bool m_bPublic,
+        bool m_bVisible, string m_strChatWelcomeMessage, JsonObject m_kGameGuildData);
 
     private readonly Dictionary<string, Guild> m_kGuilds = [];
 
@@ -66,13 +74,15 @@ public sealed partial class GuildsManager
     public Guild? GetGuildByID(string guildId) => m_kGuilds.GetValueOrDefault(guildId);
 
     public void Guild_Create(GuildConfig config, Action<Answer> answered) =>
-        Ask(GUILDS_CREATE, Describe(config), Created, [(403, E_GUILD_ACTION_FORBIDDEN), (405, E_USER_ALREADY_IN_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
+        Ask(GUILDS_CREATE, Describe(config), Created,
+            [(403, E_GUILD_ACTION_FORBIDDEN), (405, E_USER_ALREADY_IN_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
 
     public void Guild_Edit(string guildId, GuildConfig config, Action<Answer> answered)
     {
         var body = Describe(config);
         body["id"] = guildId;
-        Ask(GUILDS_EDIT, body, Done, [(401, E_USER_UNAUTHORIZED), (404, E_GUILD_NOT_EXISTS), (405, E_USER_HAS_NO_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
+        Ask(GUILDS_EDIT, body, Done,
+            [(401, E_USER_UNAUTHORIZED), (404, E_GUILD_NOT_EXISTS), (405, E_USER_HAS_NO_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
     }
 
     public void Guild_GetDetails(Action<Answer> answered) => Ask(GUILDS_DETAIL, null, Done, [(204, E_USER_HAS_NO_GUILD)], answer =>
@@ -84,31 +94,44 @@ public sealed partial class GuildsManager
     public void Guild_SearchByName(string name, int count, Action<Answer> answered) =>
         AskForGuilds(GUILDS_SEARCH, new() { ["name"] = name, ["max"] = count }, [(404, E_GUILD_NOT_EXISTS), (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
 
-    public void Guild_GetSuggested(int count, Action<Answer> answered) => AskForGuilds(GUILDS_SUGGESTED, new() { ["max"] = count }, [(404, E_GUILD_ANY_SUGGESTION), (429, E_GUILD_ANY_SUGGESTION)], answered);
+    public void Guild_GetSuggested(int count, Action<Answer> answered) =>
+        AskForGuilds(GUILDS_SUGGESTED, new() { ["max"] = count }, [(404, E_GUILD_ANY_SUGGESTION), (429, E_GUILD_ANY_SUGGESTION)], answered);
 
     public void Guild_Join(string guildId, Action<Answer> answered) => Ask(GUILDS_JOIN, new() { ["guildId"] = guildId }, Done,
-        [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED), (429, E_GUILD_FULL)], answered);
+        [
+            (403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD),
+            (406, E_USER_NOT_ACCEPTED), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED), (429, E_GUILD_FULL)
+        ],
+        answered);
 
     public void Guild_Settings(Action<Answer> answered) => Ask(GUILDS_SETTINGS, null, Done, [], answered);
 
     /// <summary>All quests that guilds can undertake.</summary>
     public void Quests_Deltas(Action<Answer> answered) => Ask(QUESTS_DELTAS, new() { ["timestamp"] = 0, ["quests"] = new JsonArray() }, Done, [], answered);
 
-    public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL, null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
+    public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL,
+        null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
     {
         if (answer.IsGood && answer.Reply.Items("members") is { Count: > 0 } members) GetGuildByID(answer.Reply.Text("guildId"))?.ProcessMembersJSON(members);
         answered(answer);
     });
 
     public void Member_Kick(string userId, Action<Answer> answered) => Ask(GUILDS_MEMBER_KICK, new() { ["memberId"] = userId }, Done,
-        [(401, E_USER_UNAUTHORIZED), (404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_USER_HAS_NO_GUILD), (410, E_GUILD_NOT_EXISTS), (423, E_USER_UNAUTHORIZED), (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
+        [
+            (401, E_USER_UNAUTHORIZED), (404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_USER_HAS_NO_GUILD),
+            (410, E_GUILD_NOT_EXISTS), (423, E_USER_UNAUTHORIZED), (429, E_GUILD_TOO_MANY_REQUESTS)
+        ],
+        answered);
 
-    public void Member_Leave(Action<Answer> answered) => Ask(GUILDS_MEMBER_LEAVE, null, Done, [(404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_GUILD_NOT_EMPTY), (410, E_GUILD_NOT_EXISTS)], answered);
+    public void Member_Leave(Action<Answer> answered) =>
+        Ask(GUILDS_MEMBER_LEAVE, null, Done, [(404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_GUILD_NOT_EMPTY), (410, E_GUILD_NOT_EXISTS)], answered);
 
-    public void Request_Incoming(Action<Answer> answered) => Ask(GUILDS_REQUEST_INCOMING, null, Done, [(401, E_USER_UNAUTHORIZED), (404, E_REQUESTS_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
+    public void Request_Incoming(Action<Answer> answered) =>
+        Ask(GUILDS_REQUEST_INCOMING, null, Done, [(401, E_USER_UNAUTHORIZED), (404, E_REQUESTS_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
 
     /// <summary>After a restart the game knows the guild from here only.</summary>
-    public void Request_Outgoing(Action<Answer> answered) => Ask(GUILDS_REQUEST_OUTGOING, null, Done, [(404, E_REQUESTS_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD)], answer =>
+    public void Request_Outgoing(Action<Answer> answered) => Ask(GUILDS_REQUEST_OUTGOING,
+        null, Done, [(404, E_REQUESTS_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD)], answer =>
     {
         foreach (var request in answer.Reply.Items("reqStatuses") ?? [])
             if (request.Members("guild") is { } guild) Learn(guild);
@@ -117,18 +140,27 @@ public sealed partial class GuildsManager
 
 
     public void Request_Send(string guildId, Action<Answer> answered) => Ask(GUILDS_REQUEST_SEND, new() { ["guildId"] = guildId }, Done,
-        [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (409, E_USER_ALREADY_IN_GUILD), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED),
+        [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD),
+        (406, E_USER_NOT_ACCEPTED), (409, E_USER_ALREADY_IN_GUILD), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED),
             (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
 
     /// <summary>Who may not take it back any more has been let in.</summary>
-    public void Request_Cancel(string guildId, Action<Answer> answered) => Ask(GUILDS_REQUEST_CANCEL, new() { ["guildId"] = guildId }, Done, [(401, E_USER_ALREADY_IN_GUILD), (404, E_GUILD_NOT_EXISTS)], answered);
+    public void Request_Cancel(string guildId, Action<Answer> answered) =>
+        Ask(GUILDS_REQUEST_CANCEL, new() { ["guildId"] = guildId }, Done, [(401, E_USER_ALREADY_IN_GUILD), (404, E_GUILD_NOT_EXISTS)], answered);
 
     public void Request_Accept(string userId, Action<Answer> answered) => Ask(GUILDS_REQUEST_ACCEPT, new() { ["uIdReq"] = userId }, Done,
-        [(401, E_USER_UNAUTHORIZED), (403, E_GUILD_FULL), (404, E_USER_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD), (409, E_USER_ALREADY_IN_GUILD), (410, E_GUILD_NOT_EXISTS), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED)], answered);
+        [
+            (401, E_USER_UNAUTHORIZED), (403, E_GUILD_FULL), (404, E_USER_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD),
+            (409, E_USER_ALREADY_IN_GUILD), (410, E_GUILD_NOT_EXISTS), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED)
+        ],
+        answered);
 
     public void Request_Reject(string userId, Action<Answer> answered) =>
-        Ask(GUILDS_REQUEST_REJECT, new() { ["uIdReq"] = userId }, Done, [(401, E_USER_UNAUTHORIZED), (404, E_USER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
-    public void Request_RejectAll(Action<Answer> answered) => Ask(GUILDS_REQUEST_REJECT_ALL, null, Done, [(401, E_USER_UNAUTHORIZED), (405, E_USER_HAS_NO_GUILD)], answered);
+        Ask(GUILDS_REQUEST_REJECT, new() { ["uIdReq"] = userId }, Done,
+            [(401, E_USER_UNAUTHORIZED), (404, E_USER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
+
+    public void Request_RejectAll(Action<Answer> answered) =>
+        Ask(GUILDS_REQUEST_REJECT_ALL, null, Done, [(401, E_USER_UNAUTHORIZED), (405, E_USER_HAS_NO_GUILD)], answered);
 
     /// <param name="Error">None if it was done.</param>
     public readonly record struct Answer(ManagerGuilds.eError? Error, JsonNode? Reply)
@@ -140,11 +172,12 @@ public sealed partial class GuildsManager
         public List<string> Ids => [.. (Reply.Items("guilds") ?? []).Select(static guild => guild.Text("id"))];
     }
 
-    private void AskForGuilds(string path, JsonObject body, (int, ManagerGuilds.eError)[] errors, Action<Answer> answered) => Ask(path, body, Done, errors, answer =>
-    {
-        foreach (var guild in answer.Reply.Items("guilds") ?? []) Learn(guild);
-        answered(answer);
-    });
+    private void AskForGuilds(string path, JsonObject body, (int, ManagerGuilds.eError)[] errors, Action<Answer> answered) =>
+        Ask(path, body, Done, errors, answer =>
+        {
+            foreach (var guild in answer.Reply.Items("guilds") ?? []) Learn(guild);
+            answered(answer);
+        });
 
     /// <summary>Each question is answered once. An answer that nobody expected means that the service cannot be reached.</summary>
     private static void Ask(string path, JsonObject? body, int good, (int Status, ManagerGuilds.eError Error)[] errors, Action<Answer> answered) =>
@@ -163,7 +196,8 @@ public sealed partial class GuildsManager
 
     private static JsonObject Describe(GuildConfig config) => new()
     {
-        ["name"] = config.m_strName, ["desc"] = config.m_strDescription, ["public"] = config.m_bPublic, ["visible"] = config.m_bVisible, ["chatWelcomeMessage"] = config.m_strChatWelcomeMessage,
+        ["name"] = config.m_strName, ["desc"] = config.m_strDescription, ["public"] = config.m_bPublic,
+        ["visible"] = config.m_bVisible, ["chatWelcomeMessage"] = config.m_strChatWelcomeMessage,
         ["gameData"] = config.m_kGameGuildData.DeepClone(),
     };
 }

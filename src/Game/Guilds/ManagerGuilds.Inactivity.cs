@@ -10,8 +10,12 @@ public sealed partial class ManagerGuilds
     {
         var period = Settings.Int("userAbandonIfNotConnectedInDays");
         if (period < 1 || Guild is not { m_kMembers: { } members }) return 0;
-        var away = members.Values.Where(member => member.m_iLastLogin > period * TimeUtils.DAY_TO_SECONDS).Select(static member => (int)(member.m_iLastLogin / TimeUtils.DAY_TO_SECONDS)).ToArray();
-        return Settings.Number("lowActivityRatio") * members.Count < members.Count - away.Length ? period : Math.Max(1, period + LowActivityWarnings.FirstOrDefault() - away.DefaultIfEmpty().Min());
+        var away = members.Values.Where(member => member.m_iLastLogin > period * TimeUtils.DAY_TO_SECONDS)
+            .Select(static member => (int)(member.m_iLastLogin / TimeUtils.DAY_TO_SECONDS))
+            .ToArray();
+        return Settings.Number("lowActivityRatio") * members.Count < members.Count - away.Length
+            ? period
+            : Math.Max(1, period + LowActivityWarnings.FirstOrDefault() - away.DefaultIfEmpty().Min());
     }
 
     /// <summary>The player has not yet been told that it is so near.</summary>
@@ -25,7 +29,8 @@ public sealed partial class ManagerGuilds
     }
 
     /// <summary>How few days are left.</summary>
-    public static string WarningOf(int days) => TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_WARNING", days.ToString(System.Globalization.CultureInfo.InvariantCulture));
+    public static string WarningOf(int days) =>
+        TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_WARNING", days.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
     private int ThresholdOf(int days) => Array.FindLast(LowActivityWarnings, warning => warning >= days);
 }

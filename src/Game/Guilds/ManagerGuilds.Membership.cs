@@ -39,7 +39,8 @@ public sealed partial class ManagerGuilds
     {
         if (!IsWithin(config.m_strName, MinGuildName, MaxGuildName) || !IsWithin(config.m_strDescription, MinGuildDescription, MaxGuildDescription)
             || config.m_strChatWelcomeMessage.Length > 0 && !IsWithin(config.m_strChatWelcomeMessage, MinGuildWelcomeMessage, MaxGuildWelcomeMessage)
-            || !IsClean(config.m_strName) || !IsClean(config.m_strDescription) || !IsClean(config.m_strChatWelcomeMessage) || !create && mUserGuildId.Length == 0) return false;
+            || !IsClean(config.m_strName) || !IsClean(config.m_strDescription)
+            || !IsClean(config.m_strChatWelcomeMessage) || !create && mUserGuildId.Length == 0) return false;
         return create
             ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer =>
             {
@@ -60,39 +61,45 @@ public sealed partial class ManagerGuilds
 
     /// <summary>Pins another text up in the guild's chat; all else stays as it is.</summary>
     public bool editWelcomeMessage(string text, Action callbackForOK, Action<eError> callbackForKO) => Guild is { } guild
-        && createOrEditGuild(false, new(guild.m_strName, guild.m_strDescription, guild.m_bPublic, guild.m_bVisible, text, (JsonObject)guild.m_kGameGuildData.DeepClone()), callbackForOK, callbackForKO);
+        && createOrEditGuild(false,
+            new(guild.m_strName, guild.m_strDescription, guild.m_bPublic, guild.m_bVisible, text, (JsonObject)guild.m_kGameGuildData.DeepClone()),
+            callbackForOK, callbackForKO);
 
     public bool getGuildSuggestions(Action callbackForOK, Action<eError> callbackForKO) => Suggest(callbackForOK, callbackForKO);
 
-    public bool searchGuildsByName(string name, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_GUILD_SEARCH, done => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES, answer =>
-    {
-        LastSearchedGuildIds = answer.Ids;
-        done(answer.Error);
-    }), callbackForOK, callbackForKO);
-
-    public bool joinToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_GUILD_JOIN, done => Service.Guild_Join(guildId, answer =>
-    {
-        if (answer.IsGood)
+    public bool searchGuildsByName(string name, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_GUILD_SEARCH,
+        done => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES, answer =>
         {
-            TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Join);
-            MissionsManager.Instance.incJoinGuild();
-        }
-        Refused(guildId, answer);
-        done(answer.Error);
-    }), callbackForOK, callbackForKO);
+            LastSearchedGuildIds = answer.Ids;
+            done(answer.Error);
+        }), callbackForOK, callbackForKO);
 
-    public bool sendRequestToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_REQUEST_SEND, done => Service.Request_Send(guildId, answer =>
-    {
-        if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Request_Join, guildId);
-        Refused(guildId, answer);
-        done(answer.Error);
-    }), callbackForOK, callbackForKO);
+    public bool joinToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_GUILD_JOIN,
+        done => Service.Guild_Join(guildId, answer =>
+        {
+            if (answer.IsGood)
+            {
+                TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Join);
+                MissionsManager.Instance.incJoinGuild();
+            }
+            Refused(guildId, answer);
+            done(answer.Error);
+        }), callbackForOK, callbackForKO);
 
-    public bool cancelRequestToGuild(string guildId, Action? callbackForOK = null, Action<eError>? callbackForKO = null) => __addActionType(E_REQUEST_CANCEL, done => Service.Request_Cancel(guildId, answer =>
-    {
-        if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Request_Cancel, guildId);
-        done(answer.Error);
-    }), callbackForOK, callbackForKO);
+    public bool sendRequestToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_REQUEST_SEND,
+        done => Service.Request_Send(guildId, answer =>
+        {
+            if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Request_Join, guildId);
+            Refused(guildId, answer);
+            done(answer.Error);
+        }), callbackForOK, callbackForKO);
+
+    public bool cancelRequestToGuild(string guildId, Action? callbackForOK = null, Action<eError>? callbackForKO = null) => __addActionType(E_REQUEST_CANCEL,
+        done => Service.Request_Cancel(guildId, answer =>
+        {
+            if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Request_Cancel, guildId);
+            done(answer.Error);
+        }), callbackForOK, callbackForKO);
 
     public bool leave(Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_MEMBER_LEAVE, done => Service.Member_Leave(answer =>
     {
@@ -117,11 +124,15 @@ public sealed partial class ManagerGuilds
     public bool rejectAllRequests(Action callbackForOK, Action<eError> callbackForKO) =>
         Decide(E_REQUEST_REJECT_ALL, TrackingStatesManager.eGuildAction.Request_Reject_All, Service.Request_RejectAll, callbackForOK, callbackForKO);
 
-    public bool promoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_PROMOTE, done => Flow.addActionGuildPromote(userId, done), callbackForOK, callbackForKO);
-    public bool demoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_DEMOTE, done => Flow.addActionGuildDemote(userId, done), callbackForOK, callbackForKO);
+    public bool promoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
+        __addActionType(E_PROMOTE, done => Flow.addActionGuildPromote(userId, done), callbackForOK, callbackForKO);
+
+    public bool demoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
+        __addActionType(E_DEMOTE, done => Flow.addActionGuildDemote(userId, done), callbackForOK, callbackForKO);
 
     /// <summary>The player himself becomes an officer.</summary>
-    public bool switchLeader(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_SWITCH_LEADER, done => Flow.addActionGuildSwitchLeader(userId, done), callbackForOK, callbackForKO);
+    public bool switchLeader(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
+        __addActionType(E_SWITCH_LEADER, done => Flow.addActionGuildSwitchLeader(userId, done), callbackForOK, callbackForKO);
 
     public void removeSuggestedGuild(string guildId) => LastSuggestedGuildIds.Remove(guildId);
 
@@ -129,7 +140,8 @@ public sealed partial class ManagerGuilds
 
     private static bool IsWithin(string text, int shortest, int longest) => longest > 0 && text.Length >= shortest && text.Length <= longest;
 
-    private bool Decide(eActionType type, TrackingStatesManager.eGuildAction tracked, Action<Action<GuildsManager.Answer>> ask, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(type, done => ask(answer =>
+    private bool Decide(eActionType type, TrackingStatesManager.eGuildAction tracked, Action<Action<GuildsManager.Answer>> ask,
+        Action callbackForOK, Action<eError> callbackForKO) => __addActionType(type, done => ask(answer =>
     {
         if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(tracked);
         done(answer.Error);
@@ -141,12 +153,13 @@ public sealed partial class ManagerGuilds
         if (answer.Error is eError.E_USER_NOT_ACCEPTED) mNextSendRequestBecauseKickByGuildAvailableAt[guildId] = TimeUtils.NowUTCDouble + answer.TimeLeft;
     }
 
-    private bool Suggest(Action? callbackForOK, Action<eError>? callbackForKO) => __addActionType(E_GUILD_SUGGESTION, done => Service.Guild_GetSuggested(NUM_GUILD_SUGGESTIONS, answer =>
-    {
-        LastSuggestedGuildIds = answer.Ids;
-        mNextSuggestionAvailableAt = answer.TimeLeft < 0 ? 0 : TimeUtils.NowUTCDouble + answer.TimeLeft;
-        done(answer.Error);
-    }), callbackForOK, callbackForKO);
+    private bool Suggest(Action? callbackForOK, Action<eError>? callbackForKO) => __addActionType(E_GUILD_SUGGESTION,
+        done => Service.Guild_GetSuggested(NUM_GUILD_SUGGESTIONS, answer =>
+        {
+            LastSuggestedGuildIds = answer.Ids;
+            mNextSuggestionAvailableAt = answer.TimeLeft < 0 ? 0 : TimeUtils.NowUTCDouble + answer.TimeLeft;
+            done(answer.Error);
+        }), callbackForOK, callbackForKO);
 
     private void __getGuildSuggestions() => Suggest(null, null);
 
@@ -169,7 +182,8 @@ public sealed partial class ManagerGuilds
         mCooldownStartRaidAfterJoinSeconds = configs.Long("cooldownStartRaidAfterJoinSeconds");
         RaidsManager.Instance.configure(configs);
         mNextLeaveGuildAvailableAt = TimeUtils.NowUTCDouble + configs.Long("leaveRemainingSeconds");
-        foreach (var guild in configs.Items("sendRequestByKickRemainingSeconds") ?? []) mNextSendRequestBecauseKickByGuildAvailableAt[guild.Text("guildId")] = TimeUtils.NowUTCDouble + guild.Long("timeLeft");
+        foreach (var guild in configs.Items("sendRequestByKickRemainingSeconds") ?? [])
+            mNextSendRequestBecauseKickByGuildAvailableAt[guild.Text("guildId")] = TimeUtils.NowUTCDouble + guild.Long("timeLeft");
     }
 
     private void __getGuildDetails() => Details(E_GUILD_DETAILS);
@@ -196,7 +210,8 @@ public sealed partial class ManagerGuilds
         {
             UserRequests.Clear();
             foreach (var request in answer.Reply.Items("reqStatuses") ?? [])
-                if (Enum.TryParse<eRequestStatus>(request.Text("status"), out var status)) UserRequests.TryAdd(request.Text("guildId"), new(request.Text("guildId"), status));
+                if (Enum.TryParse<eRequestStatus>(request.Text("status"), out var status))
+                    UserRequests.TryAdd(request.Text("guildId"), new(request.Text("guildId"), status));
         }
         done(answer.Error);
         // The letter was answered.

@@ -18,7 +18,8 @@ public sealed partial class ManagerGuilds
         {
             GuildMessages.GUILD_CREATED => Say("GUILD_CREATED"),
             GuildMessages.GUILD_LEVEL_UP => Say("GUILD_LEVEL_UP"),
-            GuildMessages.USER_PROMOTED => TranslationsManager.Instance.get(Texts + "USER_PROMOTED", Parameters[0], TranslationsManager.Instance.get(getRoleTID(Enum.TryParse<eUserRoleType>(Parameters[1], out var role) ? role : eUserRoleType.MEMBER))),
+            GuildMessages.USER_PROMOTED => TranslationsManager.Instance.get(Texts + "USER_PROMOTED", Parameters[0],
+                TranslationsManager.Instance.get(getRoleTID(Enum.TryParse<eUserRoleType>(Parameters[1], out var role) ? role : eUserRoleType.MEMBER))),
             GuildMessages.USER_LEAVES => Say("USER_LEFT"),
             GuildMessages.USER_JOINS => Say("USER_JOIN"),
             GuildMessages.USER_CONTRIBUTES => Say("GUILD_XP_POTION"),
@@ -52,7 +53,10 @@ public sealed partial class ManagerGuilds
 
     private void updateData(bool now)
     {
-        if (mReloads.Count == 0 || !now && (World.Current.Clock.RealTime - mLastReloadAdded < Gathering || !ScreenManager.Instance.exists("Guilds") && !ScreenManager.Instance.exists("CityBuilding"))) return;
+        if (mReloads.Count == 0
+            || !now
+                && (World.Current.Clock.RealTime - mLastReloadAdded < Gathering
+                    || !ScreenManager.Instance.exists("Guilds") && !ScreenManager.Instance.exists("CityBuilding"))) return;
         mUpdating = true;
         foreach (var reload in mReloads) reload();
         mReloads.Clear();

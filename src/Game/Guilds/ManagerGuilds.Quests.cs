@@ -37,12 +37,14 @@ public sealed partial class ManagerGuilds
     }
 
     public void questPurchase(GuildQuest quest, Action callbackForOK, Action<eError> callbackForKO) =>
-        Pay(quest.Purchase, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code }, Recorded(TrackingStatesManager.Quest_Action.Activate, quest, callbackForOK), callbackForKO);
+        Pay(quest.Purchase, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code },
+            Recorded(TrackingStatesManager.Quest_Action.Activate, quest, callbackForOK), callbackForKO);
 
     public void questContribute(GuildQuestInstance instance, int amount, Action callbackForOK, Action<eError> callbackForKO)
     {
         var currency = instance.Quest.Activation.Currency;
-        Pay(new(currency, amount), instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE, "quest/contribute", new() { ["questId"] = instance.Id, ["amount"] = amount, ["currency"] = currency },
+        Pay(new(currency, amount), instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE,
+            "quest/contribute", new() { ["questId"] = instance.Id, ["amount"] = amount, ["currency"] = currency },
             Recorded(TrackingStatesManager.Quest_Action.Participate_Complete, instance.Quest, callbackForOK), callbackForKO);
     }
 
@@ -63,7 +65,8 @@ public sealed partial class ManagerGuilds
 
     /// <summary>Takes what the player's place pays.</summary>
     public void questRankingCollect(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
-        Collect(E_QUEST_RANKING_COLLECT, E_GUILD_QUEST_RANKING_COLLECT, "quest/ranking/collect", new() { ["questId"] = instance.Id }, callbackForOK, callbackForKO);
+        Collect(E_QUEST_RANKING_COLLECT, E_GUILD_QUEST_RANKING_COLLECT, "quest/ranking/collect",
+            new() { ["questId"] = instance.Id }, callbackForOK, callbackForKO);
 
     private static Action Recorded(TrackingStatesManager.Quest_Action action, GuildQuest quest, Action then) => () =>
     {
@@ -76,7 +79,9 @@ public sealed partial class ManagerGuilds
         if (error is null)
         {
             mShopQuestTimesCompleted = reply.Members("finished") ?? [];
-            QuestInstances = [.. (reply.Items("quests") ?? []).Where(quest => GetGuildQuestByID(quest.Int("questDefinitionId")) is not null).Select(quest => new GuildQuestInstance(quest!, GetGuildQuestByID(quest.Int("questDefinitionId"))!))];
+            QuestInstances = [.. (reply.Items("quests") ?? [])
+                .Where(quest => GetGuildQuestByID(quest.Int("questDefinitionId")) is not null)
+                .Select(quest => new GuildQuestInstance(quest!, GetGuildQuestByID(quest.Int("questDefinitionId"))!))];
             MissionsManager.Instance.setQuests(QuestInstances);
         }
         done(error);
@@ -94,12 +99,16 @@ public sealed partial class ManagerGuilds
 
     private void __getQuests() => __addActionType(E_QUEST_STATUSES, done => Service.Quests_Deltas(answer =>
     {
-        if (answer.IsGood) mShopGuildGameDatas = new((answer.Reply.Items("add") ?? []).Select(static quest => new GuildQuest(quest!)).Select(static quest => KeyValuePair.Create(quest.Code, quest)));
+        if (answer.IsGood)
+            mShopGuildGameDatas = new((answer.Reply.Items("add") ?? [])
+                .Select(static quest => new GuildQuest(quest!))
+                .Select(static quest => KeyValuePair.Create(quest.Code, quest)));
         done(answer.Error);
     }));
 
     /// <summary>What the server does not take costs nothing.</summary>
-    private void Pay(QuestPrice price, GuildQuest quest, eActionType type, IManagerGameFlowAction.eActionType action, string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO)
+    private void Pay(QuestPrice price, GuildQuest quest, eActionType type, IManagerGameFlowAction.eActionType action,
+        string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO)
     {
         var currency = Currency.nameStrToEnum(price.Currency);
         Flow.spend($"Quest_{quest.Code}", () => __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
@@ -110,7 +119,8 @@ public sealed partial class ManagerGuilds
         }), callbackForOK, callbackForKO), null, [new(currency, price.Amount)]);
     }
 
-    private void Collect(eActionType type, IManagerGameFlowAction.eActionType action, string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO) =>
+    private void Collect(eActionType type, IManagerGameFlowAction.eActionType action,
+        string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO) =>
         __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
         {
             if (error is null)

@@ -3,14 +3,20 @@ using static Stonewake.Game.Guilds.ManagerGuilds.eError;
 
 namespace Stonewake.Game.Guilds;
 
-/// <summary>Asks one thing after the other. Whoever asked is told once, with the outcome of his own request, when everything that had to be looked up again because of it is there.</summary>
+/// <summary>
+/// Asks one thing after the other. Whoever asked is told once, with the outcome of his
+/// own request, when everything that had to be looked up again because of it is there.
+/// </summary>
 public sealed partial class ManagerGuilds
 {
     public enum eActionType
     {
-        E_GUILD_CREATE, E_GUILD_EDIT, E_GUILD_DETAILS, E_GUILD_DETAILS_AND_INITIALIZE, E_GUILD_SEARCH, E_GUILD_SUGGESTION, E_GUILD_JOIN, E_GUILD_VERSIONING, E_MEMBER_DETAILS, E_MEMBER_LEAVE, E_MEMBER_KICK,
-        E_REQUEST_SEND, E_REQUEST_CANCEL, E_REQUEST_INCOMING, E_REQUEST_OUTGOING, E_REQUEST_ACCEPT, E_REQUEST_REJECT, E_REQUEST_REJECT_ALL, E_PROMOTE, E_DEMOTE, E_SWITCH_LEADER, E_SETTINGS, E_CONFIGS,
-        E_QUEST_PURCHASE, E_QUEST_STATUSES, E_QUEST_CONTRIBUTE, E_QUEST_CONTRIBUTIONS, E_QUEST_CANCEL, E_QUEST_RANKING_COLLECT, E_QUEST_FINISHED, E_QUEST_STATE, E_QUEST_PROGRESS, E_QUEST_MISSION_GRANT,
+        E_GUILD_CREATE, E_GUILD_EDIT, E_GUILD_DETAILS, E_GUILD_DETAILS_AND_INITIALIZE, E_GUILD_SEARCH,
+        E_GUILD_SUGGESTION, E_GUILD_JOIN, E_GUILD_VERSIONING, E_MEMBER_DETAILS, E_MEMBER_LEAVE, E_MEMBER_KICK,
+        E_REQUEST_SEND, E_REQUEST_CANCEL, E_REQUEST_INCOMING, E_REQUEST_OUTGOING, E_REQUEST_ACCEPT,
+        E_REQUEST_REJECT, E_REQUEST_REJECT_ALL, E_PROMOTE, E_DEMOTE, E_SWITCH_LEADER, E_SETTINGS, E_CONFIGS,
+        E_QUEST_PURCHASE, E_QUEST_STATUSES, E_QUEST_CONTRIBUTE, E_QUEST_CONTRIBUTIONS, E_QUEST_CANCEL,
+        E_QUEST_RANKING_COLLECT, E_QUEST_FINISHED, E_QUEST_STATE, E_QUEST_PROGRESS, E_QUEST_MISSION_GRANT,
         E_QUEST_MISSION_GRANT_REMAINING, E_RAID_STATUS, E_RAID_PROGRESS, E_RAID_KICK_OFF,
         /// <summary>Asks nobody: its turn comes when all before it are done.</summary>
         E_NONE,
@@ -67,7 +73,8 @@ public sealed partial class ManagerGuilds
         if (mUnderWay != request) return;
         mUnderWay = null;
         // A list without entries is an answer, too.
-        if (error is E_GUILD_NOT_EXISTS or E_GUILD_ANY_SUGGESTION or E_REQUESTS_NOT_FOUND && request.Type is E_GUILD_SEARCH or E_GUILD_SUGGESTION or E_REQUEST_INCOMING or E_REQUEST_OUTGOING) error = null;
+        if (error is E_GUILD_NOT_EXISTS or E_GUILD_ANY_SUGGESTION or E_REQUESTS_NOT_FOUND
+            && request.Type is E_GUILD_SEARCH or E_GUILD_SUGGESTION or E_REQUEST_INCOMING or E_REQUEST_OUTGOING) error = null;
         if (error is null && request.Type != E_NONE) ServiceIsAvailable = true;
         if (error is E_SERVICE_UNAVAILABLE) onServiceUnaVailable();
         mFollowUps = 0;
@@ -148,14 +155,18 @@ public sealed partial class ManagerGuilds
         var isGone = type switch
         {
             E_GUILD_VERSIONING or E_QUEST_STATE or E_RAID_STATUS => error is E_405_METHOD_NOT_ALLOWED,
-            E_GUILD_DETAILS or E_GUILD_DETAILS_AND_INITIALIZE or E_MEMBER_DETAILS or E_MEMBER_KICK or E_GUILD_EDIT or E_REQUEST_INCOMING or E_REQUEST_ACCEPT or E_REQUEST_REJECT_ALL => error is E_USER_HAS_NO_GUILD or E_GUILD_NOT_EXISTS,
+            E_GUILD_DETAILS or E_GUILD_DETAILS_AND_INITIALIZE or E_MEMBER_DETAILS or E_MEMBER_KICK or E_GUILD_EDIT or E_REQUEST_INCOMING
+                or E_REQUEST_ACCEPT or E_REQUEST_REJECT_ALL => error is E_USER_HAS_NO_GUILD or E_GUILD_NOT_EXISTS,
             _ => false,
         };
         if (isGone) __dropGuild();
         else if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL or E_QUEST_MISSION_GRANT or E_QUEST_RANKING_COLLECT) __questState();
         else if (type is E_RAID_KICK_OFF or E_RAID_PROGRESS) raidStatus();
-        else if (error is E_USER_ALREADY_IN_GUILD && type is E_GUILD_CREATE or E_GUILD_JOIN or E_REQUEST_SEND or E_REQUEST_CANCEL or E_REQUEST_OUTGOING) __getGuildDetailsAndInitialize();
-        else if (error is E_USER_UNAUTHORIZED or E_USER_NOT_FOUND or E_USER_NOT_ACCEPTED or E_MEMBER_NOT_IN_USER_GUILD or E_GUILD_NOT_EMPTY or E_405_METHOD_NOT_ALLOWED or E_401_UNAUTHORIZED && UserGuildId.Length > 0)
+        else if (error is E_USER_ALREADY_IN_GUILD && type is E_GUILD_CREATE or E_GUILD_JOIN or E_REQUEST_SEND or E_REQUEST_CANCEL or E_REQUEST_OUTGOING)
+            __getGuildDetailsAndInitialize();
+        else if (error is E_USER_UNAUTHORIZED or E_USER_NOT_FOUND or E_USER_NOT_ACCEPTED
+            or E_MEMBER_NOT_IN_USER_GUILD or E_GUILD_NOT_EMPTY or E_405_METHOD_NOT_ALLOWED or E_401_UNAUTHORIZED
+            && UserGuildId.Length > 0)
         {
             __getGuildDetails();
             __getGuildRequests();
@@ -165,7 +176,10 @@ public sealed partial class ManagerGuilds
     /// <summary>Catches all input while the player waits.</summary>
     private void __showLock(bool locked)
     {
-        if (!mScreenLogin.Exists() && locked) mScreenLogin = ScreenManager.Instance.enqueue("LoginGuilds", "", UIManager.eUILayer.E_BLOCKER_UI).Exists(out var cover) ? cover.Get<ScreenLogin>() : null;
+        if (!mScreenLogin.Exists() && locked)
+            mScreenLogin = ScreenManager.Instance.enqueue("LoginGuilds", "", UIManager.eUILayer.E_BLOCKER_UI).Exists(out var cover)
+                ? cover.Get<ScreenLogin>()
+                : null;
         if (mScreenLogin.Exists()) mScreenLogin.setLocked(locked, true, IManagerGameFlowAction.eSpinnerType.E_BIG);
     }
 }

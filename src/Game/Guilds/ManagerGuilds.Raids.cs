@@ -29,6 +29,7 @@ public sealed partial class ManagerGuilds
     {
         if (PopupManager.Instance.get("GuildRaidDetail").Exists(out var detail)) detail.Get<PopupGuildRaidDetail>()!.refresh();
         InHall(static hall => hall.refreshRaids());
-        if (ScreenManager.Instance.get("CharacterSelection").Exists(out var open) && open.Get<ScreenCharacterSelection>().Exists(out var selection) && selection.IsForRaid) selection.refreshCreatures();
+        if (ScreenManager.Instance.get("CharacterSelection").Exists(out var open)
+            && open.Get<ScreenCharacterSelection>().Exists(out var selection) && selection.IsForRaid) selection.refreshCreatures();
     }
 }

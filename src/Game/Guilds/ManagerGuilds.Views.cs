@@ -14,7 +14,8 @@ public sealed partial class ManagerGuilds
     public sealed record IncomingRequestData(string UserId, string Name, int Level, int League, long LastLogin, long SentAt, JsonObject? Look)
     {
         internal static IncomingRequestData Read(JsonNode? json) =>
-            new(json.Text("userId"), json.Text("name"), json.Int("level"), json.Int("league", -1), json.Long("lastLogin"), json.Long("sentAt"), json.Members("look"));
+            new(json.Text("userId"), json.Text("name"), json.Int("level"), json.Int("league", -1),
+                json.Long("lastLogin"), json.Long("sentAt"), json.Members("look"));
     }
 
     public sealed record OutgoingRequestData(string GuildId, eRequestStatus Status);
@@ -35,10 +36,13 @@ public sealed partial class ManagerGuilds
     /// <summary>Seconds until something is possible again; 0 if it is.</summary>
     public double NextSuggestionAvailableAt => Left(mNextSuggestionAvailableAt);
     public double NextLeaveGuildAvailableAt => Left(mNextLeaveGuildAvailableAt);
-    public double nextSendRequestBecauseKickByGuildAvailableAt(string guildId) => Left(mNextSendRequestBecauseKickByGuildAvailableAt.GetValueOrDefault(guildId));
+
+    public double nextSendRequestBecauseKickByGuildAvailableAt(string guildId) =>
+        Left(mNextSendRequestBecauseKickByGuildAvailableAt.GetValueOrDefault(guildId));
 
     /// <summary>Who has just come from another guild fights in the next one's raids later. Seconds; not above 0 if he may.</summary>
-    public double JoinToRaidTime => Guild?.m_kMembers.GetValueOrDefault(OwnId) is { } own ? own.m_iJoinedAtMS / 1000.0 + mCooldownStartRaidAfterJoinSeconds - TimeUtils.NowServerDouble : 0;
+    public double JoinToRaidTime =>
+        Guild?.m_kMembers.GetValueOrDefault(OwnId) is { } own ? own.m_iJoinedAtMS / 1000.0 + mCooldownStartRaidAfterJoinSeconds - TimeUtils.NowServerDouble : 0;
 
     public OutgoingRequestData? UserRequest => UserRequests.Values.FirstOrDefault();
     public bool hasRequests(eRequestStatus status) => UserRequests.Values.Any(request => request.Status == status);
@@ -73,7 +77,8 @@ public sealed partial class ManagerGuilds
         && (leagueRequired(guild) < 1 || PVPManager.getLeague(PVPManager.Instance.CurrentLeague)?.Group >= leagueRequired(guild));
 
     /// <summary>The player could go there now, if he had no guild.</summary>
-    public bool isGuildAvailable(GuildsManager.Guild guild) => !guild.m_bLocked && guild.m_iMemberCount < MaxMemberCount && UserRequests.GetValueOrDefault(guild.m_strID)?.Status != eRequestStatus.PENDING
+    public bool isGuildAvailable(GuildsManager.Guild guild) => !guild.m_bLocked && guild.m_iMemberCount < MaxMemberCount
+        && UserRequests.GetValueOrDefault(guild.m_strID)?.Status != eRequestStatus.PENDING
         && playerMeetsRequirements(guild) && nextSendRequestBecauseKickByGuildAvailableAt(guild.m_strID) <= 0 && NextLeaveGuildAvailableAt <= 0;
 
     /// <summary>None without a guild.</summary>
@@ -100,8 +105,15 @@ public sealed partial class ManagerGuilds
         _ => MaxMemberCount - getRoleCount(eUserRoleType.LEADER) - getRoleCount(eUserRoleType.ADMIN),
     };
 
-    public static string getRoleTID(eUserRoleType role) => role switch { eUserRoleType.LEADER => "TID_GUILDS_LEADER", eUserRoleType.ADMIN => "TID_GUILDS_OFFICER", _ => "TID_GUILDS_MEMBER" };
-    public static string getRoleIcon(eUserRoleType role) => RoleIcons + role switch { eUserRoleType.LEADER => "leader", eUserRoleType.ADMIN => "officer", _ => "member" };
+    public static string getRoleTID(eUserRoleType role) => role switch
+    {
+        eUserRoleType.LEADER => "TID_GUILDS_LEADER",
+        eUserRoleType.ADMIN => "TID_GUILDS_OFFICER",
+        _ => "TID_GUILDS_MEMBER"
+    };
+
+    public static string getRoleIcon(eUserRoleType role) =>
+        RoleIcons + role switch { eUserRoleType.LEADER => "leader", eUserRoleType.ADMIN => "officer", _ => "member" };
 
     /// <param name="time">Seconds since somebody was last there.</param>
     public static string loginTimeText(long time) => time switch
@@ -114,13 +126,16 @@ public sealed partial class ManagerGuilds
     };
 
     /// <summary>Somebody has joined since the player last looked.</summary>
-    public bool newPlayersInGuild() => PersistenceManager.Instance.GuildPlayers is { } seen && Guild is { } guild && guild.m_kMembers.Keys.Any(id => !seen.Contains(id));
+    public bool newPlayersInGuild() =>
+        PersistenceManager.Instance.GuildPlayers is { } seen && Guild is { } guild && guild.m_kMembers.Keys.Any(id => !seen.Contains(id));
+
     public bool newRequests() => PersistenceManager.Instance.GuildRequests is { } seen && GuildRequests.Exists(request => !seen.Contains(request.UserId));
 
     public void generateSeenPlayers() => PersistenceManager.Instance.GuildPlayers = [.. Guild?.m_kMembers.Keys ?? Enumerable.Empty<string>()];
     public void generateSeenRequests() => PersistenceManager.Instance.GuildRequests = GuildRequests.ConvertAll(static request => request.UserId);
 
-    private static string Say(string unit, long count) => TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_" + unit, count.ToString(CultureInfo.InvariantCulture));
+    private static string Say(string unit, long count) =>
+        TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_" + unit, count.ToString(CultureInfo.InvariantCulture));
 
     private static double Left(double moment) => Math.Max(0, moment - TimeUtils.NowUTCDouble);
 }

@@ -57,7 +57,9 @@ public sealed partial class ManagerGuilds : Component
     {
         var tells = ServiceIsAvailable && ScreenManager.Instance.exists("Guilds");
         ServiceIsAvailable = false;
-        if (tells) UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "UI/Assets/Icons/cross-red", null, null);
+        if (tells)
+            UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE",
+                "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "UI/Assets/Icons/cross-red", null, null);
     }
 
     /// <summary>A new login asks everything anew.</summary>
@@ -106,7 +108,8 @@ public sealed partial class ManagerGuilds : Component
     /// <summary>Others change the guild, too, and answer letters. A hall that was closed may be open again.</summary>
     private void Poll()
     {
-        var (now, period) = (World.Current.Clock.RealTime, ServiceIsAvailable ? ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Int("secondsBetweenGuildVersioning") : Pause);
+        var (now, period) = (World.Current.Clock.RealTime,
+            ServiceIsAvailable ? ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Int("secondsBetweenGuildVersioning") : Pause);
         if (period <= 0 || now - mLastTimeVersioningWasCalled < period || !IsIdle || ScreenManager.Instance.exists("UI")) return;
         mLastTimeVersioningWasCalled = now;
         if (mUserGuildId.Length > 0) __questVersioning(false);

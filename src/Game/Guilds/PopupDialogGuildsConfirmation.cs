@@ -105,6 +105,9 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
     private void Fit()
     {
         if (icon.Exists() && icon.Owner.Node.Parent is RectNode panel)
-            panel.SetSize(panel.Rect.Size with { Y = Height + (price.ActiveSelf || timer.ActiveSelf ? RowHeight : 0) + (yes.Owner.ActiveSelf || no.Owner.ActiveSelf ? ButtonsHeight : 0) });
+            panel.SetSize(panel.Rect.Size with
+            {
+                Y = Height + (price.ActiveSelf || timer.ActiveSelf ? RowHeight : 0) + (yes.Owner.ActiveSelf || no.Owner.ActiveSelf ? ButtonsHeight : 0)
+            });
     }
 }

@@ -1,7 +1,8 @@
 namespace Stonewake.Game.Guilds;
 
 /// <summary>One row for each thing.</summary>
-internal sealed class UIScrollListFilterTypeGuildRows<TRow, T>(string template, IEnumerable<T> things, Action<TRow, T> configure) : IUIScrollListFilterType where TRow : IScrollBoxItem
+internal sealed class UIScrollListFilterTypeGuildRows<TRow, T>(string template, IEnumerable<T> things, Action<TRow, T> configure)
+    : IUIScrollListFilterType where TRow : IScrollBoxItem
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {

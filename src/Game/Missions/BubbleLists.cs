@@ -61,7 +61,8 @@ public sealed class ListBubbleChapterItem : IScrollBoxItem
         UIUtils.setText(mActiveText, number);
         UIUtils.setText(mDeactivateText, number);
         select(false);
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification, () => MissionsManager.Instance.areBubbleNotificationsByChapter(chapterSku), null, GameNotificationsManager.NotificationGlobeType.RED);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification,
+            () => MissionsManager.Instance.areBubbleNotificationsByChapter(chapterSku), null, GameNotificationsManager.NotificationGlobeType.RED);
     }
 
     public void select(bool selected)
@@ -120,7 +121,9 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         mShortcutButton.Owner.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Button@" + (mLeads ? "plum" : "steel"));
         UIUtils.setText(mShortcutText, TranslationsManager.Instance.get(tid));
         mClaimButton.Owner.SetActive(status == eBubbleStatus.E_COMPLETED && !isInBattle);
-        if (!isInBattle) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification, () => Missions.areBubbleNotificationsByTask(task.ChapterSku, task.Sku), null, GameNotificationsManager.NotificationGlobeType.RED);
+        if (!isInBattle)
+            GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification,
+                () => Missions.areBubbleNotificationsByTask(task.ChapterSku, task.Sku), null, GameNotificationsManager.NotificationGlobeType.RED);
         translate();
     }
 
@@ -151,7 +154,9 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         string Words(IMission mission)
         {
             var (count, total) = Count(mission);
-            return isCurrent ? string.Create(CultureInfo.InvariantCulture, $"{mission.Text} <color={(count == total ? "leaf" : "sky.light")}>{count}/{total}</color>") : mission.Text;
+            return isCurrent
+                ? string.Create(CultureInfo.InvariantCulture, $"{mission.Text} <color={(count == total ? "leaf" : "sky.light")}>{count}/{total}</color>")
+                : mission.Text;
         }
     }
 
@@ -172,7 +177,8 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         var level = AvatarManager.Instance.Level;
         ManagerGameFlow.getThis().addActionBubblesTaskClaim(mBubbleTask.ChapterSku, mBubbleTask.Sku, () => Run(Effect()), () =>
         {
-            if (AvatarManager.Instance.Level != level) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_AVATAR_LEVEL_UP, null, "E_BUBBLE_TASK");
+            if (AvatarManager.Instance.Level != level)
+                ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_AVATAR_LEVEL_UP, null, "E_BUBBLE_TASK");
         });
 
         IEnumerator<Wait?> Effect()

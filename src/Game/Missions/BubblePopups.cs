@@ -7,7 +7,8 @@ namespace Stonewake.Game.Missions;
 public sealed class PopupBubbleTaskInfo : IPopup
 {
     [Tap("ButtonConfirm")]
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("BubbleTask") ? E_BUBBLES_TASKS : E_CITY_BUILDING, close);
+    public override void forceClose() =>
+        ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("BubbleTask") ? E_BUBBLES_TASKS : E_CITY_BUILDING, close);
 }
 
 /// <summary>A prize for points. Parameters: the state to return to, the chapter and the gauge.</summary>

@@ -37,7 +37,9 @@ public sealed class IMission
     public string[] Parts => Sku.Split('#');
 
     /// <summary>The goal of a guild quest and the step of it.</summary>
-    public (int Objective, int Step) QuestStep => Parts[2].Split('_') is [var objective, var step] ? (int.Parse(objective, CultureInfo.InvariantCulture), int.Parse(step, CultureInfo.InvariantCulture)) : default;
+    public (int Objective, int Step) QuestStep => Parts[2].Split('_') is [var objective, var step]
+        ? (int.Parse(objective, CultureInfo.InvariantCulture), int.Parse(step, CultureInfo.InvariantCulture))
+        : default;
 
     /// <summary>Missions of a group are shown one after the other.</summary>
     public string Group { get; set; }
@@ -69,7 +71,8 @@ public sealed class IMission
     public float Progress => (float)Missions.getCurrent(Sku) / TotalAsInt;
 
     /// <summary>The player has what he needs for it.</summary>
-    public bool IsActive => AvatarManager.Instance.Level >= minAvatarLevel && regions.All(static region => LevelManager.Instance.getRegion(region)?.CanBePlayed == true);
+    public bool IsActive =>
+        AvatarManager.Instance.Level >= minAvatarLevel && regions.All(static region => LevelManager.Instance.getRegion(region)?.CanBePlayed == true);
 
     /// <summary>The region that it belongs to; empty for most.</summary>
     public string RegionSku => regions is [var first, ..] ? first : "";
@@ -99,7 +102,8 @@ public sealed class IMission
         var (asked, reached) = (quest.Objectives[objective], quest.Objectives[objective].Steps[step]);
         var goal = asked.Goal with { Amount = reached.Amount };
         if (MissionCount.Of(goal, DefinitionsManager.SharedInstance) is not { } count) return null;
-        return new(eMissionType.E_QUEST, string.Create(CultureInfo.InvariantCulture, $"{questId}#{MissionsManager.QuestTab}#{objective}_{step}"), goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
+        return new(eMissionType.E_QUEST, string.Create(CultureInfo.InvariantCulture, $"{questId}#{MissionsManager.QuestTab}#{objective}_{step}"),
+            goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
         {
             Group = string.Create(CultureInfo.InvariantCulture, $"{questId}#{MissionsManager.QuestTab}#{objective}"),
             Order = step,
@@ -115,7 +119,9 @@ public sealed class IMission
         {
             var wanted = MissionGoal.Read(words);
             var formula = string.Join(';', goods.Select(static good => $"{good.Key}:{good.Value.AsText()}"));
-            return MissionCount.Of(wanted, DefinitionsManager.SharedInstance) is { } count ? new(type, sku, wanted, count, null, option => RewardsParser.getRewards(formula, option)) { Shortcut = words.Text("gameLink") } : null;
+            return MissionCount.Of(wanted, DefinitionsManager.SharedInstance) is { } count
+                ? new(type, sku, wanted, count, null, option => RewardsParser.getRewards(formula, option)) { Shortcut = words.Text("gameLink") }
+                : null;
         }
         catch (FormatException)
         {
@@ -126,7 +132,10 @@ public sealed class IMission
     /// <summary>Counts again. What it pays can be collected when the total is reached.</summary>
     public void checkGranted(JsonObject progress, bool track)
     {
-        var (total, count) = (TotalAsInt, Count.CountsOthers ? Missions.OthersOf(this).Count(static other => Missions.getStatus(other.Sku) == MissionStatus.eStatus.E_COMPLETED) : Count.Count(progress, new MissionPlayer()));
+        var (total, count) = (TotalAsInt,
+            Count.CountsOthers
+                ? Missions.OthersOf(this).Count(static other => Missions.getStatus(other.Sku) == MissionStatus.eStatus.E_COMPLETED)
+                : Count.Count(progress, new MissionPlayer()));
         Missions.setCurrent(count, Sku);
         if (count >= total && total > 0)
         {
@@ -172,5 +181,7 @@ internal sealed class MissionPlayer : IMissionPlayer
     public IEnumerable<string> Runes => RuneManager.Instance.Obtained.Values.Select(static rune => rune.Sku);
 
     public IEnumerable<RuneWearer> Creatures => CreatureManager.Instance.Obtained.items().Select(static creature =>
-        new RuneWearer(creature.Class, [.. creature.getNonEmptyRunes().Select(RuneManager.Instance.getRune).OfType<TRune>().Select(static rune => (MissionsManager.KindOf(rune), rune.Level))]));
+        new RuneWearer(creature.Class,
+            [.. creature.getNonEmptyRunes().Select(RuneManager.Instance.getRune).OfType<TRune>()
+                .Select(static rune => (MissionsManager.KindOf(rune), rune.Level))]));
 }

@@ -6,9 +6,15 @@ public static class MissionActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionAchievementGrant(string sku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionAchievementGrant(sku, callbackWhenDone));
-        public void addActionDailyGrant(string sku, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDailyGrant(sku, callbackWhenDone));
-        public void addActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionEventMissionGrant(eventId, missionId, callbackWhenDone));
+        public void addActionAchievementGrant(string sku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionAchievementGrant(sku, callbackWhenDone));
+
+        public void addActionDailyGrant(string sku, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionDailyGrant(sku, callbackWhenDone));
+
+        public void addActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionEventMissionGrant(eventId, missionId, callbackWhenDone));
+
         public void addActionDailyReload(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDailyReload(callbackWhenDone));
         public void addActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? checkAvatarLevel) =>
             flow.__postAction(new ManagerGameFlowActionGameActionBubblesTaskClaim(chapterSku, taskSku, callbackWhenDone, checkAvatarLevel));
@@ -19,25 +25,29 @@ public static class MissionActions
 }
 
 /// <summary>A claim whose rewards the one who asks for it grants.</summary>
-public sealed class ManagerGameFlowActionGameActionAchievementGrant(string sku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("achievement/grant", E_ACHIEVEMENT_GRANT, "grant achievement", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionAchievementGrant(string sku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("achievement/grant", E_ACHIEVEMENT_GRANT, "grant achievement", callbackWhenDone)
 {
     protected override bool IsPrecious => true;
     protected override JsonObject getData() => new() { ["sku"] = sku };
 }
 
-public sealed class ManagerGameFlowActionGameActionDailyGrant(string sku, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("daily/grant", E_DAILY_GRANT, "grant daily", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionDailyGrant(string sku, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("daily/grant", E_DAILY_GRANT, "grant daily", callbackWhenDone)
 {
     protected override bool IsPrecious => true;
     protected override JsonObject getData() => new() { ["sku"] = sku };
 }
 
-public sealed class ManagerGameFlowActionGameActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("event/mission/grant", E_ACHIEVEMENT_GRANT, "grant event mission", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("event/mission/grant", E_ACHIEVEMENT_GRANT, "grant event mission", callbackWhenDone)
 {
     protected override bool IsPrecious => true;
     protected override JsonObject getData() => new() { ["missionId"] = JsonValue.Create(missionId).AsInt(), ["eventId"] = eventId };
 }
 
-public sealed class ManagerGameFlowActionGameActionDailyReload(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("daily/reload", E_DAILY_RELOAD, "reload daily", callbackWhenDone);
+public sealed class ManagerGameFlowActionGameActionDailyReload(Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("daily/reload", E_DAILY_RELOAD, "reload daily", callbackWhenDone);
 
 public sealed class ManagerGameFlowActionGameActionBubblesStatus() : ManagerGameFlowActionGameAction("bubbles/status", E_BUBBLES_STATUS, "bubbles/status")
 {

@@ -7,14 +7,16 @@ public static class MissionLists
     extension(UIScrollListFilterClass)
     {
         /// <summary>Missions of the day, or achievements of one region; those that belong to none have an empty one.</summary>
-        public static UIScrollListFilterClass idAchievementsMissions(bool isMissions, string currentRegion) => new(new UIScrollListFilterTypeAchievementsMissions(isMissions, currentRegion));
+        public static UIScrollListFilterClass idAchievementsMissions(bool isMissions, string currentRegion) =>
+            new(new UIScrollListFilterTypeAchievementsMissions(isMissions, currentRegion));
 
         /// <summary>All steps of the chain to which a mission belongs.</summary>
         public static UIScrollListFilterClass idMissions(string missionSku) => new(new UIScrollListFilterTypeMissions(missionSku));
 
         /// <summary>What a guild quest asks for.</summary>
         /// <param name="isRunning">It has begun, or is over.</param>
-        public static UIScrollListFilterClass idQuestMissions(string questId, bool isRunning) => new(new UIScrollListFilterTypeMissionsQuests(questId, isRunning));
+        public static UIScrollListFilterClass idQuestMissions(string questId, bool isRunning) =>
+            new(new UIScrollListFilterTypeMissionsQuests(questId, isRunning));
     }
 }
 
@@ -24,7 +26,12 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
     protected abstract IEnumerable<IMission> Of(MissionStatus.eStatus status);
 
     /// <summary>The end of the name of a template.</summary>
-    protected virtual string FaceOf(MissionStatus.eStatus status) => status switch { E_IN_PROGRESS => "InProgress", E_CAN_BE_GRANTED => "Completed", _ => "Collected" };
+    protected virtual string FaceOf(MissionStatus.eStatus status) => status switch
+    {
+        E_IN_PROGRESS => "InProgress",
+        E_CAN_BE_GRANTED => "Completed",
+        _ => "Collected"
+    };
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
@@ -45,7 +52,8 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
             var place = shown.FindIndex(mission => mission.Group == item.Mission.Group);
             if (place < 0) continue;
             var element = item.Owner;
-            if (item.Mission != shown[place] || item.ShownStatus != MissionsManager.Instance.getStatus(item.Id)) box.swap(element, element = Make(box, shown[place]));
+            if (item.Mission != shown[place] || item.ShownStatus != MissionsManager.Instance.getStatus(item.Id))
+                box.swap(element, element = Make(box, shown[place]));
             else item.translate();
             positions[element] = place;
         }
@@ -68,11 +76,16 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
     }
 
     private List<IMission> Shown() => [.. Of(E_CAN_BE_GRANTED)
-        .Concat(Of(E_IN_PROGRESS).OrderBy(static mission => mission.Count.CountsOthers).ThenByDescending(static mission => mission.Progress).ThenBy(static mission => mission.TotalAsInt).ThenBy(static mission => mission.Sku, StringComparer.Ordinal))
+        .Concat(Of(E_IN_PROGRESS)
+            .OrderBy(static mission => mission.Count.CountsOthers)
+            .ThenByDescending(static mission => mission.Progress)
+            .ThenBy(static mission => mission.TotalAsInt)
+            .ThenBy(static mission => mission.Sku, StringComparer.Ordinal))
         .Concat(Of(E_COMPLETED)).DistinctBy(static mission => mission.Group)];
 }
 
-public sealed class UIScrollListFilterTypeAchievementsMissions(bool isMissions, string region) : MissionFilter("UI/Screens/ScreenMissions Items/ScreenMissionsItem")
+public sealed class UIScrollListFilterTypeAchievementsMissions(bool isMissions, string region)
+    : MissionFilter("UI/Screens/ScreenMissions Items/ScreenMissionsItem")
 {
     protected override IEnumerable<IMission> Of(MissionStatus.eStatus status) =>
         isMissions ? MissionsManager.Instance.getMissions(status, region, false) : MissionsManager.Instance.getAchievements(status, region, false, false);

@@ -40,7 +40,8 @@ internal static partial class MissionTexts
         if (Numbered(goal.Region) is { } number) return Say($"{stem}IN_Y_Z_{times}{number}", size, Text(total));
         if (goal.Region.Contains(';')) return Say($"{stem}IN_Y_Z_{times}", size, Regions(goal.Region), Text(total));
         return Region(goal.Region) is not { Length: > 0 } region ? ""
-            : total == 1 ? Say("WIN_WITH_ONE_CREATURES_REGION_SPECIAL_Y_TIME", size, region) : Say("WIN_WITH_X_CREATURES_REGION_SPECIAL_Y_TIME", size, Text(total), region);
+            : total == 1 ? Say("WIN_WITH_ONE_CREATURES_REGION_SPECIAL_Y_TIME", size, region)
+            : Say("WIN_WITH_X_CREATURES_REGION_SPECIAL_Y_TIME", size, Text(total), region);
     }
 
     /// <summary>Victories in a row.</summary>
@@ -48,7 +49,10 @@ internal static partial class MissionTexts
     {
         var times = Times(total);
         if (goal.Category == "pvp") return Say($"WIN_STREAK_IN_THE_ARENA_X_{times}", Text(total));
-        if (IsAny(goal.Region)) return Say($"WIN_STREAK_ANY_{(goal.Location == "dungeon" ? "REGION" : goal.Location == "specialDungeon" ? "REGION_SPECIAL" : "LOCATION")}_X_{times}", Text(total));
+        if (IsAny(goal.Region))
+            return Say(
+                $"WIN_STREAK_ANY_{(goal.Location == "dungeon" ? "REGION" : goal.Location == "specialDungeon" ? "REGION_SPECIAL" : "LOCATION")}_X_{times}",
+                Text(total));
         if (Numbered(goal.Region) is { } number) return Say($"WIN_STREAK_IN_X_Y_{times}{number}", Text(total));
         if (goal.Region.Contains(';')) return Say($"WIN_STREAK_IN_X_Y_{times}", Regions(goal.Region), Text(total));
         return Region(goal.Region) is { Length: > 0 } region ? Say($"WIN_STREAK_IN_SPECIAL_X_Y_{times}", Text(total), region) : "";
@@ -79,8 +83,10 @@ internal static partial class MissionTexts
     {
         if (Good(goal.Class, total) is not { Length: > 0 } good) return "";
         if (goal.Category == "pvp") return Say("SPEND_CURRENCY_DUNGEON_ARENA", Text(total), good);
-        if (!IsAny(goal.Region)) return At("SPEND_CURRENCY_DUNGEON", goal with { Dungeon = IsAny(goal.Dungeon) ? "" : goal.Dungeon + ";" }, [Text(total), good]);
-        return Say("SPEND_CURRENCY_DUNGEON" + (goal.Location == "dungeon" ? "_PVE" : goal.Location == "specialDungeon" ? "_PVE_SPECIAL" : ""), Text(total), good);
+        if (!IsAny(goal.Region))
+            return At("SPEND_CURRENCY_DUNGEON", goal with { Dungeon = IsAny(goal.Dungeon) ? "" : goal.Dungeon + ";" }, [Text(total), good]);
+        return Say("SPEND_CURRENCY_DUNGEON" + (goal.Location == "dungeon" ? "_PVE" : goal.Location == "specialDungeon" ? "_PVE_SPECIAL" : ""),
+            Text(total), good);
     }
 
     /// <summary>Ids that end with where it happens: a region, a difficulty of it, or one level.</summary>
@@ -89,9 +95,11 @@ internal static partial class MissionTexts
         if (IsAny(goal.Region)) return anywhere ? Say(id, words) : "";
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
-        if (MissionCount.LevelsOf(goal, DefinitionsManager.SharedInstance).Count > 1) return Say(id + "_REGION_DIFFICULTY", [.. words, place.Region, place.Difficulty]);
+        if (MissionCount.LevelsOf(goal, DefinitionsManager.SharedInstance).Count > 1)
+            return Say(id + "_REGION_DIFFICULTY", [.. words, place.Region, place.Difficulty]);
         if (place.Level.Length == 0) return "";
-        var end = (place.Difficulty.Length > 0 ? "_REGION_LEVEL_DIFFICULTY" : "_REGION_LEVEL") + (goal.HigherDifficulty && goal.Type == "obtainCurrencyDungeon" ? "_HIGHER" : "");
+        var end = (place.Difficulty.Length > 0 ? "_REGION_LEVEL_DIFFICULTY" : "_REGION_LEVEL")
+            + (goal.HigherDifficulty && goal.Type == "obtainCurrencyDungeon" ? "_HIGHER" : "");
         return Say(id + end, [.. words, place.Level, place.Region, place.Difficulty]);
     }
 
@@ -100,21 +108,34 @@ internal static partial class MissionTexts
     {
         var (campaign, dungeons, first) = (LevelManager.Instance, SpecialDungeonManager.Instance, goal.Dungeon.Split(';')[0]);
         if (campaign.getLevelWithDifficultyLevel(first) is { } level)
-            return (Regions(goal.Region), Text(campaign.playedLevelNumber(level.Sku) + 1), Texts.get(campaign.DifficultyOf(first) switch { DungeonContent.TLevel.eDifficultyLevel.E_EASY => "TID_EASY", DungeonContent.TLevel.eDifficultyLevel.E_MEDIUM => "TID_NORMAL", _ => "TID_HARD" }));
+            return (Regions(goal.Region), Text(campaign.playedLevelNumber(level.Sku) + 1),
+                Texts.get(campaign.DifficultyOf(first) switch
+                {
+                    DungeonContent.TLevel.eDifficultyLevel.E_EASY => "TID_EASY",
+                    DungeonContent.TLevel.eDifficultyLevel.E_MEDIUM => "TID_NORMAL",
+                    _ => "TID_HARD"
+                }));
         return (Regions(goal.Region), dungeons.getLevelWithDifficultyLevel(first) is { } special ? Text(dungeons.playedLevelNumber(special.Sku) + 1) : "", "");
     }
 
     /// <summary>Regions of the campaign have texts of their own, for languages in which names change with the sentence.</summary>
-    private static string? Numbered(string region) => LevelManager.Instance.getRegion(region) is { } found ? "_" + found.Sku[(found.Sku.LastIndexOf('_') + 1)..].PadLeft(4, '0') : null;
+    private static string? Numbered(string region) =>
+        LevelManager.Instance.getRegion(region) is { } found ? "_" + found.Sku[(found.Sku.LastIndexOf('_') + 1)..].PadLeft(4, '0') : null;
 
-    private static string Region(string sku) => (LevelManager.Instance.getRegion(sku) ?? SpecialDungeonManager.Instance.getRegion(sku)) is { } region ? Texts.get(region.Name) : "";
+    private static string Region(string sku) =>
+        (LevelManager.Instance.getRegion(sku) ?? SpecialDungeonManager.Instance.getRegion(sku)) is { } region ? Texts.get(region.Name) : "";
+
     private static string Regions(string list) => string.Join(", ", list.Split(';').Select(Region).Where(static name => name.Length > 0).Distinct());
 
     private static string CreatureTypes(MissionGoal goal, int total)
     {
         if (IsAny(goal.CreatureType)) return Texts.get(total == 1 ? "TID_CREATURE_SINGULAR" : "TID_CREATURE_PLURAL");
-        var families = goal.CreatureType.Split(';').Distinct().Select(CreatureManager.Instance.getCreatureType).OfType<CreatureManager.TCreatureType>().GroupBy(static type => (type.GroupTIDSingular, type.GroupTIDPlural));
+        var families = goal.CreatureType.Split(';').Distinct().Select(CreatureManager.Instance.getCreatureType)
+            .OfType<CreatureManager.TCreatureType>().GroupBy(static type => (type.GroupTIDSingular, type.GroupTIDPlural));
         // A single one of a family is called by its own name.
-        return string.Join(", ", families.Select(family => Texts.get(family.Count() == 1 ? total == 1 ? family.First().TIDSingular : family.First().TIDPlural : total == 1 ? family.Key.GroupTIDSingular : family.Key.GroupTIDPlural)));
+        return string.Join(", ",
+            families.Select(family => Texts.get(family.Count() == 1 ? total == 1 ? family.First().TIDSingular : family.First().TIDPlural
+                : total == 1 ? family.Key.GroupTIDSingular
+                : family.Key.GroupTIDPlural)));
     }
 }

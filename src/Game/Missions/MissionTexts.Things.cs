@@ -7,7 +7,8 @@ internal static partial class MissionTexts
     private static string SummonText(MissionGoal goal, int total)
     {
         var (element, creatures) = (Element(goal.Category), total == 1 ? "CREATURE" : "CREATURES");
-        if (goal.Level.Length == 0) return element.Length > 0 ? Say($"SUMMON_X_{creatures}_OF_TYPE_Y", Text(total), element) : Say($"SUMMON_X_{creatures}_OF_ANY_TYPE", Text(total));
+        if (goal.Level.Length == 0)
+            return element.Length > 0 ? Say($"SUMMON_X_{creatures}_OF_TYPE_Y", Text(total), element) : Say($"SUMMON_X_{creatures}_OF_ANY_TYPE", Text(total));
         var id = $"SUMMON_{(total == 1 ? "1" : "X")}_{creatures}_OF_TYPE_Y_RANK";
         if (element.Length == 0) return Say(id, goal.Level, Text(total));
         return total == 1 ? Say(id + "_Z_ELEMENT", element, goal.Level) : Say(id + "_Z_ELEMENT", Text(total), element, goal.Level);
@@ -15,7 +16,8 @@ internal static partial class MissionTexts
 
     private static string StoneText(MissionGoal goal, int total)
     {
-        var (creature, stone, words) = (CreatureManager.Instance.get(goal.Item), IsAny(goal.Category) ? "" : SummonGood(goal.Category, total), new List<string>());
+        var (creature, stone, words) = (CreatureManager.Instance.get(goal.Item),
+            IsAny(goal.Category) ? "" : SummonGood(goal.Category, total), new List<string>());
         if (total != 1) words.Add(Text(total));
         if (creature is not null)
         {
@@ -53,7 +55,8 @@ internal static partial class MissionTexts
         string[] rune = [.. Words(Rarity(goal.Rarity), RuneType(goal.Category))], creature = [.. Words(Element(goal.Element), Role(goal.Class))];
         var stat = Stats(goal.SubStat);
         if (total == 1 && rune.Length == 1 && creature.Length == 0 && stat.Length == 0) return Say("EQUIP_ONE_GLYPH", rune);
-        return Say($"EQUIP_{Letters(rune.Length)}GLYPH_{Letters(creature.Length)}CREATURE{(stat.Length > 0 ? "_STAT" : "")}", [Text(total), .. rune, .. Words(stat), .. creature]);
+        return Say($"EQUIP_{Letters(rune.Length)}GLYPH_{Letters(creature.Length)}CREATURE{(stat.Length > 0 ? "_STAT" : "")}",
+            [Text(total), .. rune, .. Words(stat), .. creature]);
     }
 
     private static string FindText(int total, string type, string rarity)
@@ -79,7 +82,8 @@ internal static partial class MissionTexts
         if (IsAny(goal.Region)) return rune.Length == 0 && stat.Length == 0 ? "" : Say(id, words);
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
-        if (MissionCount.LevelsOf(goal, DefinitionsManager.SharedInstance).Count > 1) return Say(id + "_REGION_DIFFICULTY", [.. words, place.Region, place.Difficulty]);
+        if (MissionCount.LevelsOf(goal, DefinitionsManager.SharedInstance).Count > 1)
+            return Say(id + "_REGION_DIFFICULTY", [.. words, place.Region, place.Difficulty]);
         if (place.Level.Length == 0) return "";
         var end = place.Difficulty.Length == 0 ? "_REGION_LEVEL" : rune.Length == 0 ? "_REGION_DIFFICULTY_LEVEL" : "_REGION_LEVEL_DIFFICULTY";
         return Say(id + end + (goal.HigherDifficulty ? "_HIGHER" : ""), [.. words, place.Level, place.Region, place.Difficulty]);
@@ -88,14 +92,19 @@ internal static partial class MissionTexts
     private static string RaiseText(MissionGoal goal, int total)
     {
         var rune = Words(Rarity(goal.Rarity), RuneType(goal.Category)).ToArray();
-        if (rune.Length == 0) return IsAny(goal.Level) ? Say("UPGRADE_A_RUNE_X_" + Times(total), Text(total)) : Say("UPGRADE_RUNE_LEVEL", Text(total), goal.Level);
-        return Say($"UPGRADE_{Letters(rune.Length)}RUNE{(IsAny(goal.Level) ? "" : "_LEVEL")}", [Text(total), .. rune, .. IsAny(goal.Level) ? [] : new[] { goal.Level }]);
+        if (rune.Length == 0)
+            return IsAny(goal.Level) ? Say("UPGRADE_A_RUNE_X_" + Times(total), Text(total)) : Say("UPGRADE_RUNE_LEVEL", Text(total), goal.Level);
+        return Say($"UPGRADE_{Letters(rune.Length)}RUNE{(IsAny(goal.Level) ? "" : "_LEVEL")}",
+            [Text(total), .. rune, .. IsAny(goal.Level) ? [] : new[] { goal.Level }]);
     }
 
     private static string SetText(MissionGoal goal, int total)
     {
         var (type, role) = (RuneType(goal.Category), Role(goal.Class));
-        if (role.Length == 0) return type.Length == 0 ? total == 1 ? Say("COMPLETE_ANY_SET_OF_RUNES") : Say("COMPLETE_X_SETS_OF_RUNES", Text(total)) : Say("COMPLETE_SET_X_OF_RUNES", type);
+        if (role.Length == 0)
+            return type.Length == 0
+                ? total == 1 ? Say("COMPLETE_ANY_SET_OF_RUNES") : Say("COMPLETE_X_SETS_OF_RUNES", Text(total))
+                : Say("COMPLETE_SET_X_OF_RUNES", type);
         return type.Length == 0 ? Say("COMPLETE_SET_X_CREATURE", Text(total), role) : Say("COMPLETE_SET_X_Y_CREATURE", Text(total), type, role);
     }
 
@@ -112,7 +121,8 @@ internal static partial class MissionTexts
         var each = goal.Class == "oneOfEach";
         var rune = Words(Rarity(goal.Rarity), each ? "" : Shape(MissionCount.ShapeSku(goal.Class)), RuneType(goal.Category)).ToArray();
         var (role, stat, level) = (Role(goal.Item), Stats(goal.SubStat), IsAny(goal.Level) ? "" : goal.Level);
-        var id = $"TID_HAVE_CREATURES_{(rune.Length == 0 && !each ? "ANY_" : Letters(rune.Length))}GLYPH{(role.Length > 0 ? "_ROLE" : "")}{(level.Length > 0 ? "_LEVEL" : "")}{(stat.Length > 0 ? "_STAT" : "")}{(each ? "_EACH_SHAPE" : "")}";
+        var id =
+            $"TID_HAVE_CREATURES_{(rune.Length == 0 && !each ? "ANY_" : Letters(rune.Length))}GLYPH{(role.Length > 0 ? "_ROLE" : "")}{(level.Length > 0 ? "_LEVEL" : "")}{(stat.Length > 0 ? "_STAT" : "")}{(each ? "_EACH_SHAPE" : "")}";
         return Texts.get(id, [Text(total), .. Words(role), Text(goal.NumGlyphs), .. rune, .. Words(level, stat)]);
     }
 

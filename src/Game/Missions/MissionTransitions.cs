@@ -75,5 +75,7 @@ internal static class MissionTransitions
     /// <param name="parameter">A page, or the region whose tasks are meant.</param>
     [Shortcut("missions", "TID_SHORTCUT_MISSIONS")]
     private static Destination? ToMissions(string parameter) =>
-        parameter is "" or "achievements" || LevelManager.Instance.getInGameRegion(parameter) is { CanBePlayed: true } ? new(E_MISSIONS, "Missions", parameter) : null;
+        parameter is "" or "achievements" || LevelManager.Instance.getInGameRegion(parameter) is { CanBePlayed: true }
+            ? new(E_MISSIONS, "Missions", parameter)
+            : null;
 }

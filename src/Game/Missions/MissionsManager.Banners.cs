@@ -36,14 +36,17 @@ public sealed partial class MissionsManager
     /// <summary>Only the current task speaks, and in a battle also before it is done.</summary>
     private void ShowTaskProgress(IMission mission)
     {
-        if (mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists() || mLastMissionTypes.Count > 0 || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists()
+            || mLastMissionTypes.Count > 0 || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         var done = IsDone(mission.Group);
-        if (done || ScreenManager.getGameScene() is not null) UIUtils.showBannerText(done ? "TID_BUBBLES_TASK_FEEDBACK_COMPLETED" : "TID_BUBBLES_TASK_FEEDBACK_UPDATED");
+        if (done || ScreenManager.getGameScene() is not null)
+            UIUtils.showBannerText(done ? "TID_BUBBLES_TASK_FEEDBACK_COMPLETED" : "TID_BUBBLES_TASK_FEEDBACK_UPDATED");
         GameNotificationsManager.Instance.forceExecute();
     }
 
     /// <summary>A banner would lie over the title of a popup, over a creature that has just woken up, or beside what somebody explains.</summary>
-    private static bool IsSomethingCelebrated => Tutorial.TutorialManager.Instance.IsShowing || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature") || ScreenManager.Instance.exists("GodAltarResult");
+    private static bool IsSomethingCelebrated => Tutorial.TutorialManager.Instance.IsShowing || PopupManager.Instance.PopupsOpen
+        || ScreenManager.Instance.exists("Gatcha") || ScreenManager.Instance.exists("NewCreature") || ScreenManager.Instance.exists("GodAltarResult");
 
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()

@@ -50,7 +50,10 @@ public sealed partial class MissionsManager
             if (rows == mBubblesMissions.Rows) return mBubblesMissions.Tasks;
             var before = mBubblesMissions.Tasks;
             mBubblesMissions = (rows, rows.GroupBy(static row => row.Group).ToDictionary(static task => task.Key,
-                task => new TMissionHandler(task.Select(static row => IMission.Of(IMission.eMissionType.E_BUBBLE, row))) { Progress = before.GetValueOrDefault(task.Key)?.Progress ?? [] }));
+                task => new TMissionHandler(task.Select(static row => IMission.Of(IMission.eMissionType.E_BUBBLE, row)))
+                {
+                    Progress = before.GetValueOrDefault(task.Key)?.Progress ?? []
+                }));
             return mBubblesMissions.Tasks;
         }
     }
@@ -61,13 +64,24 @@ public sealed partial class MissionsManager
     public void addContentCategories()
     {
         mBubblesChapters = GameContentManager.Instance.addContent<List<TBubbleChapter>>(static (string category, ref List<TBubbleChapter> content) =>
-            content = Chain(DefinitionsManager.SharedInstance.Records<BubbleChapter>(category).Select(static row => new TBubbleChapter(row.Sku, row.Prev, row.Next)), static chapter => chapter.Sku, static chapter => chapter.Prev), "Content/bubblesChaptersDefinitions");
-        mBubblesTasks = GameContentManager.Instance.addContent<Dictionary<string, List<TBubbleTask>>>(static (string category, ref Dictionary<string, List<TBubbleTask>> content) =>
-            content = DefinitionsManager.SharedInstance.Records<BubbleTask>(category).Select(static row => new TBubbleTask(row.Sku, row.ChapterSku, row.Rewards, row.Points, row.Prev, row.Next))
-                .GroupBy(static task => task.ChapterSku).ToDictionary(static chapter => chapter.Key, static chapter => Chain(chapter, static task => task.Sku, static task => task.Prev)), "Content/bubblesTasksDefinitions");
-        mBubblesGauges = GameContentManager.Instance.addContent<Dictionary<string, List<TBubbleGauge>>>(static (string category, ref Dictionary<string, List<TBubbleGauge>> content) =>
-            content = DefinitionsManager.SharedInstance.Records<BubbleGauge>(category).Select(static row => new TBubbleGauge(row.Sku, row.ChapterSku, row.Rewards, row.Points))
-                .GroupBy(static gauge => gauge.ChapterSku).ToDictionary(static chapter => chapter.Key, static chapter => chapter.OrderBy(static gauge => gauge.Points).ToList()), "Content/bubblesGaugesDefinitions");
+            content = Chain(DefinitionsManager.SharedInstance.Records<BubbleChapter>(category)
+                .Select(static row => new TBubbleChapter(row.Sku, row.Prev, row.Next)),
+                static chapter => chapter.Sku, static chapter => chapter.Prev),
+            "Content/bubblesChaptersDefinitions");
+        mBubblesTasks = GameContentManager.Instance.addContent<Dictionary<string, List<TBubbleTask>>>(static (string category,
+            ref Dictionary<string, List<TBubbleTask>> content) =>
+            content = DefinitionsManager.SharedInstance.Records<BubbleTask>(category)
+                .Select(static row => new TBubbleTask(row.Sku, row.ChapterSku, row.Rewards, row.Points, row.Prev, row.Next))
+                .GroupBy(static task => task.ChapterSku)
+                .ToDictionary(static chapter => chapter.Key, static chapter => Chain(chapter, static task => task.Sku, static task => task.Prev)),
+            "Content/bubblesTasksDefinitions");
+        mBubblesGauges = GameContentManager.Instance.addContent<Dictionary<string, List<TBubbleGauge>>>(static (string category,
+            ref Dictionary<string, List<TBubbleGauge>> content) =>
+            content = DefinitionsManager.SharedInstance.Records<BubbleGauge>(category)
+                .Select(static row => new TBubbleGauge(row.Sku, row.ChapterSku, row.Rewards, row.Points))
+                .GroupBy(static gauge => gauge.ChapterSku)
+                .ToDictionary(static chapter => chapter.Key, static chapter => chapter.OrderBy(static gauge => gauge.Points).ToList()),
+            "Content/bubblesGaugesDefinitions");
     }
 
     public string getCurrentBubbleChapterSku() => mBubblesCurrentChapterSku;
@@ -77,10 +91,13 @@ public sealed partial class MissionsManager
     public IReadOnlyList<TBubbleTask>? getBubbleTasksByChapterSku(string chapterSku) => mBubblesTasks.Data.GetValueOrDefault(chapterSku);
     public TBubbleTask? getBubbleTask(string chapterSku, string taskSku) => getBubbleTasksByChapterSku(chapterSku)?.FirstOrDefault(task => task.Sku == taskSku);
     public IReadOnlyList<TBubbleGauge>? getBubbleGaugesByChapterSku(string chapterSku) => mBubblesGauges.Data.GetValueOrDefault(chapterSku);
-    public TBubbleGauge? getBubbleGauge(string chapterSku, string gaugeSku) => getBubbleGaugesByChapterSku(chapterSku)?.FirstOrDefault(gauge => gauge.Sku == gaugeSku);
+
+    public TBubbleGauge? getBubbleGauge(string chapterSku, string gaugeSku) =>
+        getBubbleGaugesByChapterSku(chapterSku)?.FirstOrDefault(gauge => gauge.Sku == gaugeSku);
 
     /// <summary>The points of its claimed tasks.</summary>
-    public int getBubbleCurrentPointsPerChapter(string chapterSku) => getBubbleTasksByChapterSku(chapterSku)?.Where(task => mClaimedBubbleTasks.Contains(task.Sku)).Sum(static task => task.Points) ?? 0;
+    public int getBubbleCurrentPointsPerChapter(string chapterSku) =>
+        getBubbleTasksByChapterSku(chapterSku)?.Where(task => mClaimedBubbleTasks.Contains(task.Sku)).Sum(static task => task.Points) ?? 0;
 
     /// <param name="update">Goes on to the next task.</param>
     public void setBubbleTaskClaimed(string taskSku, bool update)
@@ -108,10 +125,12 @@ public sealed partial class MissionsManager
         if (mBubblesCurrentTaskSku.Length == 0) mBubblesCurrentChapterSku = "";
         checkMissions(false);
         // He has not begun yet.
-        if (getBubbleChapter(mBubblesCurrentChapterSku) is { Prev: "" } && getBubbleTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) is { Prev: "" } && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).All(mission => getCurrent(mission.Sku) < 1))
+        if (getBubbleChapter(mBubblesCurrentChapterSku) is { Prev: "" } && getBubbleTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) is { Prev: "" }
+            && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).All(mission => getCurrent(mission.Sku) < 1))
             TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
 
-        static IEnumerable<string> Skus(JsonObject? chapters) => (chapters ?? []).SelectMany(static chapter => chapter.Value as JsonArray ?? []).Select(static sku => sku.AsText());
+        static IEnumerable<string> Skus(JsonObject? chapters) =>
+            (chapters ?? []).SelectMany(static chapter => chapter.Value as JsonArray ?? []).Select(static sku => sku.AsText());
     }
 
     public IReadOnlyList<IMission> getBubbleMissionsByTaskSku(string taskSku) => BubblesMissions.GetValueOrDefault(taskSku)?.All ?? [];
@@ -121,7 +140,9 @@ public sealed partial class MissionsManager
         if (getBubbleChapter(chapterSku) is not { } chapter) return E_UNKNOWN;
         if (chapter.Prev.Length > 0 && getBubbleChapterStatus(chapter.Prev) is not (eBubbleStatus.E_COMPLETED or E_CLAIMED)) return E_LOCKED;
         var tasks = getBubbleTasksByChapterSku(chapterSku) ?? [];
-        return tasks.All(task => mClaimedBubbleTasks.Contains(task.Sku)) ? E_CLAIMED : tasks.All(task => IsDone(task.Sku)) ? eBubbleStatus.E_COMPLETED : eBubbleStatus.E_IN_PROGRESS;
+        return tasks.All(task => mClaimedBubbleTasks.Contains(task.Sku)) ? E_CLAIMED
+            : tasks.All(task => IsDone(task.Sku)) ? eBubbleStatus.E_COMPLETED
+            : eBubbleStatus.E_IN_PROGRESS;
     }
 
     /// <summary>A task opens when the one before is claimed.</summary>
@@ -140,7 +161,10 @@ public sealed partial class MissionsManager
         var isNext = true;
         foreach (var gauge in getBubbleGaugesByChapterSku(chapterSku) ?? [])
         {
-            var status = mClaimedBubbleGauges.Contains(gauge.Sku) ? E_CLAIMED : points >= gauge.Points ? eBubbleStatus.E_COMPLETED : isNext ? eBubbleStatus.E_IN_PROGRESS : E_LOCKED;
+            var status = mClaimedBubbleGauges.Contains(gauge.Sku) ? E_CLAIMED
+                : points >= gauge.Points ? eBubbleStatus.E_COMPLETED
+                : isNext ? eBubbleStatus.E_IN_PROGRESS
+                : E_LOCKED;
             if (gauge.Sku == gaugeSku) return status;
             isNext = status is E_CLAIMED or eBubbleStatus.E_COMPLETED;
         }
@@ -150,28 +174,42 @@ public sealed partial class MissionsManager
     public int getBubbleGaugeMaxPointsPerChapterSku(string chapterSku) => getBubbleGaugesByChapterSku(chapterSku) is [.., var last] ? last.Points : 0;
 
     /// <summary>The last one that is open: for it the task's button leads somewhere.</summary>
-    public IMission? CurrentMissionOf(string taskSku) => getBubbleMissionsByTaskSku(taskSku).LastOrDefault(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS);
+    public IMission? CurrentMissionOf(string taskSku) =>
+        getBubbleMissionsByTaskSku(taskSku).LastOrDefault(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS);
 
     public bool areBubbleNotificationsByTask(string chapterSku, string taskSku) =>
-        taskSku == mBubblesCurrentTaskSku && getBubbleTaskStatus(chapterSku, taskSku) == eBubbleStatus.E_IN_PROGRESS && PersistenceManager.Instance.SeenCurrentBubbleMission != taskSku;
+        taskSku == mBubblesCurrentTaskSku && getBubbleTaskStatus(chapterSku, taskSku) == eBubbleStatus.E_IN_PROGRESS
+            && PersistenceManager.Instance.SeenCurrentBubbleMission != taskSku;
 
-    public bool areBubbleNotificationsByChapter(string chapterSku) => getBubbleTaskStatus(chapterSku, mBubblesCurrentTaskSku) == eBubbleStatus.E_COMPLETED || gaugesCompletedByChapter(chapterSku);
-    public bool gaugesCompletedByChapter(string chapterSku) => getBubbleGaugesByChapterSku(chapterSku)?.Any(gauge => getBubbleGaugeStatus(chapterSku, gauge.Sku) == eBubbleStatus.E_COMPLETED) == true;
+    public bool areBubbleNotificationsByChapter(string chapterSku) =>
+        getBubbleTaskStatus(chapterSku, mBubblesCurrentTaskSku) == eBubbleStatus.E_COMPLETED || gaugesCompletedByChapter(chapterSku);
+
+    public bool gaugesCompletedByChapter(string chapterSku) =>
+        getBubbleGaugesByChapterSku(chapterSku)?.Any(gauge => getBubbleGaugeStatus(chapterSku, gauge.Sku) == eBubbleStatus.E_COMPLETED) == true;
 
     /// <summary>Something can be claimed, or there is a task that the player has not seen.</summary>
-    public bool areBubbleNotifications() => getBubbleChapters().Any(chapter => areBubbleNotificationsByChapter(chapter.Sku)) || areBubbleNotificationsByTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku);
+    public bool areBubbleNotifications() => getBubbleChapters().Any(chapter => areBubbleNotificationsByChapter(chapter.Sku))
+        || areBubbleNotificationsByTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku);
 
     /// <summary>Work remains in the current chapter.</summary>
     public bool areBubbleTasksNotifications() =>
-        getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)?.Any(task => getBubbleTaskStatus(mBubblesCurrentChapterSku, task.Sku) is eBubbleStatus.E_IN_PROGRESS or E_LOCKED) == true;
+        getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)
+            ?.Any(task => getBubbleTaskStatus(mBubblesCurrentChapterSku, task.Sku) is eBubbleStatus.E_IN_PROGRESS or E_LOCKED) == true;
 
-    private bool IsDone(string taskSku) => mClaimedBubbleTasks.Contains(taskSku) || !getBubbleMissionsByTaskSku(taskSku).Any(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS);
+    private bool IsDone(string taskSku) => mClaimedBubbleTasks.Contains(taskSku)
+        || !getBubbleMissionsByTaskSku(taskSku).Any(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS);
 
     /// <summary>Only the current chapter counts, and one task after the other.</summary>
     private void CountForTasks(Progress progress)
     {
-        var tasks = getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)?.Select(static task => task.Sku).Where(sku => BubblesMissions.ContainsKey(sku) && !mClaimedBubbleTasks.Contains(sku)) ?? [];
-        foreach (var task in tasks.TakersOf(progress, task => getBubbleMissionsByTaskSku(task).Where(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS).Select(mission => (mission.Count, getCurrent(mission.Sku)))).ToArray())
+        var tasks = getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)
+            ?.Select(static task => task.Sku)
+            .Where(sku => BubblesMissions.ContainsKey(sku) && !mClaimedBubbleTasks.Contains(sku))
+            ?? [];
+        foreach (var task in tasks.TakersOf(progress,
+            task => getBubbleMissionsByTaskSku(task)
+                .Where(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS)
+                .Select(mission => (mission.Count, getCurrent(mission.Sku)))).ToArray())
             BubblesMissions[task].Count(progress);
     }
 
@@ -195,7 +233,8 @@ public sealed partial class MissionsManager
     }
 
     private void TrackCurrentTask(TrackingStatesManager.eBubbleAction action) =>
-        TrackingStatesManager.Instance.TrackBubbleTask(action, mBubblesCurrentChapterSku, mBubblesCurrentTaskSku, CurrentMissionOf(mBubblesCurrentTaskSku)?.Sku ?? "", "");
+        TrackingStatesManager.Instance.TrackBubbleTask(action, mBubblesCurrentChapterSku,
+            mBubblesCurrentTaskSku, CurrentMissionOf(mBubblesCurrentTaskSku)?.Sku ?? "", "");
 
 
     /// <summary>Each behind the one that it names. What the chain does not reach is left out.</summary>

@@ -10,7 +10,11 @@ public sealed partial class MissionsManager
 
     public void addEventGoals(LiveEvent liveEvent)
     {
-        var tabs = liveEvent.Goals.Select(goal => IMission.Of(E_EVENT, $"{liveEvent.Code}#{goal.Value.Text("tab")}#{goal.Key}", goal.Value)).OfType<IMission>().GroupBy(static mission => mission.Parts[1]).Select(static tab => tab.ToArray()).ToArray();
+        var tabs = liveEvent.Goals.Select(goal => IMission.Of(E_EVENT, $"{liveEvent.Code}#{goal.Value.Text("tab")}#{goal.Key}", goal.Value))
+            .OfType<IMission>()
+            .GroupBy(static mission => mission.Parts[1])
+            .Select(static tab => tab.ToArray())
+            .ToArray();
         foreach (var tab in tabs)
         {
             // Steps of one thing stand behind each other, unless there is nothing else.
@@ -38,7 +42,9 @@ public sealed partial class MissionsManager
     /// <summary>One of each group.</summary>
     /// <param name="tabId">Empty for all.</param>
     public List<IMission> getLiveEvents(MissionStatus.eStatus status, long eventCode, string tabId) =>
-        mLiveEventsMissions.TryGetValue(eventCode, out var missions) ? [.. Shown(missions.Missions.Values, status).Where(mission => tabId.Length == 0 || mission.Parts[1] == tabId)] : [];
+        mLiveEventsMissions.TryGetValue(eventCode, out var missions)
+            ? [.. Shown(missions.Missions.Values, status).Where(mission => tabId.Length == 0 || mission.Parts[1] == tabId)]
+            : [];
 
     /// <summary>A new event is open for this player. He is told once, and not before he knows what events are.</summary>
     public void showInGameNotificationWhenLiveEventArrives(long liveEventID)
@@ -54,5 +60,6 @@ public sealed partial class MissionsManager
     /// <summary>For some days after its end a prize can still be collected.</summary>
     private IEnumerable<KeyValuePair<long, TMissionHandler>> PayingEvents => In(E_ACTIVE, E_EXPIRED);
 
-    private IEnumerable<KeyValuePair<long, TMissionHandler>> In(params LiveEventsManager.LiveEventState[] states) => mLiveEventsMissions.Where(entry => states.Contains(ManagerLiveEvents.getThis().getState(entry.Key)));
+    private IEnumerable<KeyValuePair<long, TMissionHandler>> In(params LiveEventsManager.LiveEventState[] states) =>
+        mLiveEventsMissions.Where(entry => states.Contains(ManagerLiveEvents.getThis().getState(entry.Key)));
 }

@@ -9,7 +9,10 @@ public sealed partial class MissionsManager
     public void summonCreature(string id) => Creature(id, creature => Count(MissionCounters.SummonCreature(KindOf(creature), creature.Rank)));
     public void summonCreatureBySku(string stoneSku, string creatureSku) => Count(MissionCounters.SummonCreatureBySku(stoneSku, creatureSku));
     public void obtainCreature(string id) => Creature(id, creature => Count(MissionCounters.ObtainCreature(KindOf(creature))));
-    public void obtainCreatureDungeon(string id, string difficultyLevelSku) => Creature(id, creature => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCreatureDungeon(place, creature.Sku))));
+
+    public void obtainCreatureDungeon(string id, string difficultyLevelSku) =>
+        Creature(id, creature => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCreatureDungeon(place, creature.Sku))));
+
     public void evolveCreature(string id) => Creature(id, creature => Count(MissionCounters.EvolveCreature(KindOf(creature))));
 
     /// <summary>Called before the rank rises.</summary>
@@ -27,8 +30,13 @@ public sealed partial class MissionsManager
 
     // Runes
     public void obtainRune(string key) => Rune(key, rune => Count(MissionCounters.ObtainRune(KindOf(rune))));
-    public void obtainRuneDungeon(string key, string difficultyLevelSku) => Rune(key, rune => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainRuneDungeon(place, KindOf(rune)))));
-    public void equipRune(string creatureId, string runeId) => Creature(creatureId, creature => Rune(runeId, rune => Count(MissionCounters.EquipRune(KindOf(creature), KindOf(rune)))));
+
+    public void obtainRuneDungeon(string key, string difficultyLevelSku) =>
+        Rune(key, rune => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainRuneDungeon(place, KindOf(rune)))));
+
+    public void equipRune(string creatureId, string runeId) =>
+        Creature(creatureId, creature => Rune(runeId, rune => Count(MissionCounters.EquipRune(KindOf(creature), KindOf(rune)))));
+
     public void incBonus(string runeTypeSku, string creatureClass) => Count(MissionCounters.CompleteRuneSet(runeTypeSku, creatureClass));
     public void incSellRune(string key) => Rune(key, rune => Count(MissionCounters.SellRune(KindOf(rune))));
     public void upgradeRune() => Count(MissionCounters.UpgradeRune());
@@ -50,9 +58,13 @@ public sealed partial class MissionsManager
         Count(MissionCounters.WinWithCreatures(place, creatures));
     });
 
-    public void killCreaturesPVE(string sku, string regionSku) => Creature(sku, creature => Count(MissionCounters.KillCreature(regionSku, creature.CreatureType)));
+    public void killCreaturesPVE(string sku, string regionSku) =>
+        Creature(sku, creature => Count(MissionCounters.KillCreature(regionSku, creature.CreatureType)));
+
     public void killCreaturesPVP(string sku) => Creature(sku, creature => Count(MissionCounters.KillCreatureArena(creature.CreatureType)));
-    public void killCreatureDungeon(string sku, string difficultyLevelSku) => Creature(sku, creature => Place(difficultyLevelSku, place => Count(MissionCounters.KillCreatureDungeon(place, creature.CreatureType))));
+
+    public void killCreatureDungeon(string sku, string difficultyLevelSku) =>
+        Creature(sku, creature => Place(difficultyLevelSku, place => Count(MissionCounters.KillCreatureDungeon(place, creature.CreatureType))));
 
     public void looseStreakPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place =>
     {
@@ -81,15 +93,27 @@ public sealed partial class MissionsManager
 
     // Goods
     public void obtainCurrency(string currency, int amount) => Count(MissionCounters.ObtainCurrency(currency, amount));
-    public void obtainCurrencyDungeon(string difficultyLevelSku, string currency, int amount) => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCurrencyDungeon(place, currency, amount)));
+
+    public void obtainCurrencyDungeon(string difficultyLevelSku, string currency, int amount) =>
+        Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCurrencyDungeon(place, currency, amount)));
+
     public void incSpendCurrency(string currency, int amount) => Count(MissionCounters.SpendCurrency(currency, amount));
     public void incSpendCurrencyDungeonPVP(string currency, int amount) => Count(MissionCounters.SpendCurrencyArena(currency, amount));
-    public void incSpendCurrencyDungeonPVE(string difficultyLevelSku, string currency, int amount) => Place(difficultyLevelSku, place => Count(MissionCounters.SpendCurrencyDungeon(place, currency, amount)));
+
+    public void incSpendCurrencyDungeonPVE(string difficultyLevelSku, string currency, int amount) =>
+        Place(difficultyLevelSku, place => Count(MissionCounters.SpendCurrencyDungeon(place, currency, amount)));
+
     public void usePotions(string sku, int amount) => Potion(sku, size => Count(MissionCounters.UsePotions(size, amount)));
-    public void usePotionsInSameCreature(string creatureId, string sku, int amount) => Potion(sku, size => Count(MissionCounters.UsePotionsInSameCreature(creatureId, size, amount)));
+
+    public void usePotionsInSameCreature(string creatureId, string sku, int amount) =>
+        Potion(sku, size => Count(MissionCounters.UsePotionsInSameCreature(creatureId, size, amount)));
+
     public void useLottery(bool free) => Count(MissionCounters.UseLottery(free));
     public void useGatcha(bool chest, string sku) => Count(MissionCounters.UseGatcha(chest, sku));
-    public void purchase(string sku, int amount, bool shop) => Count(shop ? MissionCounters.Purchase(sku, amount) : MissionCounters.PurchaseMagicalShop(sku, amount));
+
+    public void purchase(string sku, int amount, bool shop) =>
+        Count(shop ? MissionCounters.Purchase(sku, amount) : MissionCounters.PurchaseMagicalShop(sku, amount));
+
     public void purchaseCountPurchases() => Count(MissionCounters.PurchaseMagicalShop());
 
     // The player
@@ -124,9 +148,12 @@ public sealed partial class MissionsManager
     private static void Place(string difficultyLevelSku, Action<BattlePlace> found)
     {
         if (LevelManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is { } region) found(new("dungeon", region.Sku, difficultyLevelSku));
-        else if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is { } special) found(new("specialDungeon", special.Sku, difficultyLevelSku));
+        else if (SpecialDungeonManager.Instance.getRegionWithDifficultyLevel(difficultyLevelSku) is { } special)
+            found(new("specialDungeon", special.Sku, difficultyLevelSku));
     }
 
-    private static CreatureKind KindOf(CreatureData creature) => new(creature.Sku, creature.Element, creature.Class, creature.MagicHouseSku, creature.CreatureType);
+    private static CreatureKind KindOf(CreatureData creature) =>
+        new(creature.Sku, creature.Element, creature.Class, creature.MagicHouseSku, creature.CreatureType);
+
     internal static RuneKind KindOf(TRune rune) => new(rune.TypeSku, rune.ShapeSku, rune.RaritySku, rune.MainStatName);
 }

@@ -21,12 +21,15 @@ public sealed partial class MissionsManager
         if (status != E_IN_PROGRESS && status <= known.Completed) return;
         known.Completed = status;
         if (status != E_IN_PROGRESS) known.Current = getTotal(sku);
-        if (status == E_CAN_BE_GRANTED && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).Any(mission => mission.Sku == sku) && getBubbleTaskStatus(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) == eBubbleStatus.E_COMPLETED)
+        if (status == E_CAN_BE_GRANTED && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).Any(mission => mission.Sku == sku)
+            && getBubbleTaskStatus(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) == eBubbleStatus.E_COMPLETED)
             TrackCurrentTask(TrackingStatesManager.eBubbleAction.End);
     }
 
     public int getTotal(string sku) => getMissionBySku(sku)?.TotalAsInt ?? 1;
-    public IMission? getMissionBySku(string sku) => Lists.Concat(BubblesMissions.Values).SelectMany(static list => list.All).FirstOrDefault(mission => mission.Sku == sku);
+
+    public IMission? getMissionBySku(string sku) =>
+        Lists.Concat(BubblesMissions.Values).SelectMany(static list => list.All).FirstOrDefault(mission => mission.Sku == sku);
 
     /// <summary>All of its group, in their order; none for an unknown one.</summary>
     public IReadOnlyList<IMission>? get(string sku) => Groups.FirstOrDefault(group => group.Exists(mission => mission.Sku == sku));
@@ -35,7 +38,8 @@ public sealed partial class MissionsManager
     /// <summary>Missions of the day, one of each group.</summary>
     /// <param name="regionSku">Empty for those that belong to none.</param>
     public List<IMission> getMissions(eStatus status, string regionSku, bool onlyTutorial) =>
-        [.. Shown(DailyMissions.Missions.Values, status).Where(mission => mission.RegionSku == regionSku && mission.IsActive && mission.FitsAvatarLevel && (mission.IsTutorial || !onlyTutorial))];
+        [.. Shown(DailyMissions.Missions.Values, status)
+            .Where(mission => mission.RegionSku == regionSku && mission.IsActive && mission.FitsAvatarLevel && (mission.IsTutorial || !onlyTutorial))];
 
     /// <summary>One of each group. While there are achievements of the tutorial, they are all that is seen, one after the other.</summary>
     public List<IMission> getAchievements(eStatus status, string regionSku, bool ignoreRegion, bool onlyTutorial)
@@ -47,7 +51,8 @@ public sealed partial class MissionsManager
     }
 
     /// <summary>Something is not yet collected.</summary>
-    public bool haveToCollectOrInProgress(bool onlyTuto) => Lists.SelectMany(static list => list.All).Any(mission => (mission.IsTutorial || !onlyTuto) && getStatus(mission.Sku) != E_COMPLETED);
+    public bool haveToCollectOrInProgress(bool onlyTuto) =>
+        Lists.SelectMany(static list => list.All).Any(mission => (mission.IsTutorial || !onlyTuto) && getStatus(mission.Sku) != E_COMPLETED);
 
     /// <summary>How many wait to be collected.</summary>
     public int numToCollect(IMission.eMissionType type, bool onlyTuto) => type switch
@@ -76,7 +81,9 @@ public sealed partial class MissionsManager
     /// <summary>What has to be collected before this one is done.</summary>
     internal IReadOnlyList<IMission> OthersOf(IMission mission) => mission.MissionType == E_EVENT
         ? [.. Lists.First(list => list.All.Contains(mission)).All.Where(other => other != mission)]
-        : [.. DailyMissions.Missions.Values.Where(group => !group.Contains(mission)).Select(static group => group[^1]).Where(static other => other is { RegionSku: "", IsActive: true, FitsAvatarLevel: true })];
+        : [.. DailyMissions.Missions.Values.Where(group => !group.Contains(mission))
+            .Select(static group => group[^1])
+            .Where(static other => other is { RegionSku: "", IsActive: true, FitsAvatarLevel: true })];
 
     private IEnumerable<TMissionHandler> Lists => [Achievements, DailyMissions, .. mLiveEventsMissions.Values, .. mQuestMissions.Values];
     private IEnumerable<List<IMission>> Groups => Lists.SelectMany(static list => list.Missions.Values);

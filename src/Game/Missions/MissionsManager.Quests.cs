@@ -18,13 +18,16 @@ public sealed partial class MissionsManager
         foreach (var quest in quests) addQuestGoals(quest.Id, quest.Quest, quest);
         if (quests.Count == 0) return;
         // There are new ones every day; what was told of old ones can be forgotten.
-        PersistenceManager.Instance.MissionsShown = string.Join(',', PersistenceManager.Instance.MissionsShown.Split(',').Where(sku => sku.Split('#') is not [var id, QuestTab, _] || mQuestMissions.ContainsKey(id)));
+        PersistenceManager.Instance.MissionsShown = string.Join(',',
+            PersistenceManager.Instance.MissionsShown.Split(',').Where(sku => sku.Split('#') is not [var id, QuestTab, _] || mQuestMissions.ContainsKey(id)));
     }
 
     /// <param name="instance">None for a quest that the guild has not chosen.</param>
     public void addQuestGoals(string id, GuildQuest quest, GuildQuestInstance? instance)
     {
-        var missions = mQuestMissions[id] = new(quest.Objectives.SelectMany((objective, number) => objective.Steps.Select((step, at) => IMission.Of(id, quest, number, at))));
+        var missions =
+            mQuestMissions[id] =
+                new(quest.Objectives.SelectMany((objective, number) => objective.Steps.Select((step, at) => IMission.Of(id, quest, number, at))));
         foreach (var mission in missions.All)
         {
             var count = instance?.CountOf(mission.QuestStep.Objective) ?? 0;
@@ -37,5 +40,6 @@ public sealed partial class MissionsManager
     }
 
     /// <summary>One step of each goal.</summary>
-    public List<IMission> getQuests(MissionStatus.eStatus status, string id) => mQuestMissions.TryGetValue(id, out var missions) ? [.. Shown(missions.Missions.Values, status)] : [];
+    public List<IMission> getQuests(MissionStatus.eStatus status, string id) =>
+        mQuestMissions.TryGetValue(id, out var missions) ? [.. Shown(missions.Missions.Values, status)] : [];
 }

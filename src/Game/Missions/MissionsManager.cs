@@ -48,7 +48,8 @@ public sealed partial class MissionsManager
         if (!setPlayed) PersistenceManager.Instance.SeenDailyMissions = false;
         // A new day's missions are announced again.
         var today = DailyMissions.All.Select(static mission => mission.Sku).ToHashSet();
-        PersistenceManager.Instance.MissionsShown = string.Join(',', PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(sku => !today.Contains(sku)));
+        PersistenceManager.Instance.MissionsShown = string.Join(',',
+            PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries).Where(sku => !today.Contains(sku)));
     }
 
     /// <param name="state">The player's whole state.</param>
@@ -64,7 +65,10 @@ public sealed partial class MissionsManager
     /// <summary>Counts everything again, for what missions ask that nobody counts.</summary>
     public void checkMissions(bool track)
     {
-        foreach (var missions in (IEnumerable<TMissionHandler>)[Achievements, DailyMissions, .. PayingEvents.Select(static entry => entry.Value), .. BubblesMissions.Values]) missions.setAllGranted(track);
+        foreach (var missions in (IEnumerable<TMissionHandler>)
+        [
+            Achievements, DailyMissions, .. PayingEvents.Select(static entry => entry.Value), .. BubblesMissions.Values
+        ]) missions.setAllGranted(track);
     }
 
     /// <summary>Newer content may ask for more: what was ready has to be done again.</summary>

@@ -15,7 +15,8 @@ public sealed class PopupMissionDetail : IPopup
         reload();
     }
 
-    public void reload() => _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idMissions(mMissionSku));
+    public void reload() => _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
+        center: false, canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idMissions(mMissionSku));
 
     [Tap("ButtonOk")]
     public override void forceClose() => ManagerGameFlow.getThis().changeState(prevState, close);

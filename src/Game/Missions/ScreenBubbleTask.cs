@@ -48,7 +48,8 @@ public sealed class ScreenBubbleTask : IScreen
     public override void update()
     {
         mBubbleTasks.update();
-        if (mBarFill.FillAmount != share) mBarFill.FillAmount += Math.Clamp(share - mBarFill.FillAmount, -World.Current.Clock.GameDelta, World.Current.Clock.GameDelta);
+        if (mBarFill.FillAmount != share)
+            mBarFill.FillAmount += Math.Clamp(share - mBarFill.FillAmount, -World.Current.Clock.GameDelta, World.Current.Clock.GameDelta);
     }
 
     /// <summary>A task was claimed.</summary>
@@ -72,7 +73,8 @@ public sealed class ScreenBubbleTask : IScreen
     private void Mark()
     {
         for (var i = 0; i < mBubbleChapters.Count; i++)
-            if (mBubbleChapters.getAt(i).Exists(out var tab) && tab.Get<ListBubbleChapterItem>().Exists(out var chapter)) chapter.select(chapter.ChapterSku == mCurrentChapterSku);
+            if (mBubbleChapters.getAt(i).Exists(out var tab) && tab.Get<ListBubbleChapterItem>().Exists(out var chapter))
+                chapter.select(chapter.ChapterSku == mCurrentChapterSku);
     }
 
     private void ShowGauges()
@@ -80,12 +82,16 @@ public sealed class ScreenBubbleTask : IScreen
         foreach (var old in mAnchorRewards.Node.Children.ToArray()) old.Owner.DestroyNow();
         var most = Missions.getBubbleGaugeMaxPointsPerChapterSku(mCurrentChapterSku);
         share = most == 0 ? 0 : (float)Missions.getBubbleCurrentPointsPerChapter(mCurrentChapterSku) / most;
-        foreach (var gauge in Missions.getBubbleGaugesByChapterSku(mCurrentChapterSku) ?? []) mAnchorRewards.Node.Make<BubbleTaskRewardItem>("UI/Screens/ScreenBubbleTask Items/BubbleTaskRewardItem").configure(gauge, (float)gauge.Points / most, () => Claim(gauge));
+        foreach (var gauge in Missions.getBubbleGaugesByChapterSku(mCurrentChapterSku) ?? [])
+            mAnchorRewards.Node.Make<BubbleTaskRewardItem>("UI/Screens/ScreenBubbleTask Items/BubbleTaskRewardItem")
+                .configure(gauge, (float)gauge.Points / most, () => Claim(gauge));
         translate();
     }
 
     private void Claim(TBubbleGauge gauge) =>
-        ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD, () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges), "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
+        ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD,
+            () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges),
+            "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
 
     [Tap("ButtonInfo")] private void __actionInfo() => ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO);
 

@@ -97,7 +97,8 @@ public abstract class MissionsPage : Component
         get
         {
             for (var i = 0; i < mScrollList?.Count; i++)
-                if (mScrollList.getAt(i).Exists(out var row) && row.Get<ScreenMissionsItem>().Exists(out var item) && item.CollectButton.Exists()) return item.CollectButton;
+                if (mScrollList.getAt(i).Exists(out var row) && row.Get<ScreenMissionsItem>().Exists(out var item) && item.CollectButton.Exists())
+                    return item.CollectButton;
             return null;
         }
     }
@@ -109,7 +110,8 @@ public abstract class MissionsPage : Component
         if (mScrollList is not null && mScrollList.Box.Exists(out var box)) mScrollList.Filter?.Content.reorder(box);
     }
 
-    protected void Show(UIScrollListFilterClass missions) => mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, missions);
+    protected void Show(UIScrollListFilterClass missions) => mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL,
+        Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, missions);
 }
 
 public sealed class ScreenMissionsMissions : MissionsPage
@@ -159,7 +161,9 @@ public sealed class ScreenMissionsAchievements : MissionsPage
     {
         mButtonArea ??= new ButtonGroup((slot, _) => Choose(slot), toggles, "", autoClickFirst: false);
         // Where something waits is shown first.
-        mButtonArea.forceClick(Waiting(region) > 0 ? region : Math.Max(region, Enumerable.Range(0, mButtonArea.Buttons.Count).FirstOrDefault(static slot => Waiting(slot) > 0)));
+        mButtonArea.forceClick(Waiting(region) > 0
+            ? region
+            : Math.Max(region, Enumerable.Range(0, mButtonArea.Buttons.Count).FirstOrDefault(static slot => Waiting(slot) > 0)));
         refreshNotifications();
     }
 
@@ -180,7 +184,8 @@ public sealed class ScreenMissionsAchievements : MissionsPage
         mCurrentRegion = slot;
         Show(UIScrollListFilterClass.idAchievementsMissions(false, SkuAt(slot)));
         UIUtils.setAlpha(mThumbAchievements.Owner, slot == 0 ? 0 : 1);
-        if (RegionAt(slot) is { } region) mThumbAchievements.Texture = World.Current.Assets.Load<Texture>($"Scene/Backgrounds/{region.Path}/UI/thumbachievements");
+        if (RegionAt(slot) is { } region)
+            mThumbAchievements.Texture = World.Current.Assets.Load<Texture>($"Scene/Backgrounds/{region.Path}/UI/thumbachievements");
         translate();
     }
 
@@ -189,7 +194,8 @@ public sealed class ScreenMissionsAchievements : MissionsPage
         for (var slot = 0; slot < mButtonArea!.Buttons.Count; slot++)
         {
             mButtonArea.setEnabled(slot, slot == 0 || RegionAt(slot)?.CanBePlayed == true);
-            if (mButtonArea.Buttons[slot].FindBelow("notificationParent").Exists(out var place) && place.Get<NotificationGlobe>().Exists(out var badge)) badge.Show(Waiting(slot));
+            if (mButtonArea.Buttons[slot].FindBelow("notificationParent").Exists(out var place) && place.Get<NotificationGlobe>().Exists(out var badge))
+                badge.Show(Waiting(slot));
         }
     }
 

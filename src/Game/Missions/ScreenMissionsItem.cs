@@ -34,7 +34,8 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
         if (way.Exists())
         {
             var label = "";
-            var leads = mission.MissionType != E_QUEST && mission.Shortcut.Length > 0 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref label);
+            var leads = mission.MissionType != E_QUEST && mission.Shortcut.Length > 0
+                && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref label);
             way.Owner.SetActive(leads);
             UIUtils.setActive(status, !leads);
         }
@@ -66,7 +67,13 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
         {
             GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "reward");
             FlyingPrize.From(mLoot);
-            if (AvatarManager.Instance.Level != level) ManagerGameFlow.getThis().changeState(E_AVATAR_LEVEL_UP, null, Mission.MissionType switch { E_MISSION => "E_DAILY_MISSIONS", E_ACHIEVEMENT => "E_ACHIEVEMENTS", _ => "E_EVENT" });
+            if (AvatarManager.Instance.Level != level)
+                ManagerGameFlow.getThis().changeState(E_AVATAR_LEVEL_UP, null, Mission.MissionType switch
+                {
+                    E_MISSION => "E_DAILY_MISSIONS",
+                    E_ACHIEVEMENT => "E_ACHIEVEMENTS",
+                    _ => "E_EVENT"
+                });
             if (Owner.GetAbove<ScreenMissions>().Exists(out var screen)) screen.reorder();
             if (Owner.GetAbove<PopupEventDetail>().Exists(out var popup)) popup.missionGranted();
         });

@@ -10,7 +10,9 @@ public sealed class ButtonConnect : Component
     [Part("IconLoading")] private SceneObject mConnectButtonWarningIconLoading = null!;
 
     private static GameSessionManager Session => GameSessionManager.SharedInstance;
-    private static bool IsNeedless => Session.CheckIfSocialPlatformAuthenticated() || TutorialManager.Instance.IsFullyLoaded() && TutorialManager.Instance.IsMainTutorialComplete();
+
+    private static bool IsNeedless =>
+        Session.CheckIfSocialPlatformAuthenticated() || TutorialManager.Instance.IsFullyLoaded() && TutorialManager.Instance.IsMainTutorialComplete();
 
     protected override void OnCreated() => mConnectButton.Clicked += Connect;
 

@@ -42,7 +42,8 @@ public sealed class FileDownload(string key, string url, string saveFile, Action
             File.Move(part, saveFile, overwrite: true);
             return true;
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or UnauthorizedAccessException or InvalidOperationException)
+        catch (Exception error) when (error is HttpRequestException or IOException
+            or OperationCanceledException or UnauthorizedAccessException or InvalidOperationException)
         {
             return false;
         }

@@ -16,9 +16,12 @@ public sealed class DummyNetworkManager : NetworkManager
 
     public void ResetResponses() => m_ForcedResponses.Clear();
 
-    public override void UploadPacket(int packetId, string endPoint, string url, string? body, IReadOnlyDictionary<string, string> headers, OnResponse? asker = null)
+    public override void UploadPacket(int packetId, string endPoint, string url,
+        string? body, IReadOnlyDictionary<string, string> headers, OnResponse? asker = null)
     {
-        var command = endPoint == GameSessionManager.GAME_END_POINT ? url.Split('&').Skip(1).Select(static part => part.Split('=')).FirstOrDefault(static part => part is ["cmd", _])?[1] : null;
+        var command = endPoint == GameSessionManager.GAME_END_POINT
+            ? url.Split('&').Skip(1).Select(static part => part.Split('=')).FirstOrDefault(static part => part is ["cmd", _])?[1]
+            : null;
         var answer = command == "actionList" ? ProcessActionList(body) : Forced(command ?? endPoint);
         FindCallback(endPoint, answer.ResponseCode)?.Invoke(answer.ResponseBody, url, answer.ResponseCode);
         asker?.Invoke(answer.ResponseBody, url, answer.ResponseCode);

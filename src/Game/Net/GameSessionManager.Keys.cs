@@ -31,7 +31,8 @@ public sealed partial class GameSessionManager
         SetAnonymousPlatformUserID("");
     }
 
-    public string GetDeviceMarketingID() => m_strGameCenterMarketingID.Length > 0 ? m_strGameCenterMarketingID : Preferences.GetText(KEY_GAMECENTER_MARKETING_ID);
+    public string GetDeviceMarketingID() =>
+        m_strGameCenterMarketingID.Length > 0 ? m_strGameCenterMarketingID : Preferences.GetText(KEY_GAMECENTER_MARKETING_ID);
 
     /// <summary>The platform's marketing id. "NotAvailable" counts for this run only.</summary>
     public void OnGetGameCenterMarketingID(JsonNode? response)

@@ -38,11 +38,16 @@ public sealed partial class GameSessionManager
         ResetMergePopupRestriction();
     }
 
-    public void LogInToSocialPlatform(bool atStart, string? platformId = null) => SocialPlatformManager.SharedInstance.LogIn(platformId ?? Server.GetSocialPlatform(), atStart);
-    public void LogOutFromSocialPlatform(string? platformId = null) => SocialPlatformManager.SharedInstance.LogOut(platformId ?? Server.GetSocialPlatform());
-    public bool CheckIfSocialPlatformAuthenticated(string? platformId = null) => SocialPlatformManager.SharedInstance.CheckIfAuthenticated(platformId ?? Server.GetSocialPlatform());
+    public void LogInToSocialPlatform(bool atStart, string? platformId = null) =>
+        SocialPlatformManager.SharedInstance.LogIn(platformId ?? Server.GetSocialPlatform(), atStart);
 
-    public void ProcessSocialPlatformSettingsButton(string? platformId = null) => SocialPlatformManager.SharedInstance.ProcessSettingsButton(platformId ?? Server.GetSocialPlatform());
+    public void LogOutFromSocialPlatform(string? platformId = null) => SocialPlatformManager.SharedInstance.LogOut(platformId ?? Server.GetSocialPlatform());
+
+    public bool CheckIfSocialPlatformAuthenticated(string? platformId = null) =>
+        SocialPlatformManager.SharedInstance.CheckIfAuthenticated(platformId ?? Server.GetSocialPlatform());
+
+    public void ProcessSocialPlatformSettingsButton(string? platformId = null) =>
+        SocialPlatformManager.SharedInstance.ProcessSettingsButton(platformId ?? Server.GetSocialPlatform());
 
     /// <summary>What proves the identity. It stays in memory.</summary>
     internal void KeepPlatformToken(JsonNode? token) => m_kSocialPlatformTokenDataJSON = token;
@@ -119,8 +124,10 @@ public sealed partial class GameSessionManager
 
     private void RegisterMerging()
     {
-        if (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_SIWA) is null) SocialPlatformManager.SharedInstance.Add(ZephraConstants.SOCIAL_PLATFORM_SIWA, new SIWAPlatform(new SIWAFacade()));
-        Network.RegistryEndPoint(MergeRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 201, 204, 300, 302, 400, 401, 403, 409, 500, 503], OnMergeResponse);
+        if (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_SIWA) is null)
+            SocialPlatformManager.SharedInstance.Add(ZephraConstants.SOCIAL_PLATFORM_SIWA, new SIWAPlatform(new SIWAFacade()));
+        Network.RegistryEndPoint(MergeRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES,
+            [200, 201, 204, 300, 302, 400, 401, 403, 409, 500, 503], OnMergeResponse);
         Network.RegistryEndPoint(MergePassRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [201, 400, 500], OnMergeXPlatformPass);
         Network.RegistryEndPoint(MergePassUse, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 400, 401, 404, 500], OnMergeXPlatformResponse);
         Network.RegistryEndPoint(MergeOrphaned, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 204, 400, 500], static (_, _, _) => false);
@@ -134,11 +141,13 @@ public sealed partial class GameSessionManager
             case 300: OfferAccounts(JsonReading.Parse(body) as JsonObject); break;
             case 302:
                 m_kMergeOnlineAccount = JsonReading.Parse(body) as JsonObject;
-                m_kGameSessionListener?.onMergeShowPopupNeeded(ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITH_PROGRESS, null, m_kMergeOnlineAccount);
+                m_kGameSessionListener?.onMergeShowPopupNeeded(ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITH_PROGRESS,
+                    null, m_kMergeOnlineAccount);
                 break;
             case 409:
                 m_kGameSessionListener?.onMergeFailed(false);
-                m_kGameSessionListener?.onMergeShowPopupNeeded(ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITHOUT_PROGRESS, null, null);
+                m_kGameSessionListener?.onMergeShowPopupNeeded(ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITHOUT_PROGRESS,
+                    null, null);
                 break;
             default: m_kGameSessionListener?.onMergeFailed(true); break;
         }
@@ -156,7 +165,9 @@ public sealed partial class GameSessionManager
         }
         var isNew = Server.GetServerAuthBConfig().Flag("new");
         m_kGameSessionListener?.onMergeShowPopupNeeded(
-            isNew ? ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITH_PROGRESS : ZephraConstants.PopupMergeType.POPUP_MERGE_LOCAL_OR_ONLINE_ACCOUNTS,
+            isNew
+                ? ZephraConstants.PopupMergeType.POPUP_MERGE_DIFFERENT_GAMECENTER_ACOUNT_WITH_PROGRESS
+                : ZephraConstants.PopupMergeType.POPUP_MERGE_LOCAL_OR_ONLINE_ACCOUNTS,
             isNew ? null : m_kMergeLocalAccount, m_kMergeOnlineAccount);
     }
 
@@ -170,7 +181,8 @@ public sealed partial class GameSessionManager
 
     private bool OnMergeXPlatformResponse(string? body, string url, int status)
     {
-        if (status == 200 && JsonReading.Parse(body).Members("loginWith")?.FirstOrDefault() is { Value: not null } login) m_kGameSessionListener?.onMergeXPlatformSucceeded(login.Key, login.Value.AsText());
+        if (status == 200 && JsonReading.Parse(body).Members("loginWith")?.FirstOrDefault() is { Value: not null } login)
+            m_kGameSessionListener?.onMergeXPlatformSucceeded(login.Key, login.Value.AsText());
         else m_kGameSessionListener?.onMergeXPlatformFailed(status switch
         {
             401 => EMergeXPlatformErrorResult.E_MERGE_ERROR_NOT_VALID,

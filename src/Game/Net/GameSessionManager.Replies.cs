@@ -58,7 +58,8 @@ public sealed partial class GameSessionManager
         {
             // Forced answers say their status in any case, and have their body as text.
             var (action, status) = (result.Text("action"), result.Int("status", -1));
-            if (status is -1 or 200) m_kGameSessionListener?.onGamePlayActionProcessed(action, result.Members("ares") ?? JsonReading.Parse(result.Text("ares")) as JsonObject);
+            if (status is -1 or 200)
+                m_kGameSessionListener?.onGamePlayActionProcessed(action, result.Members("ares") ?? JsonReading.Parse(result.Text("ares")) as JsonObject);
             else m_kGameSessionListener?.onGamePlayActionFailed(action, status);
         }
         if (reply.At("data").Flag("warning")) FlushWarning();
@@ -93,7 +94,8 @@ public sealed partial class GameSessionManager
 
     /// <summary>What was done in an earlier session is part of the state that follows, so nobody waits for its results. Whatever the server
     /// says of it, it has had it.</summary>
-    private bool IsForEarlierSession(string url, int status) => status != NetworkManager.GivenUp && unconfirmed.ConfirmEarlier(Query(url, "sig") ?? "", m_iSessionId);
+    private bool IsForEarlierSession(string url, int status) =>
+        status != NetworkManager.GivenUp && unconfirmed.ConfirmEarlier(Query(url, "sig") ?? "", m_iSessionId);
 
     /// <summary>The player is told once, however many packets were under way.</summary>
     private void Expire()

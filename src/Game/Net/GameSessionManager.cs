@@ -141,7 +141,9 @@ public sealed partial class GameSessionManager : Component
     }
 
     public void SendGamePlayAction(string actionName, IReadOnlyDictionary<string, string>? actionData, bool sendNow, bool isDebugAction) =>
-        SendGamePlayActionInJSON(actionName, new JsonObject((actionData ?? new Dictionary<string, string>()).Select(entry => KeyValuePair.Create<string, JsonNode?>(entry.Key, entry.Value))), sendNow, isDebugAction);
+        SendGamePlayActionInJSON(actionName,
+            new JsonObject((actionData ?? new Dictionary<string, string>()).Select(entry => KeyValuePair.Create<string, JsonNode?>(entry.Key, entry.Value))),
+            sendNow, isDebugAction);
 
     /// <summary>Sends the stack as one batch.</summary>
     public void FlushGamePlayActionsNow()

@@ -40,7 +40,8 @@ internal sealed class HttpExchange : IDisposable
     /// <summary>How long a server may say nothing.</summary>
     public TimeSpan Patience => timeOut;
 
-    public async Task<NetworkManager.Reply> Send(HttpMethod method, string url, byte[]? body, IReadOnlyDictionary<string, string>? headers, CancellationToken stop)
+    public async Task<NetworkManager.Reply> Send(HttpMethod method, string url,
+        byte[]? body, IReadOnlyDictionary<string, string>? headers, CancellationToken stop)
     {
         try
         {
@@ -55,7 +56,8 @@ internal sealed class HttpExchange : IDisposable
             if (response.Content.Headers.ContentEncoding.Contains("gzip") && content.Length > 0) content = PacketTransforms.Unzip(content);
             return new((int)response.StatusCode, content, replyHeaders);
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or InvalidDataException or UriFormatException)
+        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException
+            or InvalidOperationException or InvalidDataException or UriFormatException)
         {
             return new(-1, []);
         }

@@ -9,7 +9,8 @@ public partial class NetworkManager
 
     /// <summary>Downloads a file into the device's storage. Each named queue loads one file at a time, in the order of the requests.
     /// The callback gets whether it failed, the key and the size.</summary>
-    public FileDownload DownloadFile(string key, string url, string saveFile, Action<bool, string, long>? done, string queueName = DOWNLOAD_FILES_THREAD_DEFAULT_ID, bool mustRetry = false)
+    public FileDownload DownloadFile(string key, string url, string saveFile, Action<bool, string, long>? done,
+        string queueName = DOWNLOAD_FILES_THREAD_DEFAULT_ID, bool mustRetry = false)
     {
         if (!m_kDownloadFilesThreads.TryGetValue(queueName, out var queue)) m_kDownloadFilesThreads[queueName] = queue = new();
         var download = new FileDownload(key, PrepareURLForHTTPS(url), saveFile, done, mustRetry);
@@ -17,7 +18,9 @@ public partial class NetworkManager
         return download;
     }
 
-    /// <summary>Downloads files one after the other into one folder, until one fails. The callback gets whether one failed, a summary and the total size.</summary>
+    /// <summary>
+    /// Downloads files one after the other into one folder, until one fails. The callback gets whether one failed, a summary and the total size.
+    /// </summary>
     public void DownloadBunchOfFiles(string key, IReadOnlyList<string> urls, string saveFolder, Action<bool, string, long>? done)
     {
         var files = new JsonArray();

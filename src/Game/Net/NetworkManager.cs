@@ -64,24 +64,29 @@ public partial class NetworkManager : Component
     }
 
     public void RegistryErrorCodeCallBack(int[] statuses, OnResponse callback) => RegistryEndPoint(NETWORK_ERROR_RESPONSE_ENTRYPOINT,
-        config.m_eBuildEnvironment > ZephraConstants.eBuildEnvironments.BUILD_DEV ? EPacketEncryption.E_ENCRYPTION_SIMPLE : EPacketEncryption.E_ENCRYPTION_NONE, statuses, callback);
+        config.m_eBuildEnvironment > ZephraConstants.eBuildEnvironments.BUILD_DEV ? EPacketEncryption.E_ENCRYPTION_SIMPLE : EPacketEncryption.E_ENCRYPTION_NONE,
+        statuses, callback);
 
     public void RegistryCmdToEndPoint(string path, string command, OnResponse callback) => Entry(path).m_kCommandResponses[command] = callback;
 
     /// <summary>Who takes a reply with this status from this path.</summary>
     protected OnResponse? FindCallback(string path, int status) =>
-        m_kEntryPointProps.GetValueOrDefault(path)?.m_kCallbacks.GetValueOrDefault(status) ?? m_kEntryPointProps.GetValueOrDefault(NETWORK_ERROR_RESPONSE_ENTRYPOINT)?.m_kCallbacks.GetValueOrDefault(status);
+        m_kEntryPointProps.GetValueOrDefault(path)?.m_kCallbacks.GetValueOrDefault(status)
+            ?? m_kEntryPointProps.GetValueOrDefault(NETWORK_ERROR_RESPONSE_ENTRYPOINT)?.m_kCallbacks.GetValueOrDefault(status);
 
-    public OnResponse? GetRegisteredCmd(string path, string command) => m_kEntryPointProps.GetValueOrDefault(path)?.m_kCommandResponses.GetValueOrDefault(command);
+    public OnResponse? GetRegisteredCmd(string path, string command) =>
+        m_kEntryPointProps.GetValueOrDefault(path)?.m_kCommandResponses.GetValueOrDefault(command);
 
-    public virtual void UploadPacket(int packetId, string endPoint, string url, string? body, IReadOnlyDictionary<string, string> headers, OnResponse? asker = null)
+    public virtual void UploadPacket(int packetId, string endPoint, string url,
+        string? body, IReadOnlyDictionary<string, string> headers, OnResponse? asker = null)
     {
         m_kPendingNetworkRequests.Add(new(packetId, endPoint, url, body, headers, asker));
         StartNext();
     }
 
     /// <summary>A request to any host. The callback gets key, status and body; for HEAD the headers as a JSON object are the body.</summary>
-    public virtual void UploadExternalPacket(string url, string method, string key, IReadOnlyDictionary<string, string>? parameters, Action<string, int, string> done)
+    public virtual void UploadExternalPacket(string url, string method, string key,
+        IReadOnlyDictionary<string, string>? parameters, Action<string, int, string> done)
     {
         var query = string.Join('&', (parameters ?? new Dictionary<string, string>()).Select(entry => entry.Key + "=" + entry.Value));
         m_kPendingExternalNetworkRequests.Enqueue(new(key, PrepareURLForHTTPS(url) + (query.Length > 0 ? "?" + query : ""), method, done));
@@ -208,7 +213,9 @@ public partial class NetworkManager : Component
     {
         if (underWay is not null || m_bReportServerDown || m_kPendingNetworkRequests.Count == 0 || Clock.RealTime < retryAt) return;
         var packet = m_kPendingNetworkRequests[0];
-        var body = m_kEntryPointProps.TryGetValue(packet.EndPoint, out var entry) ? PacketTransforms.Encrypt(packet.Body, entry.m_eEncryptionType, m_kCryptoKey, Session.GetUID()) : null;
+        var body = m_kEntryPointProps.TryGetValue(packet.EndPoint, out var entry)
+            ? PacketTransforms.Encrypt(packet.Body, entry.m_eEncryptionType, m_kCryptoKey, Session.GetUID())
+            : null;
         sentAt = Clock.RealTime;
         exchange ??= new HttpExchange(config);
         underWay = exchange.Send(HttpMethod.Post, packet.Url, body, packet.Headers, stop.Token);
@@ -242,7 +249,8 @@ public partial class NetworkManager : Component
             Session.GetListener()?.onNewAppVersionNeeded();
             return (entry, 200);
         }
-        if (m_kEntryPointProps.TryGetValue(NETWORK_ERROR_RESPONSE_ENTRYPOINT, out var common) && common.m_kCallbacks.ContainsKey(reply.Status)) return (common, reply.Status);
+        if (m_kEntryPointProps.TryGetValue(NETWORK_ERROR_RESPONSE_ENTRYPOINT, out var common) && common.m_kCallbacks.ContainsKey(reply.Status))
+            return (common, reply.Status);
         return null;
     }
 
@@ -266,7 +274,8 @@ public partial class NetworkManager : Component
             var isDisguised = ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("gameplayActionsEncrypted");
             return isDisguised ? own.m_eEncryptionType : m_kEntryPointProps.GetValueOrDefault(NETWORK_ERROR_RESPONSE_ENTRYPOINT, taker).m_eEncryptionType;
         }
-        return own.m_eEncryptionType is EPacketEncryption.E_ENCRYPTION_AES or EPacketEncryption.E_ENCRYPTION_AES_NONE or EPacketEncryption.E_ENCRYPTION_AES_SIMPLE or EPacketEncryption.E_ENCRYPTION_AES_GZIP
+        return own.m_eEncryptionType is EPacketEncryption.E_ENCRYPTION_AES or EPacketEncryption.E_ENCRYPTION_AES_NONE
+            or EPacketEncryption.E_ENCRYPTION_AES_SIMPLE or EPacketEncryption.E_ENCRYPTION_AES_GZIP
             ? own.m_eEncryptionType : taker.m_eEncryptionType;
     }
 
@@ -284,7 +293,8 @@ public partial class NetworkManager : Component
     private void GiveUp(Packet packet)
     {
         var handled = true;
-        if (m_kEntryPointProps.GetValueOrDefault(packet.EndPoint) is { m_kCallbacks.Count: > 0 }) handled = CancelEndPoint("cancel_bCallCommonError_false", packet.Id, packet.Url, packet.EndPoint, false);
+        if (m_kEntryPointProps.GetValueOrDefault(packet.EndPoint) is { m_kCallbacks.Count: > 0 })
+            handled = CancelEndPoint("cancel_bCallCommonError_false", packet.Id, packet.Url, packet.EndPoint, false);
         else ReportCancel("cancel_bCallCommonError_true", packet.Id, packet.Url, packet.EndPoint, false);
         Session.GetListener()?.onNetworkFailedInAPacket();
         if (packet.Asker is not null)

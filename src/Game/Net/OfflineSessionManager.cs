@@ -45,13 +45,17 @@ public sealed class OfflineSessionManager : Component
     {
         var body = new JsonObject
         {
-            ["args"] = new JsonArray(new JsonObject { ["lastSession"] = GetPreviousOfflineSessionID(), ["lastSave"] = lastSave, ["progress"] = progress?.DeepClone() }),
+            ["args"] = new JsonArray(new JsonObject
+            {
+                ["lastSession"] = GetPreviousOfflineSessionID(), ["lastSave"] = lastSave, ["progress"] = progress?.DeepClone()
+            }),
             ["sid"] = Session.GetSessionID(),
         };
         ServerManager.SharedInstance.FlushActionsNow(GameSessionManager.GAME_END_POINT, CMD_SYNC, body, body);
     }
 
-    protected override void OnCreated() => NetworkManager.SharedInstance.RegistryCmdToEndPoint(GameSessionManager.GAME_END_POINT, CMD_SYNC, OnOfflineSyncResponse);
+    protected override void OnCreated() =>
+        NetworkManager.SharedInstance.RegistryCmdToEndPoint(GameSessionManager.GAME_END_POINT, CMD_SYNC, OnOfflineSyncResponse);
 
     private bool OnOfflineSyncResponse(string? body, string url, int status)
     {

@@ -12,13 +12,15 @@ internal static class PacketTransforms
     private enum Way { Plain, Scrambled, Aes, Gzip }
 
     /// <summary>None for an empty body: the packet then has none.</summary>
-    public static byte[]? Encrypt(string? body, EPacketEncryption encryption, AESEncryptionVault vault, string userId) => string.IsNullOrEmpty(body) ? null : Ways(encryption).Request switch
-    {
-        Way.Scrambled => Encoding.UTF8.GetBytes(CharacterScramble.Apply(body, userId)),
-        Way.Aes => Encoding.UTF8.GetBytes(vault.Encrypt(body)),
-        Way.Gzip => Zip(body),
-        _ => Encoding.UTF8.GetBytes(body),
-    };
+    public static byte[]? Encrypt(string? body, EPacketEncryption encryption, AESEncryptionVault vault, string userId) => string.IsNullOrEmpty(body)
+        ? null
+        : Ways(encryption).Request switch
+        {
+            Way.Scrambled => Encoding.UTF8.GetBytes(CharacterScramble.Apply(body, userId)),
+            Way.Aes => Encoding.UTF8.GetBytes(vault.Encrypt(body)),
+            Way.Gzip => Zip(body),
+            _ => Encoding.UTF8.GetBytes(body),
+        };
 
     /// <summary>None for an empty reply and for the page of a web server or proxy that stepped in between.</summary>
     public static string? Decrypt(Reply reply, EPacketEncryption encryption, AESEncryptionVault vault, string userId)

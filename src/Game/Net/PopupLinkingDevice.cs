@@ -34,7 +34,8 @@ public sealed class PopupLinkingDevice : IPopup
     {
         foreach (var (name, action) in new (string, Action)[]
         {
-            ("ButtonNextStep01", SelectDevice), ("ButtonBackShowCode", SelectDevice), ("ButtonGenerateCode", SelectDevice), ("ButtonSubmit", Ask), ("ButtonSynced", () => Show(Step.E_SHOW_CODE)),
+            ("ButtonNextStep01", SelectDevice), ("ButtonBackShowCode", SelectDevice),
+            ("ButtonGenerateCode", SelectDevice), ("ButtonSubmit", Ask), ("ButtonSynced", () => Show(Step.E_SHOW_CODE)),
             ("ButtonRetry", () => Show(Step.E_SELECT_DEVICE)), ("ButtonBackSyncing", () => Show(Step.E_SELECT_DEVICE)), ("ButtonDone", Done),
         })
             if (Owner.FindBelow(name).Exists(out var found) && found.Get<PushButton>().Exists(out var button)) button.Clicked += action;
@@ -65,7 +66,8 @@ public sealed class PopupLinkingDevice : IPopup
         if (linkStatus != eLinkStatus.E_205_SUCCESS)
         {
             var reason = linkStatus == eLinkStatus.E_404_EXPIRED ? "TID_LINK_ACCOUNT_CODE_EXPIRED" : "TID_LINK_ACCOUNT_CODE_INCORRECT";
-            PopupManager.Instance.open<PopupDialogInformative>(PopupDialogInformative.Parameters(Texts.get(reason + "_TITLE"), Texts.get(reason + "_DESC")), UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            PopupManager.Instance.open<PopupDialogInformative>(PopupDialogInformative.Parameters(Texts.get(reason + "_TITLE"), Texts.get(reason + "_DESC")),
+                UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             return;
         }
         GameSessionManager.SharedInstance.SetAnonymousPlatformUserID(platformId);

@@ -62,7 +62,9 @@ public sealed partial class PopupMerge : IPopup
     {
         if (card == null) return;
         Write("FieldDate", TimeUtils.GetDateFromUnixTime(account.Long("lastSession")).ToString("dd-MM-yyyy", CultureInfo.InvariantCulture));
-        Write("FieldUsername", EscapedLetter().Replace(account.Text("name"), static letter => ((char)int.Parse(letter.Groups[1].ValueSpan, NumberStyles.HexNumber, CultureInfo.InvariantCulture)).ToString()));
+        Write("FieldUsername",
+            EscapedLetter().Replace(account.Text("name"),
+                static letter => ((char)int.Parse(letter.Groups[1].ValueSpan, NumberStyles.HexNumber, CultureInfo.InvariantCulture)).ToString()));
         Write("FieldLevel", account.Text("level"));
         Write("FieldSC", account.Text("sc"));
         Write("FieldHC", account.Text("hc"));
@@ -83,7 +85,9 @@ public sealed partial class PopupMerge : IPopup
     }
 
     private void PlayChosen() =>
-        ManagerGameFlow.getThis().SystemPopupToOpen = chosen == chooseOnline ? PopupDialogSystemMessage.eType.E_MERGE_CONFIRM : PopupDialogSystemMessage.eType.E_MERGE_LOCAL_CONFIRM;
+        ManagerGameFlow.getThis().SystemPopupToOpen = chosen == chooseOnline
+            ? PopupDialogSystemMessage.eType.E_MERGE_CONFIRM
+            : PopupDialogSystemMessage.eType.E_MERGE_LOCAL_CONFIRM;
 
     [GeneratedRegex(@"\\u([0-9a-fA-F]{4})")]
     private static partial Regex EscapedLetter();

@@ -18,12 +18,15 @@ public sealed class PopupServerFeedback : IPopup
     private int mReconnectCounter;
 
     /// <summary>The disk's fault is the player's to mend.</summary>
-    private static string Reason(string otherwise) => TranslationsManager.Instance.get(KeptGameManager.IsDiskFull ? "TID_SERVER_FEEDBACK_DISK_FULL" : otherwise);
+    private static string Reason(string otherwise) =>
+        TranslationsManager.Instance.get(KeptGameManager.IsDiskFull ? "TID_SERVER_FEEDBACK_DISK_FULL" : otherwise);
 
     public eTab Tab { get; private set; }
 
     public override Action? BackCallback => Tab == eTab.E_SUCCESS ? close : null;
-    public override ManagerBack.eBackSecondaryAction BackSecondaryAction => Tab == eTab.E_SUCCESS ? ManagerBack.eBackSecondaryAction.E_NONE : ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
+
+    public override ManagerBack.eBackSecondaryAction BackSecondaryAction =>
+        Tab == eTab.E_SUCCESS ? ManagerBack.eBackSecondaryAction.E_NONE : ManagerBack.eBackSecondaryAction.E_EXIT_GAME;
 
     public override void configure(string parameters) => Show(eTab.E_WARNING);
 
@@ -54,7 +57,8 @@ public sealed class PopupServerFeedback : IPopup
         NetworkManager.SharedInstance.ReportServerDownShouldBeSolved();
         if (!GameSessionManager.SharedInstance.IsLogged()) GameSessionManager.SharedInstance.LogInToServer("");
         // Without a network the game only has to wait.
-        if (World.Current.Device.Network != NetworkReachability.None && ++mReconnectCounter > MAX_RECONNECT_ATTEMPTS_WITH_INTERNET && !ScreenManager.InGameScene())
+        if (World.Current.Device.Network != NetworkReachability.None
+            && ++mReconnectCounter > MAX_RECONNECT_ATTEMPTS_WITH_INTERNET && !ScreenManager.InGameScene())
         {
             NetworkManager.SharedInstance.CancelRequests();
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_EXCEPTION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);

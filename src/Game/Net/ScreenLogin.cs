@@ -14,7 +14,8 @@ public sealed class ScreenLogin : IScreen
 
     /// <summary>What the game waits for is for those who work on it. A game that has brought its own server is in a player's hands.</summary>
     private static bool TellsWhatItWaitsFor =>
-        LaunchSettings.Current.ServerPort is null && ServerManager.SharedInstance.GetServerConfig().m_eBuildEnvironment != ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION;
+        LaunchSettings.Current.ServerPort is null
+            && ServerManager.SharedInstance.GetServerConfig().m_eBuildEnvironment != ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION;
 
     public override Action? BackCallback => null;
 

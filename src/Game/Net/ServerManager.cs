@@ -76,7 +76,8 @@ public sealed class ServerManager : Component
     }
 
     /// <summary>Queues a command. The reply goes to the callback that is registered for its path.</summary>
-    public void SendCommand(string commandName, IReadOnlyDictionary<string, string>? urlParams = null, IReadOnlyDictionary<string, string>? headers = null, string? body = null, bool useAlternativeUrl = false, int packetId = 0) =>
+    public void SendCommand(string commandName, IReadOnlyDictionary<string, string>? urlParams = null,
+        IReadOnlyDictionary<string, string>? headers = null, string? body = null, bool useAlternativeUrl = false, int packetId = 0) =>
         Queue(commandName, urlParams, headers, body, useAlternativeUrl, packetId, null);
 
     /// <summary>Asks something for the player. The answer comes once: with one of the expected statuses, or with another one when there is
@@ -84,7 +85,9 @@ public sealed class ServerManager : Component
     /// <param name="parameters">For addresses that want more than a body.</param>
     public void Ask(string path, JsonObject? body, int[] statuses, Action<int, JsonNode?> answered, IReadOnlyDictionary<string, string>? parameters = null)
     {
-        NetworkManager.SharedInstance.RegistryEndPoint(path, Disguise.IsEncrypted(path) ? NetworkManager.EPacketEncryption.E_ENCRYPTION_AES : NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, statuses, static (_, _, _) => true);
+        NetworkManager.SharedInstance.RegistryEndPoint(path,
+            Disguise.IsEncrypted(path) ? NetworkManager.EPacketEncryption.E_ENCRYPTION_AES : NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE,
+            statuses, static (_, _, _) => true);
         Queue(path, AsPlayer(parameters), null, body?.ToJsonString(), false, 0, (reply, _, status) =>
         {
             answered(status, JsonReading.Parse(reply));
@@ -100,7 +103,8 @@ public sealed class ServerManager : Component
         return all;
     }
 
-    private void Queue(string commandName, IReadOnlyDictionary<string, string>? urlParams, IReadOnlyDictionary<string, string>? headers, string? body, bool useAlternativeUrl, int packetId, OnResponse? asker)
+    private void Queue(string commandName, IReadOnlyDictionary<string, string>? urlParams,
+        IReadOnlyDictionary<string, string>? headers, string? body, bool useAlternativeUrl, int packetId, OnResponse? asker)
     {
         var query = string.Join('&', (urlParams ?? new Dictionary<string, string>()).Select(entry => entry.Key + "=" + Uri.EscapeDataString(entry.Value)));
         var all = new Dictionary<string, string>(headers ?? new Dictionary<string, string>());
@@ -211,7 +215,8 @@ public sealed class ServerManager : Component
     private void CheckCountry()
     {
         if (m_kServerConfig.m_strProfileServiceURL.Length == 0) return;
-        NetworkManager.SharedInstance.UploadExternalPacket(m_kServerConfig.m_strProfileServiceURL + "/profile/", "HEAD", "countryCheck", new Dictionary<string, string> { ["epoch"] = "1" }, (_, status, headers) =>
+        NetworkManager.SharedInstance.UploadExternalPacket(m_kServerConfig.m_strProfileServiceURL + "/profile/",
+            "HEAD", "countryCheck", new Dictionary<string, string> { ["epoch"] = "1" }, (_, status, headers) =>
         {
             var zone = status == 200 ? JsonReading.Parse(headers).Text("Norvane-Zone").ToLowerInvariant() : "";
             if (zone.Length > 0) bIsFromAnEligibleCountry = m_kServerConfig.m_kEligibleCountries.Any(zone.Contains);

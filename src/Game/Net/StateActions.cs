@@ -13,7 +13,8 @@ public static class StateActions
 }
 
 /// <summary>Brings the player's whole state; every manager takes its part of it. Nothing of it is stored on the device.</summary>
-public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhenDone) : ManagerGameFlowActionGameAction("universe", E_UNIVERSE, "get universe", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("universe", E_UNIVERSE, "get universe", callbackWhenDone)
 {
     protected override void __process(JsonObject? whole)
     {
@@ -33,7 +34,8 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         ReadProfile(whole, whole.Members("profile"));
         if (whole.At("chatPreferences").Has("mutedRooms")) MutedRooms.Instance.loadPersistence(whole.At("chatPreferences").At("mutedRooms"));
         GatchaManager.Instance.setNotOpenedCreatures(whole.At("rngStatus").Members("gatchaNotOpenedCounters"));
-        if (whole.At("rngStatus").Has("lastSummonedCreatures")) GatchaManager.Instance.addBufferedCreatures(whole.At("rngStatus").Items("lastSummonedCreatures"));
+        if (whole.At("rngStatus").Has("lastSummonedCreatures"))
+            GatchaManager.Instance.addBufferedCreatures(whole.At("rngStatus").Items("lastSummonedCreatures"));
         AvatarManager.Instance.loadAvatar(whole.Members("avatar"), whole.At("profile").Int("level", 1), (float)whole.At("profile").Number("xp"));
         if (whole.Has("name")) AvatarManager.Instance.Name = whole.Text("name");
         PVPManager.Instance.loadPersistence(whole);
@@ -64,7 +66,8 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
     private static void ReadProfile(JsonObject whole, JsonObject? profile)
     {
         if (profile is null) return;
-        if (profile.Has("evolveItems") && profile.Has("books")) EvolveItemsManager.Instance.loadPersistence(profile.At("evolveItems"), profile.At("books"), profile.At("lightBooks"), profile.At("darkBooks"));
+        if (profile.Has("evolveItems") && profile.Has("books"))
+            EvolveItemsManager.Instance.loadPersistence(profile.At("evolveItems"), profile.At("books"), profile.At("lightBooks"), profile.At("darkBooks"));
         PotionsManager.Instance.loadPersistence(profile.At("potions"));
         if (profile.Has("guildPotions")) GuildPotionsManager.Instance.loadPersistence(profile.At("guildPotions"));
         PlayerProfile.Instance.setCurrencies(profile, whole.At("exclusiveTickets"));
@@ -92,7 +95,8 @@ public sealed class ManagerGameFlowActionGameActionTimeSync(bool sendNow) : Mana
 
     protected override void __process(JsonObject? response)
     {
-        if (response.Has("playerOffsetSeconds") && response.Has("serverEpochSeconds")) TimeUtils.setOffet(response.Int("playerOffsetSeconds"), response.Long("serverEpochSeconds"));
+        if (response.Has("playerOffsetSeconds") && response.Has("serverEpochSeconds"))
+            TimeUtils.setOffet(response.Int("playerOffsetSeconds"), response.Long("serverEpochSeconds"));
         // The balances are those of the moment when the batch was read. Newer changes, like a gift that came with the same answer, would be undone.
         if (GameSessionManager.SharedInstance.CountActions == number) PlayerProfile.Instance.setCurrencies(response, null);
     }

@@ -5,7 +5,10 @@ using System.Net.Sockets;
 
 namespace Stonewake.Game.Net;
 
-/// <summary>Named connections between two games on this machine, as host or as guest; other machines are not heard. Every message begins with its length in four bytes, the highest first.</summary>
+/// <summary>
+/// Named connections between two games on this machine, as host or as guest; other machines
+/// are not heard. Every message begins with its length in four bytes, the highest first.
+/// </summary>
 public sealed class TCPConnectionManager : Component
 {
     private const int PROTO_SIZE = 4;

@@ -28,7 +28,9 @@ internal sealed class UnconfirmedActions
     public void Save()
     {
         if (batches.Count == 0) Preferences.Delete(KEY_UNCONFIRMED_ACTIONS);
-        else Preferences.SetText(KEY_UNCONFIRMED_ACTIONS, new JsonArray([.. batches.Select(static batch => new JsonObject { ["uid"] = batch.Uid, ["body"] = batch.Body.DeepClone() })]).ToJsonString());
+        else
+            Preferences.SetText(KEY_UNCONFIRMED_ACTIONS,
+                new JsonArray([.. batches.Select(static batch => new JsonObject { ["uid"] = batch.Uid, ["body"] = batch.Body.DeepClone() })]).ToJsonString());
         Preferences.Save();
     }
 

@@ -3,7 +3,9 @@ using static Stonewake.Game.Platform.PermissionsManager.EPermissionStatus;
 
 namespace Stonewake.Game.Platform;
 
-/// <summary>Asks the player for everything that the game can't run without, one thing after the other. He gets past it by allowing all of it, or he quits.</summary>
+/// <summary>
+/// Asks the player for everything that the game can't run without, one thing after the other. He gets past it by allowing all of it, or he quits.
+/// </summary>
 public sealed class AndroidPermissionsManager
 {
     /// <summary>Kept under the name of each permission that was granted.</summary>
@@ -76,13 +78,16 @@ public sealed class AndroidPermissionsManager
                 break;
             default:
                 if (hasGranted && CheckIfCanBeAutomaticallyGranted(asked.m_strPermission)) Request();
-                else listener.onAndroidPermissionPopupNeeded(asked.m_strPermissionsMessage, new(m_kPopupConfig.m_strPopupButtonYes, Request), new(m_kPopupConfig.m_strPopupButtonNo, AskForSettingsOrExit));
+                else
+                    listener.onAndroidPermissionPopupNeeded(asked.m_strPermissionsMessage,
+                        new(m_kPopupConfig.m_strPopupButtonYes, Request), new(m_kPopupConfig.m_strPopupButtonNo, AskForSettingsOrExit));
                 break;
         }
     }
 
     /// <summary>The player has allowed another permission of the same group, which is enough for newer systems.</summary>
-    public static bool CheckIfCanBeAutomaticallyGranted(string permission) => ZephraSettings.Current is { } settings && settings.GetTargetAPILevel() >= GrantsGroups
+    public static bool CheckIfCanBeAutomaticallyGranted(string permission) => ZephraSettings.Current is { } settings
+        && settings.GetTargetAPILevel() >= GrantsGroups
         && ZephraSettings.GetDangerousPermissionGroup(permission).Any(other => other != permission && Kept.GetInt(other) == PERMISSION_GRANTED);
 
     private void Request()
@@ -93,7 +98,8 @@ public sealed class AndroidPermissionsManager
     private void AskForSettingsOrExit()
     {
         if (m_kCurrentPermission is { } asked)
-            listener.onAndroidPermissionPopupNeeded(asked.m_strPermissionsMessage, new(m_kPopupConfig.m_strPopupButtonSettings, OpenSettings), new(m_kPopupConfig.m_strPopupButtonExit, ManagerGameFlow.ExitApp));
+            listener.onAndroidPermissionPopupNeeded(asked.m_strPermissionsMessage, new(m_kPopupConfig.m_strPopupButtonSettings, OpenSettings),
+                new(m_kPopupConfig.m_strPopupButtonExit, ManagerGameFlow.ExitApp));
     }
 
     /// <summary>The same permission is looked at again when the player is back.</summary>

@@ -1,6 +1,9 @@
 namespace Stonewake.Game.Platform;
 
-/// <summary>Marks the rule of a kind of badge: a static method without parameters in a static class of the feature that the badge belongs to. It answers a <see cref="BadgeSign"/>.</summary>
+/// <summary>
+/// Marks the rule of a kind of badge: a static method without parameters in a static
+/// class of the feature that the badge belongs to. It answers a <see cref="BadgeSign"/>.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class BadgeAttribute(params GameNotificationsManager.eNotificationType[] types) : Attribute
 {

@@ -36,7 +36,9 @@ public sealed class DeviceUtilsManager : Component
         if (!World.Current.Device.UnopenedAddresses.TryDequeue(out var page)) return;
         World.Current.Window.Clipboard = page.AbsoluteUri;
         var texts = TranslationsManager.Instance;
-        PopupManager.Instance.open<PopupDialogInformative>(PopupDialogInformative.Parameters(texts.get("TID_NO_BROWSER_TITLE"), texts.get("TID_NO_BROWSER_DESC", page.AbsoluteUri)), UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        PopupManager.Instance.open<PopupDialogInformative>(PopupDialogInformative.Parameters(texts.get("TID_NO_BROWSER_TITLE"),
+            texts.get("TID_NO_BROWSER_DESC", page.AbsoluteUri)),
+            UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 }
 

@@ -8,8 +8,10 @@ public sealed class GDPRManager : Component
 {
     private const string AgeByLocation = "/api/gdpr/childAgeByLocation", SetPrivacy = "/api/privacy/set";
     private const double NOTIFY_SERVER_RETRY_WAIT_TIME = 5;
-    private const string Enabled = "GDPR.FeatureEnabled", MinimumAge = "GDPR.CountryAgeRestriction", ConsentRequired = "GDPR.CountryConsentRequired", Country = "GDPR.UserCountry",
-        Age = "GDPR.UserAge", Tracking = "GDPR.UserConsentGiven", Marketing = "GDPR.UserMarketingConsentGiven", NeedsSync = "GDPR.UserNeedsToSyncWithServer", Told = "GDPR.ToldAccount";
+    private const string Enabled = "GDPR.FeatureEnabled", MinimumAge = "GDPR.CountryAgeRestriction",
+        ConsentRequired = "GDPR.CountryConsentRequired", Country = "GDPR.UserCountry",
+        Age = "GDPR.UserAge", Tracking = "GDPR.UserConsentGiven", Marketing = "GDPR.UserMarketingConsentGiven",
+        NeedsSync = "GDPR.UserNeedsToSyncWithServer", Told = "GDPR.ToldAccount";
 
     public enum ENotifyConsentState { InSync, WaitingToNotifyServer, WaitingForServerResponse }
 
@@ -96,8 +98,10 @@ public sealed class GDPRManager : Component
         if (GetCachedUserTrackingConsentGiven() != -1 && (Kept.GetInt(NeedsSync) != 0 || Kept.GetText(Told) != Session.GetUID())) NotifyConsentToServer(0);
         if (isAnswered) return;
         m_bCountryWithAgeRestriction = Kept.GetInt(MinimumAge, -1) != -1;
-        NetworkManager.SharedInstance.RegistryEndPoint(AgeByLocation, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 404, 499, 500, 503], OnCountryAndAgeResponse);
-        NetworkManager.SharedInstance.RegistryEndPoint(SetPrivacy, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 400, 404, 499, 500, 503], OnLegalConsentNotified);
+        NetworkManager.SharedInstance.RegistryEndPoint(AgeByLocation,
+            NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 404, 499, 500, 503], OnCountryAndAgeResponse);
+        NetworkManager.SharedInstance.RegistryEndPoint(SetPrivacy, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE,
+            [200, 400, 404, 499, 500, 503], OnLegalConsentNotified);
         ServerManager.SharedInstance.SendCommand(AgeByLocation);
     }
 
@@ -131,7 +135,8 @@ public sealed class GDPRManager : Component
         if (JsonReading.Parse(body) is JsonObject info)
         {
             m_bCountryWithAgeRestriction = info.Has("childAt");
-            m_bCountryHasChangeAgeRestriction |= m_bCountryWithAgeRestriction && Kept.GetInt(MinimumAge, -1) is not -1 and var before && info.Int("childAt") > before;
+            m_bCountryHasChangeAgeRestriction |= m_bCountryWithAgeRestriction
+                && Kept.GetInt(MinimumAge, -1) is not -1 and var before && info.Int("childAt") > before;
             if (m_bCountryWithAgeRestriction) Kept.SetInt(MinimumAge, info.Int("childAt"));
             Kept.SetInt(ConsentRequired, info.Flag("consentRequired") ? 1 : 0);
             Kept.SetText(Country, info.Text("inCountry", "--"));

@@ -24,7 +24,8 @@ public sealed class PopupSettingsTabAbout : Component, IPointerClick
 
     public void translate()
     {
-        foreach (var (line, credit) in lines) UIUtils.setText(line.GetBelow<TextView>(), credit.NeedsLocalization ? TranslationsManager.Instance.get(credit.Text) : credit.Text);
+        foreach (var (line, credit) in lines)
+            UIUtils.setText(line.GetBelow<TextView>(), credit.NeedsLocalization ? TranslationsManager.Instance.get(credit.Text) : credit.Text);
     }
 
     /// <summary>From the beginning.</summary>

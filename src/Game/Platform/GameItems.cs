@@ -16,7 +16,10 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
     {
         var texts = TranslationsManager.Instance;
         UIUtils.setText(player, texts.get("TID_SETTINGS_UID", GameSessionManager.SharedInstance.GetUID()));
-        UIUtils.setText(version, texts.get("TID_SETTINGS_VERSION", string.Create(CultureInfo.InvariantCulture, $"{ZephraSettings.Current?.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}")));
+        UIUtils.setText(version,
+            texts.get("TID_SETTINGS_VERSION",
+                string.Create(CultureInfo.InvariantCulture,
+                    $"{ZephraSettings.Current?.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}")));
     }
 }
 
@@ -91,7 +94,8 @@ public sealed class PopupSettingsItemSocialBtns : IPopupSettingsItem
         if (ZephraSettings.Current is { } settings)
         {
             var isInChina = ServerManager.SharedInstance.GetServerAuthBConfig().Text("country").Equals("cn", StringComparison.OrdinalIgnoreCase);
-            foreach (var (name, address) in isInChina ? settings.m_kSocialPagesChina : settings.m_kSocialPages) Add(name, () => HyperLinksManager.Instance.OpenUrl(address));
+            foreach (var (name, address) in isInChina ? settings.m_kSocialPagesChina : settings.m_kSocialPages)
+                Add(name, () => HyperLinksManager.Instance.OpenUrl(address));
             if (settings.m_strRatingURL.Length > 0) Add(TranslationsManager.Instance.get("TID_WIKI_RATE"), ManagerGameFlow.getThis().openRateUs);
         }
         Owner.SetActive(row.Node.Children.Any());
@@ -112,7 +116,8 @@ public sealed class PopupSettingsItemSocial : IPopupSettingsItem
 
     public override void configure() => PopupMedals.Ask(medals =>
     {
-        if (status.Exists()) UIUtils.setText(status, $"{UIUtils.formatWhole(medals.Count(static medal => medal.IsEarned))}/{UIUtils.formatWhole(medals.Count)}");
+        if (status.Exists())
+            UIUtils.setText(status, $"{UIUtils.formatWhole(medals.Count(static medal => medal.IsEarned))}/{UIUtils.formatWhole(medals.Count)}");
     });
 
     [Tap("ButtonOpen")]

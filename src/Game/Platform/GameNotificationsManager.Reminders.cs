@@ -3,7 +3,8 @@ namespace Stonewake.Game.Platform;
 /// <summary>Tells players who look at something else what has become of their things.</summary>
 public sealed partial class GameNotificationsManager
 {
-    private static readonly Lazy<Func<IEnumerable<Reminder>>[]> Features = new(static () => [.. Marked.Methods<RemindersAttribute, Func<IEnumerable<Reminder>>>().Select(static feature => feature.Call)]);
+    private static readonly Lazy<Func<IEnumerable<Reminder>>[]> Features =
+        new(static () => [.. Marked.Methods<RemindersAttribute, Func<IEnumerable<Reminder>>>().Select(static feature => feature.Call)]);
 
     private bool mWasHere = true;
 
@@ -49,7 +50,8 @@ internal static class GeneralReminders
     {
         var first = LevelManager.Instance.DifficultyLevelsCompleted.Count >= Beginning ? 0 : 27;
         for (var i = 0; i < Days.Length; i++) yield return new($"notif_{first + i:0000}", Days[i] * Reminder.Day);
-        if (ServerManager.SharedInstance.GetServerAuthBConfig().Number("totalTimePlayedSeconds") <= OldFriend * Reminder.Day || PVPManager.Instance.DaysWithoutPlaying < LongAway) yield break;
+        if (ServerManager.SharedInstance.GetServerAuthBConfig().Number("totalTimePlayedSeconds") <= OldFriend * Reminder.Day
+            || PVPManager.Instance.DaysWithoutPlaying < LongAway) yield break;
         yield return new("notif_0032", 7 * Reminder.Day);
         yield return new("notif_0033", 14 * Reminder.Day);
     }

@@ -2,12 +2,16 @@ using System.Collections.Frozen;
 
 namespace Stonewake.Game.Platform;
 
-/// <summary>Shows at buttons and list items that something waits there for the player. What decides that stands with each feature, marked by <see cref="BadgeAttribute"/>.</summary>
+/// <summary>
+/// Shows at buttons and list items that something waits there for the player. What
+/// decides that stands with each feature, marked by <see cref="BadgeAttribute"/>.
+/// </summary>
 public sealed partial class GameNotificationsManager
 {
     public enum eNotificationType
     {
-        E_FREE_LOTTERY, E_MISSIONS_OR_ACHIEVEMENTS_TO_GRANT, E_MISSIONS_TO_GRANT, E_ACHIEVEMENTS_TO_GRANT, E_HAVE_GATCHA, E_HAVE_GATCHA_CHEST, E_HAVE_GATCHA_STONE,
+        E_FREE_LOTTERY, E_MISSIONS_OR_ACHIEVEMENTS_TO_GRANT, E_MISSIONS_TO_GRANT,
+        E_ACHIEVEMENTS_TO_GRANT, E_HAVE_GATCHA, E_HAVE_GATCHA_CHEST, E_HAVE_GATCHA_STONE,
         E_HAVE_GATCHA_ELEMENTAL_STONE, E_HAVE_GATCHA_JOKER, E_HAVE_NEW_CREATURES, E_HAVE_NEW_INBOX_ITEM, E_HAVE_INBOX_ENERGY, E_HAVE_INBOX_NOT_ENERGY,
         E_HAVE_SPELL_POINTS, E_HAVE_PVP_PENDING_REWARDS, E_HAVE_CREATURE_UPGRADES, E_HAVE_NEW_EVENTS, E_GUILDS_CHANGED, E_MAGICAL_SHOP, E_GUILD_QUESTS,
         E_GUILD_QUESTS_MISSIONS, E_GUILD_QUESTS_PARTICIPATION, E_GUILD_RAIDS, E_NEW_SKIN, E_NEW_MESSAGE, E_BUBBLE_COMPLETED_BUTTON, E_BUBBLE_COMPLETED,
@@ -24,7 +28,9 @@ public sealed partial class GameNotificationsManager
     private const double Interval = 2;
 
     private static readonly Lazy<FrozenDictionary<eNotificationType, Func<BadgeSign>>> Rules = new(static () =>
-        Marked.Methods<BadgeAttribute, Func<BadgeSign>>().SelectMany(static rule => rule.Mark.Types.Select(type => (Type: type, rule.Call))).ToFrozenDictionary(static rule => rule.Type, static rule => rule.Call));
+        Marked.Methods<BadgeAttribute, Func<BadgeSign>>()
+            .SelectMany(static rule => rule.Mark.Types.Select(type => (Type: type, rule.Call)))
+            .ToFrozenDictionary(static rule => rule.Type, static rule => rule.Call));
 
     private readonly List<GameNotificationHandler> mNotifications = [];
     private double mLastTime = World.Current.Clock.RealTime;

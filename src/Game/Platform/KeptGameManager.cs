@@ -24,7 +24,10 @@ public sealed class KeptGameManager
         // A battle goes on, and nobody reads over the splash screen.
         if (!ManagerLogin.getThis().Finished || ScreenManager.Instance.exists("Splash") || ManagerGameFlow.IsInRealBattle()) return;
         if (!hasToldRecovery && kept.Recovery is { } recovery)
-            Tell("TID_GAME_RESTORED_TITLE", recovery.CopyFrom is { } time ? Texts.get("TID_GAME_RESTORED_DESC", $"{TimeUtils.GetLocalDateFromUTC(time)}, {TimeUtils.Local(time):H:mm}") : Texts.get("TID_GAME_BEGUN_ANEW_DESC"));
+            Tell("TID_GAME_RESTORED_TITLE",
+                recovery.CopyFrom is { } time
+                    ? Texts.get("TID_GAME_RESTORED_DESC", $"{TimeUtils.GetLocalDateFromUTC(time)}, {TimeUtils.Local(time):H:mm}")
+                    : Texts.get("TID_GAME_BEGUN_ANEW_DESC"));
         hasToldRecovery = true;
         if (kept.IsDiskFull && !wasDiskFull) Tell("TID_DISK_FULL_TITLE", Texts.get("TID_DISK_ALMOST_FULL_DESC"));
         wasDiskFull = kept.IsDiskFull;
@@ -44,5 +47,6 @@ public sealed class KeptGameManager
     }
 
     private static void Tell(string title, string text) =>
-        PopupManager.Instance.enqueue(PopupManager.Instance.FreeName("DialogInformative"), "DialogInformative", PopupDialogInformative.Parameters(Texts.get(title), text), UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        PopupManager.Instance.enqueue(PopupManager.Instance.FreeName("DialogInformative"), "DialogInformative",
+            PopupDialogInformative.Parameters(Texts.get(title), text), UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
 }

@@ -22,7 +22,9 @@ public sealed class ManagerAnnouncements
             {
                 var clock = Start.ToLocalTime().ToString("H:mm", CultureInfo.InvariantCulture);
                 var days = (int)(TimeUtils.NowServer - Start).TotalDays;
-                return days > 0 ? TranslationsManager.Instance.get("TID_CHAT_MESSAGE_TIME_COMPLEX", clock, days.ToString(CultureInfo.InvariantCulture)) : TranslationsManager.Instance.get("TID_CHAT_MESSAGE_TIME_SIMPLE", clock);
+                return days > 0
+                    ? TranslationsManager.Instance.get("TID_CHAT_MESSAGE_TIME_COMPLEX", clock, days.ToString(CultureInfo.InvariantCulture))
+                    : TranslationsManager.Instance.get("TID_CHAT_MESSAGE_TIME_SIMPLE", clock);
             }
         }
     }
@@ -42,12 +44,15 @@ public sealed class ManagerAnnouncements
         ServerManager.SharedInstance.Ask("/api/announcements/list", null, [200, 500], (status, reply) =>
         {
             if (status != 200 || reply is not JsonArray notices) return;
-            Announcements = [.. notices.Where(static notice => notice.At("message").Has("texts")).Select(Read).OrderByDescending(static notice => notice.Start)];
+            Announcements = [.. notices.Where(static notice => notice.At("message").Has("texts"))
+                .Select(Read)
+                .OrderByDescending(static notice => notice.Start)];
             mStatus = eAnnouncementsStatus.E_READY;
             whenReady?.Invoke();
         });
     }
 
-    private static TAnnouncement Read(JsonNode? notice) => new(DateTime.UnixEpoch.AddMilliseconds(notice.Number("start")), DateTime.UnixEpoch.AddMilliseconds(notice.Number("end")),
+    private static TAnnouncement Read(JsonNode? notice) => new(DateTime.UnixEpoch.AddMilliseconds(notice.Number("start")),
+        DateTime.UnixEpoch.AddMilliseconds(notice.Number("end")),
         notice.At("message").Members("texts")!.ToDictionary(static text => text.Key, static text => text.Value.AsText()));
 }

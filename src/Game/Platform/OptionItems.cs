@@ -18,7 +18,9 @@ public sealed class PopupSettingsItemLanguage : IPopupSettingsItem
     [Part("ButtonLanguage")] private SceneObject button = null!;
 
     public override void configure() => translate();
-    public override void translate() => UIUtils.setText(button.GetBelow<TextView>(), TranslationsManager.Instance.get(TranslationsManager.NameOf(TranslationsManager.Instance.Language)));
+
+    public override void translate() =>
+        UIUtils.setText(button.GetBelow<TextView>(), TranslationsManager.Instance.get(TranslationsManager.NameOf(TranslationsManager.Instance.Language)));
 
     [Tap("ButtonLanguage")] private void __choose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING_SETTINGS_LANGUAGE);
 }
@@ -60,7 +62,8 @@ public sealed class PopupSettingsItemPower : SettingsSwitch
             if (value)
             {
                 quality.SaveBatterySaveSettings();
-                quality.LoadData(new JsonObject { [QualitySettingsManager.KEY_POWER_SAVING_MODE] = true, [QualitySettingsManager.KEY_FIXED_TO_30_FPS] = true }, force30FPS: true, powerSaving: true);
+                quality.LoadData(new JsonObject { [QualitySettingsManager.KEY_POWER_SAVING_MODE] = true, [QualitySettingsManager.KEY_FIXED_TO_30_FPS] = true },
+                    force30FPS: true, powerSaving: true);
             }
             else
             {

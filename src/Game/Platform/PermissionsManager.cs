@@ -13,7 +13,11 @@ public interface ISystemPermissions
 /// <summary>Speaks with the system about what the game may do.</summary>
 public sealed class PermissionsManager : Component
 {
-    public enum EPermissionStatus { E_PERMISSION_GRANTED, E_PERMISSION_NOT_DETERMINED, E_PERMISSION_DENIED, E_PERMISSION_RESTRICTED, E_PERMISSION_DENIED_DONT_ASK_AGAIN, E_PERMISSION_NOT_NEEDED }
+    public enum EPermissionStatus
+    {
+        E_PERMISSION_GRANTED, E_PERMISSION_NOT_DETERMINED, E_PERMISSION_DENIED,
+        E_PERMISSION_RESTRICTED, E_PERMISSION_DENIED_DONT_ASK_AGAIN, E_PERMISSION_NOT_NEEDED
+    }
 
     public class PermissionsListenerBase
     {
@@ -53,7 +57,8 @@ public sealed class PermissionsManager : Component
     {
         var told = JsonReading.Parse(strJSONEvent);
         if (told.Text("EVENT_NAME") != "PermissionStatus" || told.Members("EVENT_PARAMS") is not { } answer || !answer.Has("androidPermission")) return;
-        foreach (var listener in m_pPermissionsListeners.ToArray()) listener.onAndroidPermissionResult(answer.Text("androidPermission"), (EPermissionStatus)answer.Int("status"));
+        foreach (var listener in m_pPermissionsListeners.ToArray())
+            listener.onAndroidPermissionResult(answer.Text("androidPermission"), (EPermissionStatus)answer.Int("status"));
     }
 
     protected override void OnPaused(bool paused)

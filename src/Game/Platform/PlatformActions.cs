@@ -6,12 +6,14 @@ public static class PlatformActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionPromoCode(string code, Action<string>? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionPromoCode(code, callbackWhenDone));
+        public void addActionPromoCode(string code, Action<string>? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionPromoCode(code, callbackWhenDone));
     }
 }
 
 /// <summary>The callback hears "SUCCESS", "INVALID" or "UNAVAILABLE".</summary>
-public sealed class ManagerGameFlowActionGameActionPromoCode(string code, Action<string>? callbackWhenDone) : ManagerGameFlowActionGameAction("vouchers/apply", E_PROMO_CODE, "Promo Code")
+public sealed class ManagerGameFlowActionGameActionPromoCode(string code, Action<string>? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("vouchers/apply", E_PROMO_CODE, "Promo Code")
 {
     public enum Result { SUCCESS, INVALID, UNAVAILABLE }
 

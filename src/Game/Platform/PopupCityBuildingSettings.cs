@@ -22,7 +22,8 @@ public sealed class PopupCityBuildingSettings : IPopup
         foreach (var item in Owner.GetAllBelow<IPopupSettingsItem>()) item.configure();
         about.configure();
         if (ManagerGameFlow.NeedsToShowPopupByGlobalPlayerTime())
-            GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, tabs.FindBelow("ButtonTabConnect"), SocialPlatformManager.SharedInstance.IsSignInMissing, null, GameNotificationsManager.NotificationGlobeType.RED);
+            GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, tabs.FindBelow("ButtonTabConnect"),
+                SocialPlatformManager.SharedInstance.IsSignInMissing, null, GameNotificationsManager.NotificationGlobeType.RED);
         group = new ButtonGroup((tab, _) => Show(tab), tabs, "", autoClickFirst: true);
     }
 

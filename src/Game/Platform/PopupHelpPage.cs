@@ -22,7 +22,10 @@ public sealed class PopupHelpPage : IPopup
     {
         page = parameters;
         var texts = TranslationsManager.Instance;
-        HelpLists.Show(Owner, [.. DefinitionsManager.SharedInstance.Table<HelpPage>().Where(row => row.Page == page).Select(row => new WebPage.Block(WebPage.eKind.E_HEADING, texts.get(row.Question), texts.get(row.Answer)))]);
+        HelpLists.Show(Owner,
+            [.. DefinitionsManager.SharedInstance.Table<HelpPage>()
+                .Where(row => row.Page == page)
+                .Select(row => new WebPage.Block(WebPage.eKind.E_HEADING, texts.get(row.Question), texts.get(row.Answer)))]);
     }
 
     public override void translate() => __setTitleTID("TID_HELP_PAGE_" + page.ToUpperInvariant());
@@ -32,7 +35,8 @@ public static class HelpLists
 {
     /// <summary>Fills the place "Page" with what there is to read.</summary>
     public static void Show(SceneObject owner, IReadOnlyList<WebPage.Block> blocks, Action<string>? follow = null) =>
-        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, new UIScrollListFilterClass(new UIScrollListFilterTypeHelpPage(blocks, follow)));
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, owner, multiple: false, center: false, canPick: false, "",
+            "Page", scrollBar: true, new UIScrollListFilterClass(new UIScrollListFilterTypeHelpPage(blocks, follow)));
 }
 
 public sealed class UIScrollListFilterTypeHelpPage(IReadOnlyList<WebPage.Block> blocks, Action<string>? follow) : IUIScrollListFilterType
@@ -66,7 +70,10 @@ public sealed class UIScrollListFilterTypeHelpPage(IReadOnlyList<WebPage.Block> 
         UIUtils.setText(item.FindBelow("Title"), block.Text);
         UIUtils.setText(body, block.Kind == WebPage.eKind.E_TEXT ? block.Text : block.More);
         var place = (RectNode)item.Node;
-        place.SetSize(place.Rect.Size with { Y = Math.Max(place.Rect.Size.Y, body.Get<TextView>()!.PreferredHeight(((RectNode)body.Node).Rect.Size.X) + 2 * Edge) });
+        place.SetSize(place.Rect.Size with
+        {
+            Y = Math.Max(place.Rect.Size.Y, body.Get<TextView>()!.PreferredHeight(((RectNode)body.Node).Rect.Size.X) + 2 * Edge)
+        });
         return item;
     }
 }

@@ -10,7 +10,8 @@ public sealed class PopupMedals : IPopup
 
     [Part("Medals")] private SceneObject row = null!;
 
-    public static void Ask(Action<IReadOnlyList<Medal>> ready, Action? missed = null) => ServerManager.SharedInstance.Ask("/api/medals/list", null, [200, 503], (status, reply) =>
+    public static void Ask(Action<IReadOnlyList<Medal>> ready, Action? missed = null) => ServerManager.SharedInstance.Ask("/api/medals/list",
+        null, [200, 503], (status, reply) =>
     {
         if (status == 200 && reply is JsonArray medals) ready([.. medals.Select(static medal => new Medal(medal.Text("region"), medal.Flag("unlocked")))]);
         else missed?.Invoke();

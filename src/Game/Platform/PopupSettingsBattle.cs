@@ -47,7 +47,9 @@ public sealed class PopupSettingsBattle : IPopup
     {
         options.SetActive(tab == 0);
         signs.SetActive(tab == 1);
-        if (tab == 1) list ??= new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Signs", scrollBar: true, UIScrollListFilterClass.idBattleInfo());
+        if (tab == 1)
+            list ??= new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
+                canPick: false, "", "Signs", scrollBar: true, UIScrollListFilterClass.idBattleInfo());
     }
 }
 
@@ -75,7 +77,8 @@ public sealed class UIScrollListFilterTypeBattleInfo : IUIScrollListFilterType
             foreach (var sign in group)
             {
                 var row = box.Content.Make("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoBuff");
-                if (World.Current.Assets.Load<Sprite>(InGameIconsManager.Folder + sign.Icon).Exists(out var picture)) row.FindBelow("Icon")!.Get<ImageView>()!.Sprite = picture;
+                if (World.Current.Assets.Load<Sprite>(InGameIconsManager.Folder + sign.Icon).Exists(out var picture))
+                    row.FindBelow("Icon")!.Get<ImageView>()!.Sprite = picture;
                 UIUtils.setText(row.FindBelow("Title"), texts.get(signs.getTitleTid(sign.Ingredient)));
                 UIUtils.setText(row.FindBelow("Body"), texts.get(signs.getDescTid(sign.Ingredient)));
                 box.add(row);

@@ -1,6 +1,9 @@
 namespace Stonewake.Game.Platform;
 
-/// <summary>Marks what a feature reminds the player of: a static method without parameters in a static class of its folder. It answers which notifications of the content come in how many seconds.</summary>
+/// <summary>
+/// Marks what a feature reminds the player of: a static method without parameters in a static
+/// class of its folder. It answers which notifications of the content come in how many seconds.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class RemindersAttribute : Attribute;
 
@@ -24,7 +27,8 @@ public sealed class GameNotificationsContentManager
 
     public static GameNotificationsContentManager Instance => SingletonManager.Get<GameNotificationsContentManager>();
 
-    public void addContentCategories() => mNotifs = GameContentManager.Instance.addContent<Dictionary<string, TLocalNotification>>(Fill, "Content/notificationsDefinitions");
+    public void addContentCategories() =>
+        mNotifs = GameContentManager.Instance.addContent<Dictionary<string, TLocalNotification>>(Fill, "Content/notificationsDefinitions");
 
     public TLocalNotification? getNotificationBySku(string sku) => mNotifs.Data.GetValueOrDefault(sku);
 

@@ -17,8 +17,10 @@ public static class SurveyManager
     {
         if (!HasPage(surveyType)) return false;
         if (surveyType == eType.E_OPEN_BETA)
-            return TutorialManager.Instance.IsMainTutorialComplete() && !Seen.OBSurveyDisabled && Seen.CanOpenOBSurvey == 0 && LevelManager.Instance.getInGameRegion(FirstRegion)?.hasPlayedAllLevelsOnDifficulty(E_EASY) == true;
-        if (surveyType != eType.E_LIKE_GAME || !Seen.LikeGameEnabled || !Seen.LikeGameAvailable || TimeUtils.NowUTCDouble < Seen.LikeGameTimeStamp) return false;
+            return TutorialManager.Instance.IsMainTutorialComplete() && !Seen.OBSurveyDisabled && Seen.CanOpenOBSurvey == 0
+                && LevelManager.Instance.getInGameRegion(FirstRegion)?.hasPlayedAllLevelsOnDifficulty(E_EASY) == true;
+        if (surveyType != eType.E_LIKE_GAME || !Seen.LikeGameEnabled || !Seen.LikeGameAvailable || TimeUtils.NowUTCDouble < Seen.LikeGameTimeStamp)
+            return false;
         Seen.LikeGameAvailable = false;
         return true;
     }
@@ -49,7 +51,10 @@ public static class SurveyManager
     public static void launchSurvey(eType type)
     {
         if (type == eType.E_LIKE_GAME_RATE_GAME) ManagerGameFlow.getThis().openRateUs();
-        else if (HasPage(type) && type != eType.E_LIKE_GAME) DeviceUtilsManager.SharedInstance.OpenExternalURL(type == eType.E_OPEN_BETA ? Pages!.m_strSurveyURL + GameSessionManager.SharedInstance.GetUID() : Pages!.m_strForumURL);
+        else if (HasPage(type) && type != eType.E_LIKE_GAME)
+            DeviceUtilsManager.SharedInstance.OpenExternalURL(type == eType.E_OPEN_BETA
+                ? Pages!.m_strSurveyURL + GameSessionManager.SharedInstance.GetUID()
+                : Pages!.m_strForumURL);
     }
 
     private static ZephraSettings? Pages => ZephraSettings.Current;

@@ -1,6 +1,8 @@
 namespace Stonewake.Game.Platform;
 
-/// <summary>Shows pages of the web in its place "Page", with a history of its own. It reads headings, paragraphs, lists and links and runs no scripts.</summary>
+/// <summary>
+/// Shows pages of the web in its place "Page", with a history of its own. It reads headings, paragraphs, lists and links and runs no scripts.
+/// </summary>
 public sealed class WebViewObject : Component
 {
     private readonly List<string> history = [];

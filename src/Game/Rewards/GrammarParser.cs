@@ -30,7 +30,11 @@ public sealed partial class GrammarParser
         mRoots[path] = [];
         var text = World.Current.Assets.LoadText(path) ?? "";
         if (Header().Count(text) != 1) return;
-        var rules = Rules().Matches(Header().Replace(text, "")).Select(static rule => (Name: rule.Groups[1].Value, Body: rule.Groups[2].Value.Trim())).Where(static rule => rule.Body.Length > 0).ToList();
+        var rules = Rules()
+            .Matches(Header().Replace(text, ""))
+            .Select(static rule => (Name: rule.Groups[1].Value, Body: rule.Groups[2].Value.Trim()))
+            .Where(static rule => rule.Body.Length > 0)
+            .ToList();
         if (rules.Count == 0) return;
         // Each alternative that is a rule of its own is tried for itself, in their order.
         foreach (var first in Variants(rules[0].Body, rules))
@@ -60,7 +64,8 @@ public sealed partial class GrammarParser
     private static TNode Read(Rule rule, string text)
     {
         var (node, match, last, end) = (new TNode(rule.Name, text), rule.Expression.Match(text), -1, 0);
-        var found = rule.Parts.SelectMany(part => match.Groups[RewardsParser.encryptNodeName(part.Name)].Captures.Select(capture => (Part: part, Capture: capture)));
+        var found =
+            rule.Parts.SelectMany(part => match.Groups[RewardsParser.encryptNodeName(part.Name)].Captures.Select(capture => (Part: part, Capture: capture)));
         // The outermost comes first; what lies in it is read with it.
         foreach (var (part, capture) in found.OrderBy(static piece => piece.Capture.Index).ThenByDescending(static piece => piece.Capture.Length))
         {

@@ -2,7 +2,8 @@ namespace Stonewake.Game.Rewards;
 
 /// <summary>Grants the rewards of a battle or a prize at once, and compares with the server what the player holds then.</summary>
 /// <param name="where">The place that tracking names.</param>
-public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(string name, IManagerGameFlowAction.eActionType type, string words, TrackingStatesManager.eWhere where, Action? callbackWhenDone = null)
+public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(string name,
+    IManagerGameFlowAction.eActionType type, string words, TrackingStatesManager.eWhere where, Action? callbackWhenDone = null)
     : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
     private static readonly Currency.eType[] Compared =
@@ -52,5 +53,6 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
 
     protected JsonArray Nodes() => [.. mRewards!.Nodes().Where(static node => node is not null).Select(static node => node!.DeepClone())];
 
-    protected static JsonArray Texts(IEnumerable<string> texts) => [.. texts.Where(static text => text.Length > 0).Select(static text => JsonValue.Create(text))];
+    protected static JsonArray Texts(IEnumerable<string> texts) =>
+        [.. texts.Where(static text => text.Length > 0).Select(static text => JsonValue.Create(text))];
 }

@@ -37,10 +37,16 @@ public static class RewardsParser
         return pack;
     }
 
-    public static int maxAmountByRewardType(string formula, TSingleReward.eRewardType type) => getRewards(formula, new Option_All()).maxAmountByRewardType(type);
-    public static int maxAmountByRewardTypeExpanded(string formula, TSingleReward.eRewardType type) => getRewards(formula, new Option_Expanded()).maxAmountByRewardType(type);
+    public static int maxAmountByRewardType(string formula, TSingleReward.eRewardType type) =>
+        getRewards(formula, new Option_All()).maxAmountByRewardType(type);
+
+    public static int maxAmountByRewardTypeExpanded(string formula, TSingleReward.eRewardType type) =>
+        getRewards(formula, new Option_Expanded()).maxAmountByRewardType(type);
+
     public static int countRunesByRuneType(string formula, string runeTypeSku) => getRewards(formula, new Option_All()).countRunesByRuneType(runeTypeSku);
-    public static int countRunesByRuneTypeExpanded(string formula, string runeTypeSku) => getRewards(formula, new Option_Expanded()).maxRunesByRuneType(runeTypeSku);
+
+    public static int countRunesByRuneTypeExpanded(string formula, string runeTypeSku) =>
+        getRewards(formula, new Option_Expanded()).maxRunesByRuneType(runeTypeSku);
 
     /// <summary>A rule's name as the name of a group, in which no other rule's name can be found.</summary>
     public static string encryptNodeName(string name) => $"___{string.Concat(name.Select(static letter => letter + "_"))}___";
@@ -57,7 +63,8 @@ public static class RewardsParser
             {
                 if (key is "gatchas" or "chests" or "gatchaStoneParts" or "gatchaStones" or "keys") pack.join(JSONToList(value));
                 else if (key is "potions" or "guildPotions")
-                    foreach (var (sku, count) in value as JsonObject ?? []) pack.addReward(key == "potions" ? Potion(sku, count.AsInt()) : new TSingleReward_PotionGuild(count.AsInt(), sku));
+                    foreach (var (sku, count) in value as JsonObject ?? [])
+                        pack.addReward(key == "potions" ? Potion(sku, count.AsInt()) : new TSingleReward_PotionGuild(count.AsInt(), sku));
                 else pack.addReward(TSingleReward.createRewards(key, value.AsInt(), list.Text("sku"), list.At("stats"), list.Text("seed")));
             }
         return pack;
@@ -66,7 +73,9 @@ public static class RewardsParser
     private static TRewardPack One(JsonNode? reward)
     {
         var type = reward.Text("type", reward.Text("currency"));
-        return type is "" or "false" ? new TRewardPack() : TSingleReward.createRewards(type, reward.Int("amount", 1), reward.Text("sku"), reward.At("stats"), reward.Text("seed"));
+        return type is "" or "false"
+            ? new TRewardPack()
+            : TSingleReward.createRewards(type, reward.Int("amount", 1), reward.Text("sku"), reward.At("stats"), reward.Text("seed"));
     }
 
     private static TSingleReward? Potion(string sku, int amount) =>
@@ -74,7 +83,10 @@ public static class RewardsParser
 
     private static TSingleReward? Make(Prize prize)
     {
-        if (prize.Refill) return prize.Good == "energy" ? new TSingleReward_Energy((int)AvatarManager.Instance.MaxRefillEnergy, true) : new TSingleReward_PVPEnergy(CurrenciesManager.Instance.MaxPVPEnergy, true);
+        if (prize.Refill)
+            return prize.Good == "energy"
+                ? new TSingleReward_Energy((int)AvatarManager.Instance.MaxRefillEnergy, true)
+                : new TSingleReward_PVPEnergy(CurrenciesManager.Instance.MaxPVPEnergy, true);
         if (prize.Good == "rune") return new TSingleReward_Rune(prize.Amount, prize.Sku, prize.Rolled);
         var reward = TSingleReward.createReward(prize.Good, prize.Amount, prize.Sku);
         if (prize.Days > 0) reward?.setAsDaily(prize.Days);

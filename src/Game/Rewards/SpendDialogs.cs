@@ -32,7 +32,8 @@ internal static class SpendDialogs
         var text = string.Join(',', price.Where(reward => CurrencyOf(reward) != Currency.eType.E_NONE)
             .Select(reward => Currency.nameEnumToStr(CurrencyOf(reward)) + ":" + reward.Amount.ToString(CultureInfo.InvariantCulture)));
         if (track) missing?.track(TrackingStatesManager.eWhere.NEC, item);
-        if (currency is not (Currency.eType.E_SOFT or Currency.eType.E_HARD or Currency.eType.E_ENERGY or Currency.eType.E_PVP_ENERGY or Currency.eType.E_TICKETS))
+        if (currency is not (Currency.eType.E_SOFT or Currency.eType.E_HARD
+            or Currency.eType.E_ENERGY or Currency.eType.E_PVP_ENERGY or Currency.eType.E_TICKETS))
         {
             if (price.Count > 0 && price[0] is TSingleReward_SkinCell) Open("InfoCurrencyFinder", "");
             else Open("DialogNotEnoughResources", text);
@@ -50,7 +51,8 @@ internal static class SpendDialogs
             no?.Invoke();
         });
 
-        void Record(TrackingStatesManager.eNECAction action) => TrackingStatesManager.Instance.TrackNECAction(action, currency, missing!.Amount, UIManager.Instance.getTopElementName("DialogConfirmGoToShop"));
+        void Record(TrackingStatesManager.eNECAction action) =>
+            TrackingStatesManager.Instance.TrackNECAction(action, currency, missing!.Amount, UIManager.Instance.getTopElementName("DialogConfirmGoToShop"));
     }
 
     private static SceneObject? Open(string name, string parameters) => PopupManager.Instance.enqueue(name, name, parameters, UIManager.eUILayer.E_NORMAL_UI);

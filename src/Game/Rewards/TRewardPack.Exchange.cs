@@ -42,10 +42,12 @@ public sealed partial class TRewardPack
         var (granted, letters) = (new JsonArray(), new JsonArray());
         foreach (var reward in mRewards.Where(static reward => reward.Amount > 0))
         {
-            if (reward.ComesByLetter(source)) letters.Add((JsonNode)new JsonObject { ["type"] = reward.Type.ToString(), ["quantity"] = reward.Amount, ["days"] = reward.Days });
+            if (reward.ComesByLetter(source))
+                letters.Add((JsonNode)new JsonObject { ["type"] = reward.Type.ToString(), ["quantity"] = reward.Amount, ["days"] = reward.Days });
             else granted.Add(reward.Type == xpAvatar ? new JsonObject { ["type"] = "xpAvatar", ["quantity"] = reward.Amount } : reward.Node);
         }
-        GameSessionManager.SharedInstance.SendGamePlayActionInJSON("local/outcome", new() { ["for"] = action, ["rewards"] = granted, ["letters"] = letters }, false, false);
+        GameSessionManager.SharedInstance.SendGamePlayActionInJSON("local/outcome",
+            new() { ["for"] = action, ["rewards"] = granted, ["letters"] = letters }, false, false);
     }
 
     public void getAndTrackRewardsFromInbox(eSource source)
@@ -103,7 +105,8 @@ public sealed partial class TRewardPack
     }
 
     /// <summary>Pays, or shows what is missing and the way to the shop.</summary>
-    public void spendWithPopupWhenNotEnough(eWhere where, string sku, Action? callbackEnough, Action? callbackGoToShopConfirmationYes, Action? callbackGoToShopConfirmationNo)
+    public void spendWithPopupWhenNotEnough(eWhere where, string sku, Action? callbackEnough,
+        Action? callbackGoToShopConfirmationYes, Action? callbackGoToShopConfirmationNo)
     {
         if (spend(where, sku)) callbackEnough?.Invoke();
         else SpendDialogs.OpenGoToShop(mRewards, sku, callbackGoToShopConfirmationYes, callbackGoToShopConfirmationNo, track: true);
@@ -127,7 +130,8 @@ public sealed partial class TRewardPack
         }, callbackConfirmNo);
     }
 
-    public void spendWithConfirmationPopupAndPopupWhenNotEnough(eWhere where, string sku, Action callbackConfirmYes, Action? callbackConfirmNo, Action? callbackGoToShopConfirmationYes, Action? callbackGoToShopConfirmationNo)
+    public void spendWithConfirmationPopupAndPopupWhenNotEnough(eWhere where, string sku, Action callbackConfirmYes,
+        Action? callbackConfirmNo, Action? callbackGoToShopConfirmationYes, Action? callbackGoToShopConfirmationNo)
     {
         if (hasEnough()) spendWithConfirmationPopup(where, sku, callbackConfirmYes, callbackConfirmNo);
         else SpendDialogs.OpenGoToShop(mRewards, sku, callbackGoToShopConfirmationYes, callbackGoToShopConfirmationNo, track: true);

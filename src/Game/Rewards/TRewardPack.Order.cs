@@ -12,7 +12,10 @@ public sealed partial class TRewardPack
     ];
 
     /// <summary>The order in which rewards are shown.</summary>
-    private static readonly List<TSingleReward.eRewardType> Order = [.. GoodNames.Rows.Select(static row => Enum.TryParse<TSingleReward.eRewardType>(row.Name, out var type) ? type : none)];
+    private static readonly List<TSingleReward.eRewardType> Order = [.. GoodNames.Rows.Select(
+        static row => Enum.TryParse<TSingleReward.eRewardType>(row.Name, out var type)
+            ? type
+            : none)];
 
     /// <summary>Puts like goods together, the rarest first. What has no place stays behind the others.</summary>
     public void sortRewards()
@@ -27,16 +30,20 @@ public sealed partial class TRewardPack
         var last = (Order.Count, 0);
         // Those that come day by day stand behind the others.
         if (reward.IsDaily && Array.IndexOf(StoneParts, reward.Type) is >= 0 and var part) return (Order.IndexOf(allStarStonePart), 1 + part);
-        if (reward.IsDaily && reward.Type is >= firstJokerGatchaPart and <= tenthJokerGatchaPart or exclusiveStonePart or heroOfTheMonthStonePart or allStarStonePart) return last;
+        if (reward.IsDaily
+            && reward.Type is >= firstJokerGatchaPart and <= tenthJokerGatchaPart or exclusiveStonePart or heroOfTheMonthStonePart or allStarStonePart)
+            return last;
         var group = reward.Type == none ? -1 : Order.IndexOf(reward.Type);
         if (group < 0) return last;
         switch (reward)
         {
             case TSingleReward_Rune found:
-                var rarity = Enumerable.Range(0, RuneManager.Instance.CountRarities).Where(i => RuneManager.Instance.getRarityAt(i)!.Sku == RuneManager.Instance.getRune(found.Sku)?.RaritySku).Append(-1).First();
+                var rarity = Enumerable.Range(0, RuneManager.Instance.CountRarities)
+                    .Where(i => RuneManager.Instance.getRarityAt(i)!.Sku == RuneManager.Instance.getRune(found.Sku)?.RaritySku).Append(-1).First();
                 return rarity < 0 ? last : (group, -rarity);
             case TSingleReward_EvolutionItem item: return (group, -(int)EvolveItemsManager.Instance.getSizeBySku(item.Sku));
-            case TSingleReward_PotionGuild potion: return GuildPotionsManager.Instance.CountPotions == 0 ? last : (group, GuildPotionsManager.Instance.getIndex(potion.Sku));
+            case TSingleReward_PotionGuild potion:
+                return GuildPotionsManager.Instance.CountPotions == 0 ? last : (group, GuildPotionsManager.Instance.getIndex(potion.Sku));
             default: return (group, 0);
         }
     }

@@ -60,7 +60,8 @@ public sealed partial class TRewardPack
     {
         var runes = mRewards.OfType<TSingleReward_Rune>().ToArray();
         mRewards.RemoveAll(reward => reward is TSingleReward_Rune);
-        foreach (var group in runes.Where(rune => RuneManager.Instance.getRune(rune.Sku) is not null).GroupBy(rune => RuneManager.Instance.getRune(rune.Sku)!.RaritySku))
+        foreach (var group in runes.Where(rune => RuneManager.Instance.getRune(rune.Sku) is not null)
+            .GroupBy(rune => RuneManager.Instance.getRune(rune.Sku)!.RaritySku))
             mRewards.Add(new TSingleReward_MultiRune(group.Key) { Amount = group.Sum(rune => rune.Amount) });
         joinRewards();
     }
@@ -92,13 +93,15 @@ public sealed partial class TRewardPack
 
     public void getEvolveItemsReward(IDictionary<string, int> amounts)
     {
-        foreach (var item in mRewards.OfType<TSingleReward_EvolutionItem>()) amounts[item.Sku] = (amounts.TryGetValue(item.Sku, out var before) ? before : 0) + item.Amount;
+        foreach (var item in mRewards.OfType<TSingleReward_EvolutionItem>())
+            amounts[item.Sku] = (amounts.TryGetValue(item.Sku, out var before) ? before : 0) + item.Amount;
     }
 
     public void getPotionsReward(IDictionary<string, int> amounts)
     {
         foreach (var potion in mRewards.OfType<TSingleReward_Potion>())
-            if (PotionsManager.Instance.getSkuForSize(potion.Size) is { Length: > 0 } sku) amounts[sku] = (amounts.TryGetValue(sku, out var before) ? before : 0) + potion.Amount;
+            if (PotionsManager.Instance.getSkuForSize(potion.Size) is { Length: > 0 } sku)
+                amounts[sku] = (amounts.TryGetValue(sku, out var before) ? before : 0) + potion.Amount;
     }
 
     public JsonArray getRuneIDs() => [.. mRewards.OfType<TSingleReward_Rune>().Where(rune => !rune.AutoSell).Select(rune => JsonValue.Create(rune.ID))];
@@ -160,6 +163,8 @@ public sealed partial class TRewardPack
         return mRewards;
     }
 
-    private IEnumerable<TSingleReward_Rune> RunesOf(string typeSku) => Merged().OfType<TSingleReward_Rune>().Where(rune => RuneManager.Instance.getRune(rune.Sku)?.TypeSku == typeSku);
+    private IEnumerable<TSingleReward_Rune> RunesOf(string typeSku) =>
+        Merged().OfType<TSingleReward_Rune>().Where(rune => RuneManager.Instance.getRune(rune.Sku)?.TypeSku == typeSku);
+
     private long SumOf(TSingleReward.eRewardType type) => mRewards.Where(reward => reward.Type == type).Sum(reward => (long)reward.Amount);
 }

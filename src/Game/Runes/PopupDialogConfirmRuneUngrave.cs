@@ -27,7 +27,8 @@ public sealed class PopupDialogConfirmRuneUngrave : IPopup
     private void __yes()
     {
         if (mPaid) return;
-        new TRewardPack([new TSingleReward_SC(Price)]).spendWithPopupWhenNotEnough(TrackingStatesManager.eWhere.Rune_Remove, RuneManager.Instance.getRune(mRuneID)?.Sku ?? "", __yesDone, null, null);
+        new TRewardPack([new TSingleReward_SC(Price)])
+            .spendWithPopupWhenNotEnough(TrackingStatesManager.eWhere.Rune_Remove, RuneManager.Instance.getRune(mRuneID)?.Sku ?? "", __yesDone, null, null);
     }
 
     private void __yesDone()

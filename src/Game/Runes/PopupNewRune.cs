@@ -2,7 +2,10 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Runes;
 
-/// <summary>A rune that has just been found, to keep or to sell. Its parameters are the state to go back to, a ";" and the rune's id; what follows behind a "," is handed on.</summary>
+/// <summary>
+/// A rune that has just been found, to keep or to sell. Its parameters are the state
+/// to go back to, a ";" and the rune's id; what follows behind a "," is handed on.
+/// </summary>
 public sealed class PopupNewRune : IPopup
 {
     private const string RESOURCE_AUDIO_NEW_RUNE = GlobalConstants.MENUS_SFX_FOLDER + "new_rune";

@@ -3,7 +3,10 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Runes;
 
-/// <summary>Both places for a rune are taken: the player chooses the one that breaks for it. Its parameters are the new rune, the two that are worn and the creature, with ";" between them.</summary>
+/// <summary>
+/// Both places for a rune are taken: the player chooses the one that breaks for it. Its
+/// parameters are the new rune, the two that are worn and the creature, with ";" between them.
+/// </summary>
 public sealed class PopupRuneEngrave : IPopup
 {
     [Part("RuneToEngrave")] private RuneInfo mRuneToEngrave = null!;
@@ -45,7 +48,8 @@ public sealed class PopupRuneEngrave : IPopup
     {
         var broken = left.IsOn ? mLeftID : mRightID;
         // Gone at the second tap.
-        if (CreatureManager.Instance.Obtained.getById(mCreatureSku) is { } creature && creature.hasRune(broken) && RuneManager.Instance.Obtained.ContainsKey(mEngraveID) && !RuneManager.Instance.isRuneEngraved(mEngraveID))
+        if (CreatureManager.Instance.Obtained.getById(mCreatureSku) is { } creature && creature.hasRune(broken)
+            && RuneManager.Instance.Obtained.ContainsKey(mEngraveID) && !RuneManager.Instance.isRuneEngraved(mEngraveID))
         {
             TrackingStatesManager.Instance.TrackStwkAction(mEngraveID, TrackingStatesManager.eRuneAction.Install);
             ManagerGameFlow.getThis().addActionCreatureRuneDestroy(broken);
@@ -70,7 +74,8 @@ public sealed class PopupRuneTypeSelection : IPopup
     public override void configure(string parameters)
     {
         mOfferIdx = parameters;
-        mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "", "Box", UIScrollListFilterClass.idRuneSets(checkAvailable: false));
+        mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false,
+            false, "", "Box", UIScrollListFilterClass.idRuneSets(checkAvailable: false));
         mFilterList.setCallbackTapElement(__runeSelected);
     }
 

@@ -6,12 +6,15 @@ using static Stonewake.Game.Runes.PopupRuneMassSell.eMode;
 
 namespace Stonewake.Game.Runes;
 
-/// <summary>Sells many free runes of one set at once. Its parameters are where the player comes from and what that place has to remember, with "," between them.</summary>
+/// <summary>
+/// Sells many free runes of one set at once. Its parameters are where the player comes from and what that place has to remember, with "," between them.
+/// </summary>
 public sealed class PopupRuneMassSell : IPopup
 {
     public enum eMode
     {
-        E_MAP, E_MAP_SD, E_CHARACTER_RUNES, E_SCREEN_GATCHA, E_GUILDS_MAIN, E_MAGICAL_SHOP, E_GUILD_SHOP, E_INSTANT_TICKETS, E_TRIGGERED_OFFERS, E_SELL_CREATURE,
+        E_MAP, E_MAP_SD, E_CHARACTER_RUNES, E_SCREEN_GATCHA, E_GUILDS_MAIN, E_MAGICAL_SHOP,
+        E_GUILD_SHOP, E_INSTANT_TICKETS, E_TRIGGERED_OFFERS, E_SELL_CREATURE,
         E_AFK_REWARDS, E_VICTORY, E_VICTORY_SD,
     }
 
@@ -94,7 +97,8 @@ public sealed class PopupRuneMassSell : IPopup
                 break;
         }
 
-        static bool CanPay(string level) => DungeonContent.Of(level)?.getDifficultyLevel(level) is { } battle && RewardsParser.getRewards(battle.Price).hasEnough();
+        static bool CanPay(string level) =>
+            DungeonContent.Of(level)?.getDifficultyLevel(level) is { } battle && RewardsParser.getRewards(battle.Price).hasEnough();
 
         string At(int index) => context.ElementAtOrDefault(index) ?? "";
 
@@ -145,7 +149,8 @@ public sealed class PopupRuneMassSell : IPopup
     private void __selected(string shape)
     {
         mList?.clean();
-        mList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, typeRunes, true, false, false, "", "Runes", UIScrollListFilterClass.idRuneType(mRuneType!.Sku, shape, mSelectedRunes));
+        mList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, typeRunes, true, false, false,
+            "", "Runes", UIScrollListFilterClass.idRuneType(mRuneType!.Sku, shape, mSelectedRunes));
         mList.setCallbackTapElement(__clickedFiltered);
     }
 
@@ -199,7 +204,8 @@ public sealed class PopupRuneMassSell : IPopup
         string[] ids = [.. mSelectedRunes.Where(static id => Runes.Obtained.ContainsKey(id) && !Runes.isRuneEngraved(id))];
         if (ids.Length == 0) return;
         if (!ids.Any(static id => Runes.getRarity(Runes.getRune(id)!.RaritySku)?.SortingOrder > HighestUnasked)) Flow.addActionRuneSell(ids, __sellDone);
-        else if (PopupManager.Instance.enqueue("DialogConfirmRuneSell", "DialogConfirmRuneSell", $"{E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL};{string.Join(';', ids)}", UIManager.eUILayer.E_NORMAL_UI).Exists(out var question))
+        else if (PopupManager.Instance.enqueue("DialogConfirmRuneSell", "DialogConfirmRuneSell",
+            $"{E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL};{string.Join(';', ids)}", UIManager.eUILayer.E_NORMAL_UI).Exists(out var question))
             question.Get<PopupDialogConfirmRuneSell>()!.setCallbackWhenDone(__sellDone);
     }
 

@@ -17,8 +17,11 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
     {
         get
         {
-            var chosen = mToggles.Where(static toggle => toggle.IsOn).Select(static toggle => toggle.Get<RunesFastSelectFilter>()!).ToLookup(static filter => filter.GetType());
-            return [.. mRunes.Where(rune => chosen.Count > 0 && chosen.All(kind => kind.Any(filter => filter.passFilter(rune)))).Select(static rune => rune.ID)];
+            var chosen = mToggles.Where(static toggle => toggle.IsOn)
+                .Select(static toggle => toggle.Get<RunesFastSelectFilter>()!)
+                .ToLookup(static filter => filter.GetType());
+            return [.. mRunes.Where(rune => chosen.Count > 0 && chosen.All(kind => kind.Any(filter => filter.passFilter(rune))))
+                .Select(static rune => rune.ID)];
         }
     }
 
@@ -29,12 +32,15 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
         foreach (var toggle in mToggles)
         {
             toggle.Changed += _ => translate();
-            if (toggle.Get<RunesFastSelectFilterRarity>().Exists(out var filter) && RuneManager.Instance.getType(parameters) is { } type && RuneManager.Instance.getRarity(filter.Rarity) is { } rarity)
-                toggle.Owner.FindBelow("Icon")!.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>($"UI/Assets/Runes/Runes Art/icon-base-{type.IconName}-R{rarity.Path}");
+            if (toggle.Get<RunesFastSelectFilterRarity>().Exists(out var filter)
+                && RuneManager.Instance.getType(parameters) is { } type && RuneManager.Instance.getRarity(filter.Rarity) is { } rarity)
+                toggle.Owner.FindBelow("Icon")!.Get<ImageView>()!.Sprite =
+                    World.Current.Assets.Load<Sprite>($"UI/Assets/Runes/Runes Art/icon-base-{type.IconName}-R{rarity.Path}");
         }
     }
 
-    public override void translate() => mGOFilterAmount.Text = TranslationsManager.Instance.get("TID_SELL_RUNES_POPUP_TOTAL_RUNES", mValidSkus.Length.ToString(CultureInfo.InvariantCulture));
+    public override void translate() =>
+        mGOFilterAmount.Text = TranslationsManager.Instance.get("TID_SELL_RUNES_POPUP_TOTAL_RUNES", mValidSkus.Length.ToString(CultureInfo.InvariantCulture));
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL, close);
 

@@ -33,7 +33,8 @@ public sealed class PopupRunePowerup : IPopup
 /// <summary>One try after the other, until the rune has the level that the player wants or he says stop.</summary>
 public sealed class PopupRunePowerupPowerupComponent : Component
 {
-    private const string RESOURCE_AUDIO_POWER_UP_SUCCESS = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_success", RESOURCE_AUDIO_POWER_UP_FAIL = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_fail";
+    private const string RESOURCE_AUDIO_POWER_UP_SUCCESS = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_success",
+        RESOURCE_AUDIO_POWER_UP_FAIL = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_fail";
     private const int OldMaxLevelGlyphs = 15, StatsEvery = 3;
     private const float ChargeTime = 0.55f, SuccessTime = 0.9f, FailureTime = 0.75f;
 
@@ -94,12 +95,14 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         var texts = TranslationsManager.Instance;
         UIUtils.setText(runeName, texts.get(Runes.getType(rune.TypeSku)?.Name ?? ""));
         UIUtils.setText(mGORarity, texts.get(Runes.getRarity(rune.RaritySku)?.Name ?? ""));
-        var (stat, now, then) = (rune.MainStatName, rune.getMainStatValue(rune.MainStatName), Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1));
+        var (stat, now, then) = (rune.MainStatName, rune.getMainStatValue(rune.MainStatName),
+            Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1));
         var isSmallStep = Price is not null && RuneStatRow.Text(stat, now) == RuneStatRow.Text(stat, then);
         RuneStatRow.Fill(mainStat, stat, now);
         UIUtils.setText(mainStat.FindBelow("Value"), RuneStatRow.Text(stat, now, isSmallStep));
         UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(stat, then, isSmallStep));
-        UIUtils.setText(chance, Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.chanceToRaise(rune)))));
+        UIUtils.setText(chance,
+            Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.chanceToRaise(rune)))));
         var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
         for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1), inactive: true).Exists(out var row); i++)
         {
@@ -108,7 +111,8 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             var (rolled, rolls) = stats[i];
             RuneStatRow.Fill(row, rolled, rune.getSecStatValue(rolled));
             UIUtils.setText(row.FindBelow("SubstatUpgrade"), rolls > 1 ? $"({Text(rolls)})" : "");
-            if (rolled == mLastSubstatUpgraded) UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStatRow.Text(rolled, rune.getSecStatValue(rolled))}</color>");
+            if (rolled == mLastSubstatUpgraded)
+                UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStatRow.Text(rolled, rune.getSecStatValue(rolled))}</color>");
         }
         newStat.Owner.SetActive(Price is not null && rune.Level % StatsEvery == 0);
         UIUtils.setText(newStat, texts.get("TID_GLYPH_NEW_POWER", Text(rune.Level + 1)));
@@ -117,7 +121,8 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     protected override void OnFrame() => moves.update();
 
     /// <summary>What the next try costs; none if there is no level left.</summary>
-    private TRewardPack? Price => Rune is { } rune && Runes.getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku) is { } step ? RewardsParser.getRewards(step.Price) : null;
+    private TRewardPack? Price =>
+        Rune is { } rune && Runes.getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku) is { } step ? RewardsParser.getRewards(step.Price) : null;
 
     private void Show()
     {

@@ -8,26 +8,38 @@ public static class RuneActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionCreatureRuneCouple(string runeId, string creatureId) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureRuneCouple(runeId, creatureId));
-        public void addActionCreatureRuneDecouple(string runeId, string creatureId) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureRuneDecouple(runeId, creatureId));
+        public void addActionCreatureRuneCouple(string runeId, string creatureId) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureRuneCouple(runeId, creatureId));
+
+        public void addActionCreatureRuneDecouple(string runeId, string creatureId) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionCreatureRuneDecouple(runeId, creatureId));
+
         public void addActionCreatureRuneDestroy(string runeId) => flow.__postAction(new ManagerGameFlowActionGameActionCreatureRuneDestroy(runeId));
         public void addActionRuneSell(string runeIDs, Action? callbackWhenDone) => flow.addActionRuneSell(runeIDs.Split(';'), callbackWhenDone);
-        public void addActionRuneSell(IReadOnlyList<string> runeIDs, Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionRuneSell([.. runeIDs], callbackWhenDone));
+
+        public void addActionRuneSell(IReadOnlyList<string> runeIDs, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionRuneSell([.. runeIDs], callbackWhenDone));
+
         public void addActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived) =>
             flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeSingle(runeID, callbackWhenDone, serverResponseReceived));
-        public void addActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone, Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations) =>
+
+        public void addActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone,
+            Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations) =>
             flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeRepeat(runeID, callbackWhenDone, callbackForInitIterations, callbackForIterations));
+
         public void addActionRuneUpgradeFinish(string runeID, Action? callbackWhenDone, IReadOnlyList<RunePowerupData> powerups, bool finish) =>
             flow.__postAction(new ManagerGameFlowActionGameActionRuneUpgradeFinish(runeID, callbackWhenDone, powerups, finish));
     }
 }
 
 /// <summary>The screen has put the rune into its place.</summary>
-public sealed class ManagerGameFlowActionGameActionCreatureRuneCouple(string runeId, string id) : CreatureAction("creature/rune/couple", E_CREATURE_ADD_RUNE, "attach rune", id)
+public sealed class ManagerGameFlowActionGameActionCreatureRuneCouple(string runeId, string id)
+    : CreatureAction("creature/rune/couple", E_CREATURE_ADD_RUNE, "attach rune", id)
 {
     protected override void Apply()
     {
-        if (Creature is { } creature && RuneManager.Instance.getRune(runeId) is { } rune && creature.countRunesByType(rune.TypeSku) % 3 == 0) Missions.incBonus(rune.TypeSku, creature.Class);
+        if (Creature is { } creature && RuneManager.Instance.getRune(runeId) is { } rune && creature.countRunesByType(rune.TypeSku) % 3 == 0)
+            Missions.incBonus(rune.TypeSku, creature.Class);
         Missions.equipRune(Id, runeId);
     }
 
@@ -37,14 +49,16 @@ public sealed class ManagerGameFlowActionGameActionCreatureRuneCouple(string run
 }
 
 /// <summary>The screen empties the place.</summary>
-public sealed class ManagerGameFlowActionGameActionCreatureRuneDecouple(string runeId, string id) : CreatureAction("creature/rune/decouple", E_CREATURE_REMOVE_RUNE, "remove rune from creature", id)
+public sealed class ManagerGameFlowActionGameActionCreatureRuneDecouple(string runeId, string id)
+    : CreatureAction("creature/rune/decouple", E_CREATURE_REMOVE_RUNE, "remove rune from creature", id)
 {
     protected override void Apply() { }
     protected override JsonObject getData() => new() { ["runeId"] = runeId, ["creatureId"] = Id };
     protected override void __process(JsonObject? response) => Missions.runeCoupleDecouple(Id, runeId);
 }
 
-public sealed class ManagerGameFlowActionGameActionCreatureRuneDestroy(string runeId) : CreatureAction("creature/rune/destroy", E_RUNE_DESTROY, "destroy", CreatureManager.Instance.Obtained.getCreatureSkuWithRune(runeId))
+public sealed class ManagerGameFlowActionGameActionCreatureRuneDestroy(string runeId)
+    : CreatureAction("creature/rune/destroy", E_RUNE_DESTROY, "destroy", CreatureManager.Instance.Obtained.getCreatureSkuWithRune(runeId))
 {
     protected override void Apply()
     {
@@ -58,7 +72,8 @@ public sealed class ManagerGameFlowActionGameActionCreatureRuneDestroy(string ru
     protected override JsonObject getData() => new() { ["runeId"] = JsonValue.Create(runeId).AsInt(), ["creatureId"] = JsonValue.Create(Id).AsInt() };
 }
 
-public sealed class ManagerGameFlowActionGameActionRuneSell(IReadOnlyList<string> runeIDs, Action? callbackWhenDone) : ManagerGameFlowActionGameAction("rune/sell", E_RUNE_SELL, "sell", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionRuneSell(IReadOnlyList<string> runeIDs, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("rune/sell", E_RUNE_SELL, "sell", callbackWhenDone)
 {
     private readonly string[] mRuneSkus = [.. runeIDs.Select(RuneManager.Instance.getRune).Where(rune => rune is not null).Select(rune => rune!.Sku)];
     private double mSoft;
@@ -83,11 +98,16 @@ public sealed class ManagerGameFlowActionGameActionRuneSell(IReadOnlyList<string
     }
 
     protected override bool __check(JsonObject response) => __agrees(response, "sc", mSoft);
-    protected override JsonObject getData() => new() { ["id"] = new JsonArray([.. runeIDs.Select(id => JsonValue.Create(id))]), ["sku"] = new JsonArray([.. mRuneSkus.Select(sku => JsonValue.Create(sku))]) };
+
+    protected override JsonObject getData() => new()
+    {
+        ["id"] = new JsonArray([.. runeIDs.Select(id => JsonValue.Create(id))]), ["sku"] = new JsonArray([.. mRuneSkus.Select(sku => JsonValue.Create(sku))])
+    };
 }
 
 /// <summary>Tries to power a rune up. The rune's own seed decides; the server is told the result and can repeat it.</summary>
-public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IManagerGameFlowAction.eActionType type, string words, string runeID, Action? callbackWhenDone = null)
+public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name,
+    IManagerGameFlowAction.eActionType type, string words, string runeID, Action? callbackWhenDone = null)
     : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
     private long mInitialSeed, mFinalSeed;
@@ -103,7 +123,8 @@ public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IM
     /// <summary>A creature that carries the rune has become another one for the missions.</summary>
     internal static void TellMissions(string runeID)
     {
-        if (CreatureManager.Instance.Obtained.getCreatureSkuWithRune(runeID) is { Length: > 0 } creature) MissionsManager.Instance.runeCoupleDecouple(creature, runeID);
+        if (CreatureManager.Instance.Obtained.getCreatureSkuWithRune(runeID) is { Length: > 0 } creature)
+            MissionsManager.Instance.runeCoupleDecouple(creature, runeID);
     }
 
     protected override void __process(JsonObject? response) => TellMissions(runeID);
@@ -135,7 +156,8 @@ public abstract class ManagerGameFlowActionGameActionRuneUpgrade(string name, IM
 }
 
 /// <summary>Once.</summary>
-public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string runeID, Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived)
+public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string runeID,
+    Action<bool, string, float>? callbackWhenDone, Action? serverResponseReceived)
     : ManagerGameFlowActionGameActionRuneUpgrade("rune/upgrade/single", E_RUNE_POWER_UP, "power up single", runeID)
 {
     protected override bool IsPrecious => true;
@@ -151,7 +173,8 @@ public sealed class ManagerGameFlowActionGameActionRuneUpgradeSingle(string rune
 
 /// <summary>Until it works, ten times at most and only as long as the player could pay. The caller charges the tries.</summary>
 /// <param name="callbackForIterations">Hears of every try.</param>
-public sealed class ManagerGameFlowActionGameActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone, Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations)
+public sealed class ManagerGameFlowActionGameActionRuneUpgradeRepeat(string runeID, Action? callbackWhenDone,
+    Action? callbackForInitIterations, Action<RunePowerupData>? callbackForIterations)
     : ManagerGameFlowActionGameActionRuneUpgrade("rune/upgrade/repeat", E_RUNE_POWER_UP_REPEAT, "power up repeat", runeID, callbackWhenDone)
 {
     private const int MostTries = 10;
@@ -175,7 +198,8 @@ public sealed class ManagerGameFlowActionGameActionRuneUpgradeRepeat(string rune
 }
 
 /// <summary>Keeps what the tries have made of a rune, or takes them all back.</summary>
-public sealed class ManagerGameFlowActionGameActionRuneUpgradeFinish(string runeID, Action? callbackWhenDone, IReadOnlyList<RunePowerupData> powerups, bool finish)
+public sealed class ManagerGameFlowActionGameActionRuneUpgradeFinish(string runeID,
+    Action? callbackWhenDone, IReadOnlyList<RunePowerupData> powerups, bool finish)
     : ManagerGameFlowActionGameAction("rune/upgrade/finish", E_RUNE_POWER_UP_FINISH, "power up finish", callbackWhenDone)
 {
     private readonly RunePowerupData? mFirst = powerups.Count > 0 ? powerups[0] : null;

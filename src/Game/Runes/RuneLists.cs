@@ -15,14 +15,16 @@ public static class RuneLists
 
         /// <summary>The player's free runes of one set and shape, the best first.</summary>
         /// <param name="toSell">Runes that are marked; the worst come first then.</param>
-        public static UIScrollListFilterClass idRuneType(string typeSku, string shapeSku, IReadOnlyCollection<string>? toSell = null) => new(new UIScrollListFilterTypeRunes(typeSku, shapeSku, toSell));
+        public static UIScrollListFilterClass idRuneType(string typeSku, string shapeSku, IReadOnlyCollection<string>? toSell = null) =>
+            new(new UIScrollListFilterTypeRunes(typeSku, shapeSku, toSell));
     }
 
     extension(RuneManager runes)
     {
         /// <param name="shapeSku">Any if it is empty.</param>
         public List<TRune> Free(string typeSku, string shapeSku = "") =>
-            [.. runes.Obtained.Values.Where(rune => rune.TypeSku == typeSku && (shapeSku.Length == 0 || rune.ShapeSku == shapeSku) && !runes.isRuneEngraved(rune.ID))];
+            [.. runes.Obtained.Values.Where(rune => rune.TypeSku == typeSku
+                && (shapeSku.Length == 0 || rune.ShapeSku == shapeSku) && !runes.isRuneEngraved(rune.ID))];
 
         public int countNewRunes(string typeSku, string shapeSku = "") => runes.Free(typeSku, shapeSku).Count(static rune => rune.IsNew);
     }
@@ -46,7 +48,10 @@ public sealed class UIScrollListFilterTypeRunes(string typeSku, string shapeSku,
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var runes = RuneManager.Instance.Free(typeSku, shapeSku).OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level).ThenBy(static rune => rune.ID, StringComparer.Ordinal);
+        var runes = RuneManager.Instance.Free(typeSku, shapeSku)
+            .OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal)
+            .ThenByDescending(static rune => rune.Level)
+            .ThenBy(static rune => rune.ID, StringComparer.Ordinal);
         foreach (var rune in toSell is null ? runes : runes.Reverse())
         {
             var item = box.Content.Make<ListRuneItem>("UI/Prefabs/Lists/ListRuneItem");

@@ -22,7 +22,8 @@ public sealed partial class RuneManager
         mMainStats = GameContentManager.Instance.addContent<Dictionary<string, TRuneMainStat>>(FillMainStats, "Content/runeMainStatDefinitions");
         mMainStatProgression = GameContentManager.Instance.addContent<Dictionary<string, float>>(
             static (string category, ref Dictionary<string, float> content) => content =
-                DefinitionsManager.SharedInstance.Records<RuneRankFactor>(category).ToDictionary(static row => row.StatName, static row => row.Value), "Content/mainRuneStatProgressionDefinitions");
+                DefinitionsManager.SharedInstance.Records<RuneRankFactor>(category).ToDictionary(static row => row.StatName, static row => row.Value),
+            "Content/mainRuneStatProgressionDefinitions");
     }
 
     public void onRuneEngraved(string runeId, string creatureId)
@@ -61,7 +62,8 @@ public sealed partial class RuneManager
         {
             if (getType(rune.TypeSku) is { } type && type.ComboBonus == stat) set = Math.Max(set, type.ComboBonusValue);
             if (rune.MainStatName == stat) main = Math.Max(main, getMainStatValue(stat, rune.RaritySku, maxLevel(rune.RaritySku)));
-            if (kind is not null && rune.InitialSecondaryStats.Contains(stat)) secondary = Math.Max(secondary, kind.getValueAtRankAndRarity(MaxRank, rune.RaritySku, Middle));
+            if (kind is not null && rune.InitialSecondaryStats.Contains(stat))
+                secondary = Math.Max(secondary, kind.getValueAtRankAndRarity(MaxRank, rune.RaritySku, Middle));
         }
         return 2 * set + main + secondary;
     }
@@ -69,8 +71,12 @@ public sealed partial class RuneManager
     private static int Middle(int bound) => bound / 2;
 
     private static void FillMainStats(string category, ref Dictionary<string, TRuneMainStat> content) => content =
-        DefinitionsManager.SharedInstance.Records<RuneMainStat>(category).ToDictionary(static row => row.StatName, static row => new TRuneMainStat(row.StatName, ByRarity(row.InitialValue), ByRarity(row.ProgressionValue)));
+        DefinitionsManager.SharedInstance.Records<RuneMainStat>(category).ToDictionary(static row => row.StatName,
+            static row => new TRuneMainStat(row.StatName, ByRarity(row.InitialValue), ByRarity(row.ProgressionValue)));
 
     private static Dictionary<string, float> ByRarity(string text) =>
-        text.Split(';').Select(static entry => entry.Split(':')).Where(static entry => entry.Length == 2).ToDictionary(static entry => entry[0], static entry => float.Parse(entry[1], CultureInfo.InvariantCulture));
+        text.Split(';')
+            .Select(static entry => entry.Split(':'))
+            .Where(static entry => entry.Length == 2)
+            .ToDictionary(static entry => entry[0], static entry => float.Parse(entry[1], CultureInfo.InvariantCulture));
 }

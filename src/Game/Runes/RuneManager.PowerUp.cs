@@ -16,7 +16,10 @@ public sealed partial class RuneManager
     public int maxLevel(string rarity) => Steps.Where(step => step.Rarity == rarity).Select(static step => step.Level).DefaultIfEmpty(1).Max();
 
     /// <summary>That the next try works, in percent.</summary>
-    public int chanceToRaise(TRune rune) => DefinitionsManager.SharedInstance.Table<RuneChance>()[getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.LevelUpSuccess ?? ""]?.Probability ?? 0;
+    public int chanceToRaise(TRune rune) =>
+        DefinitionsManager.SharedInstance.Table<RuneChance>()[getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.LevelUpSuccess
+            ?? ""]?.Probability
+            ?? 0;
 
     /// <summary>One try, decided by the rune's own seed, which moves on. Charges nothing.</summary>
     public PowerUp upgradeRune(string id)
@@ -24,7 +27,8 @@ public sealed partial class RuneManager
         if (!mObtained.TryGetValue(id, out var owned) || getRuneUpgradeAtLevelAndRarity(owned.Level, owned.RaritySku) is null) return new(false, "", 0);
         var rune = owned.clone();
         var chance = chanceToRaise(owned);
-        var result = RuneTry.Make(rune.seed, rune.Level, rune.RaritySku, chance, rune.SecondaryStats.Select(static roll => roll.Stat), SecondaryStats, RandomMD5.Instance.DebugRolls.Add);
+        var result = RuneTry.Make(rune.seed, rune.Level, rune.RaritySku, chance,
+            rune.SecondaryStats.Select(static roll => roll.Stat), SecondaryStats, RandomMD5.Instance.DebugRolls.Add);
         rune.seed = result.Seed;
         if (result.Success) rune.Level++;
         if (result.Stat.Length > 0) rune.SecondaryStats.Add((result.Stat, result.Value));

@@ -48,7 +48,8 @@ public sealed partial class RuneManager
     public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
     public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) : 0;
 
-    public List<TRune> getRunesByTypeRarityAndShape(IReadOnlyList<string> types, IReadOnlyList<string> rarities, IReadOnlyList<string> shapes, IReadOnlyList<int> stars) =>
+    public List<TRune> getRunesByTypeRarityAndShape(IReadOnlyList<string> types,
+        IReadOnlyList<string> rarities, IReadOnlyList<string> shapes, IReadOnlyList<int> stars) =>
         [.. mRunes.Data.Values
             .Where(rune => types.Contains(rune.TypeSku) && rarities.Contains(rune.RaritySku) && shapes.Contains(rune.ShapeSku) && stars.Contains(rune.Stars))
             .OrderBy(rune => rune.Sku, StringComparer.Ordinal)];
@@ -116,7 +117,8 @@ public sealed partial class RuneManager
     {
         if (record.Text("id").Length == 0 || mRunes.Data.GetValueOrDefault(record.Text("sku")) is not { } definition) return null;
         var rune = definition.clone();
-        (rune.ID, rune.CreatureID, rune.seed, rune.Level) = (record.Text("id"), record.Text("creature", "0"), record.Long("seed"), Math.Max(1, record.Int("level", 1)));
+        (rune.ID, rune.CreatureID, rune.seed, rune.Level) = (record.Text("id"),
+            record.Text("creature", "0"), record.Long("seed"), Math.Max(1, record.Int("level", 1)));
         foreach (var (stat, values) in record.Members("stats") ?? [])
             foreach (var value in values as JsonArray ?? []) rune.SecondaryStats.Add((stat, (float)value.AsNumber()));
         return rune;

@@ -24,7 +24,8 @@ public sealed class RunePicture : Component
     public void show(TRune rune, bool withHole)
     {
         var runes = RuneManager.Instance;
-        if (runes.getShape(rune.ShapeSku) is not { } shape || runes.getType(rune.TypeSku) is not { } type || runes.getRarity(rune.RaritySku) is not { } rarity) return;
+        if (runes.getShape(rune.ShapeSku) is not { } shape || runes.getType(rune.TypeSku) is not { } type || runes.getRarity(rune.RaritySku) is not { } rarity)
+            return;
         hole.Owner.SetActive(withHole);
         if (withHole) Paint(hole, HolePath(shape));
         Paint(stone, Art + "base-" + shape.Path + (rarity.Sku == Dark ? "-dark" : ""));
@@ -52,7 +53,8 @@ public static class RunePictures
             picture.Owner.SetActive(true);
             picture.show(rune, withHole);
             if (grey || picture.Get<UIImageModifier>() != null)
-                picture.Owner.GetOrAdd<UIImageModifier>().SetState(grey ? UIImageModifier.EImageState.E_IMAGE_DISABLED : UIImageModifier.EImageState.E_IMAGE_NORMAL, false, false);
+                picture.Owner.GetOrAdd<UIImageModifier>()
+                    .SetState(grey ? UIImageModifier.EImageState.E_IMAGE_DISABLED : UIImageModifier.EImageState.E_IMAGE_NORMAL, false, false);
         }
     }
 

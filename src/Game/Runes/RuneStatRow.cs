@@ -24,6 +24,10 @@ public static class RuneStatRow
     {
         if (StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return "";
         value *= shown.Multiplier;
-        return (value > 0 ? "+" : "") + (exact ? value.ToString("0.#", CultureInfo.InvariantCulture) : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0)) + shown.Suffix;
+        return (value > 0 ? "+" : "")
+            + (exact
+                ? value.ToString("0.#", CultureInfo.InvariantCulture)
+                : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0))
+            + shown.Suffix;
     }
 }

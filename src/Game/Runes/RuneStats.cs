@@ -10,7 +10,8 @@ public static class RuneStats
         public bool IsDark => rune.RaritySku == DarkRarity;
 
         /// <summary>0 if the main stat is another one.</summary>
-        public float getMainStatValue(string statName) => rune.MainStatName == statName ? RuneManager.Instance.getMainStatValue(statName, rune.RaritySku, rune.Level) : 0;
+        public float getMainStatValue(string statName) =>
+            rune.MainStatName == statName ? RuneManager.Instance.getMainStatValue(statName, rune.RaritySku, rune.Level) : 0;
 
         /// <summary>All rolls of the stat together.</summary>
         public float getSecStatValue(string statName)

@@ -26,7 +26,8 @@ internal static class RuneTransitions
         _ => Reject,
     };
 
-    [From(E_CHARACTER_MANAGEMENT_RUNES_ENGRAVE_ERROR, E_CHARACTER_MANAGEMENT_RUNES_DESTROY, E_CHARACTER_MANAGEMENT_RUNES_SELL, E_CHARACTER_MANAGEMENT_RUNES_UNGRAVE)]
+    [From(E_CHARACTER_MANAGEMENT_RUNES_ENGRAVE_ERROR, E_CHARACTER_MANAGEMENT_RUNES_DESTROY,
+        E_CHARACTER_MANAGEMENT_RUNES_SELL, E_CHARACTER_MANAGEMENT_RUNES_UNGRAVE)]
     private static Outcome Popups(TTransition to) => to.mTo is E_CHARACTER_MANAGEMENT_RUNES ? Back(to) : Reject;
 
     [From(E_CHARACTER_MANAGEMENT_RUNES_POWER_UP)]
@@ -40,7 +41,9 @@ internal static class RuneTransitions
         E_MAGICAL_SHOP => ToPopup(to, "MagicalShop", to.mParam1),
         E_GATCHA => ToScreen(to, "Gatcha", to.mParam1),
         E_MAP_DETAIL => ToScreen(to, "MapDetail", $"{to.mParam1},{to.mParam2}"),
-        E_SD_MAP_DETAIL => SpecialDungeonManager.Instance.getRegion(to.mParam1) is { } region ? ToDungeon(to, region.PrefabDetail, $"{to.mParam1},{to.mParam2}") : Back(to),
+        E_SD_MAP_DETAIL => SpecialDungeonManager.Instance.getRegion(to.mParam1) is { } region
+            ? ToDungeon(to, region.PrefabDetail, $"{to.mParam1},{to.mParam2}")
+            : Back(to),
         E_TEAM_SELECTION => ToTeam(to),
         E_PLAYING => BattleRoads.Again(to),
         E_TRIGGERED_OFFER => ToPopup(to, "TriggeredOffersTabbed", $"{to.mParam1},{to.mParam2},{to.mParam3}"),
@@ -56,5 +59,6 @@ internal static class RuneTransitions
     private static Outcome SaleChoice(TTransition to) => to.mTo is E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL ? Back(to) : Reject;
 
     [Shortcut("glyphs", "TID_SHORTCUT_GLYPHS")]
-    private static Destination? ToRunes(string parameter) => CreatureManager.Instance.SorteredObtainedSkusBlockedLast is [.., var last] ? new(E_CHARACTER_MANAGEMENT_RUNES, Runes, last) : null;
+    private static Destination? ToRunes(string parameter) =>
+        CreatureManager.Instance.SorteredObtainedSkusBlockedLast is [.., var last] ? new(E_CHARACTER_MANAGEMENT_RUNES, Runes, last) : null;
 }

@@ -8,7 +8,8 @@ namespace Stonewake.Game.Runes;
 public sealed class ScreenCharacterRunes : ScreenWithCreatures
 {
     private const string NAME = "CharacterRunes";
-    private const string RESOURCE_AUDIO_ENGRAVE_RUNE_1 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_1", RESOURCE_AUDIO_ENGRAVE_RUNE_2 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_2";
+    private const string RESOURCE_AUDIO_ENGRAVE_RUNE_1 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_1",
+        RESOURCE_AUDIO_ENGRAVE_RUNE_2 = GlobalConstants.MENUS_SFX_FOLDER + "engrave_rune_2";
     public const int PlacesOfShape = 2;
 
     [Part("ElementIcon")] private ImageView element = null!;
@@ -127,11 +128,13 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
 
     private void __callbackWhenRuneEngrave(string runeId)
     {
-        if (Shown is not { } creature || RuneManager.Instance.Obtained.GetValueOrDefault(runeId) is not { } rune || RuneManager.Instance.isRuneEngraved(runeId)) return;
+        if (Shown is not { } creature || RuneManager.Instance.Obtained.GetValueOrDefault(runeId) is not { } rune || RuneManager.Instance.isRuneEngraved(runeId))
+            return;
         GameAudioManager.SharedInstance.PlayUISound(World.Current.Random.Range(0, 2) == 0 ? RESOURCE_AUDIO_ENGRAVE_RUNE_1 : RESOURCE_AUDIO_ENGRAVE_RUNE_2);
         if (creature.countRunesByShape(rune.ShapeSku) >= PlacesOfShape)
         {
-            ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_DESTROY, null, runeId, creature.getRuneByShapeAndPosition(rune.ShapeSku, 0), creature.getRuneByShapeAndPosition(rune.ShapeSku, 1), creature.ID);
+            ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_DESTROY, null, runeId,
+                creature.getRuneByShapeAndPosition(rune.ShapeSku, 0), creature.getRuneByShapeAndPosition(rune.ShapeSku, 1), creature.ID);
             return;
         }
         TrackingStatesManager.Instance.TrackStwkAction(runeId, TrackingStatesManager.eRuneAction.Install);
@@ -166,7 +169,9 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     {
         mAddTooltip = callbackWhenRuneSelected is null;
         for (var i = 0; RuneManager.Instance.getShapeAt(i) is { } shape; i++)
-            foreach (var slot in Node.Children.Select(static child => child.Owner).Where(slot => slot.Name.StartsWith("Slot" + shape.Name, StringComparison.OrdinalIgnoreCase)).ToArray())
+            foreach (var slot in Node.Children.Select(static child => child.Owner)
+                .Where(slot => slot.Name.StartsWith("Slot" + shape.Name, StringComparison.OrdinalIgnoreCase))
+                .ToArray())
             {
                 slots.Add((shape.Sku, slot));
                 UIUtils.setButtonCallback(slot, () =>
@@ -201,7 +206,8 @@ public sealed class ScreenCharacterRunesRightPanel : Component
                 if (rune is null) TRune.destroy(place);
                 else rune.buildIcon(place);
                 TooltipManager.Instance.remove(slot);
-                if (rune is not null && mAddTooltip) TooltipManager.Instance.add(slot, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.RUNES, Vector3.Zero, rune.ID);
+                if (rune is not null && mAddTooltip)
+                    TooltipManager.Instance.add(slot, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.RUNES, Vector3.Zero, rune.ID);
             }
         }
         ShowBonus(creature);

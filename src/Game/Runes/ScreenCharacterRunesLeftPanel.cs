@@ -40,7 +40,8 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         else
         {
             mFilterList?.clean();
-            mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListTypesPanel, false, false, false, "", "Filter", UIScrollListFilterClass.idRuneSets());
+            mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListTypesPanel,
+                false, false, false, "", "Filter", UIScrollListFilterClass.idRuneSets());
             mFilterList.setCallbackTapElement(__clickedFilter);
         }
     }
@@ -53,14 +54,17 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         UIUtils.setText(mGOListRunesPanelTitle, texts.get(type.Name));
         RuneStatRow.Fill(setBonus, type.ComboBonus, type.ComboBonusValue);
         TooltipManager.Instance.remove(mGOButtonInfo);
-        TooltipManager.Instance.add(mGOButtonInfo, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
+        TooltipManager.Instance.add(mGOButtonInfo, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
+            TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
             texts.get("TID_SET_BONUS"), texts.get(type.Name + "_DESC"), "-1", texts.get("TID_DARK_GLYPH_BONUS"), texts.get(type.Name + "_EXTRA_BONUS_DESC"));
     }
 
     public void unselectAll() => Select("");
 
     public SceneObject? getEngravableRune(CreatureData creature) => Owner.GetAllBelow<ListRuneItem>(inactive: false)
-        .Where(item => RuneManager.Instance.getRune(item.RuneId) is { } rune && HasPlace(creature, rune.ShapeSku)).Select(static item => item.Owner).FirstOrDefault();
+        .Where(item => RuneManager.Instance.getRune(item.RuneId) is { } rune && HasPlace(creature, rune.ShapeSku))
+        .Select(static item => item.Owner)
+        .FirstOrDefault();
 
     public SceneObject? getEngravableRuneType(CreatureData creature) => Owner.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>(inactive: false)
         .Where(set => RuneManager.Instance.Free(set.Id).Exists(rune => HasPlace(creature, rune.ShapeSku))).Select(static set => set.Owner).FirstOrDefault();
@@ -75,7 +79,8 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
 
     private void __clickedFilter(SceneObject row)
     {
-        if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item) || item.RuneType is not { } type || RuneManager.Instance.Free(type.Sku).Count == 0) return;
+        if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item)
+            || item.RuneType is not { } type || RuneManager.Instance.Free(type.Sku).Count == 0) return;
         mRuneTypeSelected = type;
         tabs.reset();
         reload();
@@ -85,7 +90,8 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private void __selected(string shape)
     {
         mRunesList?.clean();
-        mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false, false, "", "Runes", UIScrollListFilterClass.idRuneType(mRuneTypeSelected!.Sku, shape));
+        mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false,
+            false, "", "Runes", UIScrollListFilterClass.idRuneType(mRuneTypeSelected!.Sku, shape));
         mRunesList.setCallbackTapElement(__clickedFiltered);
         // Whoever sees them sees their marks once.
         var type = mRuneTypeSelected.Sku;

@@ -39,7 +39,8 @@ public sealed class BattlePassManager
     private List<TierReward> Tiers => _rewardsDefinitions.Data;
     private static int Tokens => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_BATTLE_TOKEN);
 
-    public void addContentCategories() => _rewardsDefinitions = GameContentManager.Instance.addContent<List<TierReward>>(OnContentLoaded, "Content/battlePassSeasonsRewards");
+    public void addContentCategories() =>
+        _rewardsDefinitions = GameContentManager.Instance.addContent<List<TierReward>>(OnContentLoaded, "Content/battlePassSeasonsRewards");
 
     /// <summary>What is known may be of another player, or of yesterday.</summary>
     public void SetDirty() => _seasonDataReady = false;
@@ -92,7 +93,8 @@ public sealed class BattlePassManager
     public TRewardPack? GetTierRewards(int index, bool premium) => GetTier(index)?.GetRewardPack(premium);
 
     /// <summary>Nothing is left to take there. An empty prize counts as taken.</summary>
-    public bool IsRewardCollected(int index, bool premium) => GetTier(index) is not { } tier || collected.Contains((tier.Sku, premium)) || tier.IsEmpty(premium);
+    public bool IsRewardCollected(int index, bool premium) =>
+        GetTier(index) is not { } tier || collected.Contains((tier.Sku, premium)) || tier.IsEmpty(premium);
 
     /// <summary>The first step with something to take, or the next one to reach.</summary>
     public int FistTierToClaim() => Waiting().Select(static claim => claim.Index).DefaultIfEmpty(CurrentTier()).First();
@@ -114,7 +116,9 @@ public sealed class BattlePassManager
     public void ClaimRewards(Action? onClaimedDone) => Claim([.. Waiting().Select(claim => (Tiers[claim.Index].Sku, claim.Premium))], onClaimedDone);
 
     private void Claim((string Sku, bool Premium)[] claims, Action? onClaimedDone) => ManagerGameFlow.getThis().addActionBattlePassTierClaimAll(
-        claims.GroupBy(static claim => claim.Sku).ToDictionary(static tier => tier.Key, static tier => new[] { tier.Any(static claim => !claim.Premium), tier.Any(static claim => claim.Premium) }), () =>
+        claims.GroupBy(static claim => claim.Sku)
+            .ToDictionary(static tier => tier.Key, static tier => new[] { tier.Any(static claim => !claim.Premium), tier.Any(static claim => claim.Premium) }),
+        () =>
         {
             collected.UnionWith(claims);
             onClaimedDone?.Invoke();
@@ -132,7 +136,10 @@ public sealed class BattlePassManager
 
     private void OnContentLoaded(string category, ref List<TierReward> content)
     {
-        content = [.. DefinitionsManager.SharedInstance.Table<SeasonStep>().Where(step => step.Enabled && step.IsIn(_currentSeasonSku)).OrderBy(static step => step.BattleTokens).Select(static step => new TierReward(step))];
+        content = [.. DefinitionsManager.SharedInstance.Table<SeasonStep>()
+            .Where(step => step.Enabled && step.IsIn(_currentSeasonSku))
+            .OrderBy(static step => step.BattleTokens)
+            .Select(static step => new TierReward(step))];
         OnContentChanged?.Invoke();
     }
 
@@ -141,9 +148,11 @@ public sealed class BattlePassManager
     {
         if (status == 500) SetDirty();
         var config = ServerManager.SharedInstance.GetServerAuthBConfig().Members("config");
-        if (status != 200 || !config.Has("battlePassEnabled") || reply.Items("collectedRewards") is not { } rewards || !Array.TrueForAll(["season", "ttl", "battlePass"], reply.Has)) return;
+        if (status != 200 || !config.Has("battlePassEnabled") || reply.Items("collectedRewards") is not { } rewards
+            || !Array.TrueForAll(["season", "ttl", "battlePass"], reply.Has)) return;
         var isOther = _currentSeasonSku != reply.Text("season");
-        (_featureEnabled, _currentSeasonSku, _currentSeasonName, _battlePassType) = (config.Flag("battlePassEnabled"), reply.Text("season"), reply.Text("seasonNumber", "#0#"), reply.Text("battlePass"));
+        (_featureEnabled, _currentSeasonSku, _currentSeasonName, _battlePassType) = (config.Flag("battlePassEnabled"),
+            reply.Text("season"), reply.Text("seasonNumber", "#0#"), reply.Text("battlePass"));
         _endDate = World.Current.Clock.UtcNow.AddSeconds(reply.Long("ttl") / 1000);
         PlayerProfile.Instance.setCurrency(Currency.eType.E_BATTLE_TOKEN, reply.Int("battleTokens") + Math.Max(0, Tokens - before));
         // Otherwise the steps of two seasons would mix.

@@ -15,7 +15,8 @@ public sealed class PopupBattlePassClaimAllComponent : Component
     public void configure()
     {
         mPopupRewardsRef = Owner.Get<IPopupRewards>()!;
-        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(mPopupRewardsRef.RunesTooltipAnchor));
+        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true,
+            false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(mPopupRewardsRef.RunesTooltipAnchor));
         mPopupRewardsRef.SetCollectAction(__collect);
         mPopupRewardsRef.SetCloseAction(__close);
         mPopupRewardsRef.SetCloseButtonVisibility(true);

@@ -88,11 +88,17 @@ public abstract class IScreenShopItem : IScrollBoxItem
     {
         var parameters = $"{Sku},{LabelText}";
         if (Refused.Length > 0) UIUtils.showFeedbackText(Refused);
-        else if (!Item.IsAvailable) UIUtils.showFeedbackText(Item.Type is ShopManager.TItem.eType.E_CREATURE or ShopManager.TItem.eType.E_CREATURE_EVENT ? "TID_CREATURE_SHOP_NOT_AVAILABLE" : "TID_REPUTATION_SHOP_NOT_AVAILABLE");
+        else if (!Item.IsAvailable)
+            UIUtils.showFeedbackText(Item.Type is ShopManager.TItem.eType.E_CREATURE or ShopManager.TItem.eType.E_CREATURE_EVENT
+                ? "TID_CREATURE_SHOP_NOT_AVAILABLE"
+                : "TID_REPUTATION_SHOP_NOT_AVAILABLE");
         else if (mAmountSet) ShopManager.Instance.buy(Item);
-        else if (Item.CurrencyType is Currency.eType.E_REPUTATION_POINT or Currency.eType.E_GUILD_COIN or Currency.eType.E_ESSENCE && Balance < Item.Price) UIUtils.showFeedbackText("TID_GO_TO_SHOP_TITLE");
-        else if (Item.CurrencyType == Currency.eType.E_GUILD_COIN) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GUILD_SHOP_PURCHASE, null, parameters);
-        else if (Item.CurrencyType == Currency.eType.E_ESSENCE) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_HEROIC_SHOP_PURCHASE, null, parameters);
+        else if (Item.CurrencyType is Currency.eType.E_REPUTATION_POINT or Currency.eType.E_GUILD_COIN or Currency.eType.E_ESSENCE && Balance < Item.Price)
+            UIUtils.showFeedbackText("TID_GO_TO_SHOP_TITLE");
+        else if (Item.CurrencyType == Currency.eType.E_GUILD_COIN)
+            ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GUILD_SHOP_PURCHASE, null, parameters);
+        else if (Item.CurrencyType == Currency.eType.E_ESSENCE)
+            ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_HEROIC_SHOP_PURCHASE, null, parameters);
         else if (Item.Type is ShopManager.TItem.eType.E_CREATURE or ShopManager.TItem.eType.E_CREATURE_EVENT) Open("ShopPurchaseCreature", Sku);
         else Open(Item.CurrencyType == Currency.eType.E_REPUTATION_POINT ? "ShopPurchaseDetailSimple" : "ShopPurchaseDetail", parameters);
     }
@@ -208,7 +214,8 @@ public sealed class ScreenShopItemSpecialPack : TimedShopItem
         base.configure(item);
         UIUtils.setActive(mGOBestOffer, item.BestOffer);
         GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.E_FREE_SHOP_ITEMS_INSIDE, mGONotificationAncor,
-            () => ShopManager.Instance.isFreeItem(ScreenShop.TABS_COUNT, ShopManager.EShopType.E_NORMAL, Sku), null, GameNotificationsManager.NotificationGlobeType.BLUE);
+            () => ShopManager.Instance.isFreeItem(ScreenShop.TABS_COUNT, ShopManager.EShopType.E_NORMAL, Sku),
+            null, GameNotificationsManager.NotificationGlobeType.BLUE);
     }
 }
 

@@ -28,7 +28,13 @@ public sealed class LocalStore : IPlatformStore
             if (status != 200) return;
             askAt = double.PositiveInfinity;
             Tell("StoreInitialisationFinished", []);
-            Tell("StoreGetProducts", new() { ["products"] = new JsonArray([.. (reply.Items("products") ?? []).Where(product => mIds.Contains(product.Text("sku"))).Select(static product => product!.DeepClone())]) });
+            Tell("StoreGetProducts",
+                new()
+                {
+                    ["products"] = new JsonArray([.. (reply.Items("products") ?? [])
+                        .Where(product => mIds.Contains(product.Text("sku")))
+                        .Select(static product => product!.DeepClone())])
+                });
             // What a run before this one could not bring to an end.
             foreach (var purchase in Unverified().Where(static purchase => purchase.Text("buyer") == Player)) Tell("StoreVerifyPurchase", purchase);
         });
@@ -42,7 +48,8 @@ public sealed class LocalStore : IPlatformStore
             return;
         }
         var dialog = PopupManager.Instance.open<PopupStorePurchase>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-        dialog.setPurchase(TranslationsManager.Instance.get(ShopManager.Instance.get(sku)?.TIDTitle ?? ""), product.Number("localisedPrice"), reply.Number("money"), product.Text("currencySymbol"),
+        dialog.setPurchase(TranslationsManager.Instance.get(ShopManager.Instance.get(sku)?.TIDTitle ?? ""),
+            product.Number("localisedPrice"), reply.Number("money"), product.Text("currencySymbol"),
             () => Order(sku), () => Tell("StoreTransactionCancelled", new() { ["sku"] = sku }));
     });
 
@@ -75,7 +82,8 @@ public sealed class LocalStore : IPlatformStore
     }
 
     private static void Tell(string name, JsonObject details) =>
-        NativeEventsManager.onNativeEvent(new JsonObject { ["EVENT_TYPE"] = "EventTypeStore", ["EVENT_NAME"] = name, ["EVENT_PARAMS"] = details.DeepClone() }.ToJsonString());
+        NativeEventsManager.onNativeEvent(new JsonObject { ["EVENT_TYPE"] = "EventTypeStore", ["EVENT_NAME"] = name, ["EVENT_PARAMS"] = details.DeepClone() }
+            .ToJsonString());
 }
 
 /// <summary>The one question of a store: shall this be paid?</summary>

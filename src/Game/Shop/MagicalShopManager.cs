@@ -36,8 +36,11 @@ public sealed class MagicalShopManager
     public IReadOnlyList<TPlayerSlot> Slots => mPlayerSlots.FindAll(slot => slot.Place < mAvailableSlots);
 
     /// <summary>Places that can still be bought, one after the other.</summary>
-    public IReadOnlyList<TSlotPrice> PurchasableSlots => [.. DefinitionsManager.SharedInstance.Table<StallPlace>().Where(place => place.Number > mAvailableSlots)
-        .Select(static place => place.PriceSlotSc > 0 ? new TSlotPrice(place.Number, Currency.eType.E_SOFT, place.PriceSlotSc) : new(place.Number, Currency.eType.E_HARD, place.PriceSlotHc))];
+    public IReadOnlyList<TSlotPrice> PurchasableSlots => [.. DefinitionsManager.SharedInstance.Table<StallPlace>()
+        .Where(place => place.Number > mAvailableSlots)
+        .Select(static place => place.PriceSlotSc > 0
+            ? new TSlotPrice(place.Number, Currency.eType.E_SOFT, place.PriceSlotSc)
+            : new(place.Number, Currency.eType.E_HARD, place.PriceSlotHc))];
 
     public int RefillPrice => Settings?.RefillPrice ?? 0;
     public double SecondsToExpire => LastResetTime + (Settings?.ResetTime ?? 0) - TimeUtils.NowServerDouble;
@@ -105,7 +108,9 @@ public sealed class MagicalShopManager
 
     public void purchaseItem(TPlayerSlot slot, Action callbackWhenDone, Action callbackNo)
     {
-        if (slot.Available) Pay(slot.Sku, slot.CurrencyType, slot.Price, callbackNo, () => ManagerGameFlow.getThis().addactionMagicalShopPurchaseItem(slot.Place, slot.Rewards, callbackWhenDone));
+        if (slot.Available)
+            Pay(slot.Sku, slot.CurrencyType, slot.Price, callbackNo,
+                () => ManagerGameFlow.getThis().addactionMagicalShopPurchaseItem(slot.Place, slot.Rewards, callbackWhenDone));
     }
 
     private static void Pay(string item, Currency.eType currency, int price, Action callbackNo, Action paid) => ManagerGameFlow.getThis().spend(item, () =>
@@ -121,6 +126,8 @@ public sealed class MagicalShopManager
         var currency = Currency.nameStrToEnum(item.At("cost").Text("currency"));
         if (currency == Currency.eType.E_NONE || !item.At("cost").Has("amount") || !item.Has("itemSku") || !item.Has("reward")) return null;
         var rewards = RewardsParser.JSONToList(item.At("reward"));
-        return rewards.Count == 1 && rewards.getRewardAt(0)!.Type != TSingleReward.eRewardType.none ? new(place, item.Text("itemSku"), rewards, currency, item.At("cost").Int("amount")) : null;
+        return rewards.Count == 1 && rewards.getRewardAt(0)!.Type != TSingleReward.eRewardType.none
+            ? new(place, item.Text("itemSku"), rewards, currency, item.At("cost").Int("amount"))
+            : null;
     }
 }

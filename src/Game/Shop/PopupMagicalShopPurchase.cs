@@ -34,7 +34,9 @@ public sealed class PopupMagicalShopPurchase : IPopup
         mGOGlyphPurchase.SetActive(rune is not null);
         if (mPlayerSlot is not null) PopupMagicalShopItem.Show(mPlayerSlot.Reward, icon);
         if (rune is not null) ShowStats(rune, ((TSingleReward_Rune)mPlayerSlot!.Reward).Stats ?? []);
-        var (currency, price) = mPlayerSlot is not null ? (mPlayerSlot.CurrencyType, mPlayerSlot.Price) : (mSlotPrice?.PriceType ?? Currency.eType.E_SOFT, mSlotPrice?.Price ?? 0);
+        var (currency, price) = mPlayerSlot is not null
+            ? (mPlayerSlot.CurrencyType, mPlayerSlot.Price)
+            : (mSlotPrice?.PriceType ?? Currency.eType.E_SOFT, mSlotPrice?.Price ?? 0);
         buy.setUp($"{Currency.nameEnumToStr(currency)}:{price.ToString(CultureInfo.InvariantCulture)}", __buyPressed);
     }
 

@@ -4,7 +4,10 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Shop;
 
-/// <summary>What is offered to this player for a while, group by group. Parameters: the key of the offers and whether the game opened it by itself; or the key, a tab, and anything.</summary>
+/// <summary>
+/// What is offered to this player for a while, group by group. Parameters: the key of
+/// the offers and whether the game opened it by itself; or the key, a tab, and anything.
+/// </summary>
 public sealed class PopupTriggeredOffer : IPopup
 {
     private const int MAX_TABS = 3;
@@ -30,7 +33,9 @@ public sealed class PopupTriggeredOffer : IPopup
 
     /// <summary>The open one, under whichever name.</summary>
     public static PopupTriggeredOffer? Open =>
-        ((string[])["TriggeredOffersTabbed", "TriggeredOffersStarterPacks"]).Select(static name => PopupManager.Instance.get(name).Exists(out var open) ? open.Get<PopupTriggeredOffer>() : null).FirstOrDefault(static open => open != null);
+        ((string[])["TriggeredOffersTabbed", "TriggeredOffersStarterPacks"])
+            .Select(static name => PopupManager.Instance.get(name).Exists(out var open) ? open.Get<PopupTriggeredOffer>() : null)
+            .FirstOrDefault(static open => open != null);
 
     public override void configure(string parameters)
     {
@@ -42,10 +47,13 @@ public sealed class PopupTriggeredOffer : IPopup
         {
             var tab = mGOButtonGroup.Node.Children[i].Owner;
             tab.SetActive(tabs.Length > 1 && i < tabs.Length);
-            if (i < tabs.Length) UIUtils.setText(tab.FindBelow("Text"), TranslationsManager.Instance.get($"TID_OFFER_GROUP_{tabs[i].Group.ToUpperInvariant()}"));
+            if (i < tabs.Length)
+                UIUtils.setText(tab.FindBelow("Text"), TranslationsManager.Instance.get($"TID_OFFER_GROUP_{tabs[i].Group.ToUpperInvariant()}"));
         }
         empty.SetActive(tabs.Length == 0);
-        var wanted = parts.Length > 2 && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 0, Math.Max(0, tabs.Length - 1)) : 0;
+        var wanted = parts.Length > 2 && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var number)
+            ? Math.Clamp(number, 0, Math.Max(0, tabs.Length - 1))
+            : 0;
         if (tabs.Length > 1) new ButtonGroup((tab, _) => Show(tab), mGOButtonGroup, "", autoClickFirst: false).forceClick(wanted);
         else if (tabs.Length == 1) Show(0);
     }
@@ -65,14 +73,17 @@ public sealed class PopupTriggeredOffer : IPopup
     /// <summary>The player has chosen the set of a rune pack.</summary>
     public void selectedRuneType(string offerIdx, string typeSku)
     {
-        if (typeSku.Length > 0 && int.TryParse(offerIdx, CultureInfo.InvariantCulture, out var index) && mGOItems.ElementAtOrDefault(index) is TriggeredOfferRunePackDetail pack) pack.setSelectedState(typeSku);
+        if (typeSku.Length > 0 && int.TryParse(offerIdx, CultureInfo.InvariantCulture, out var index)
+            && mGOItems.ElementAtOrDefault(index) is TriggeredOfferRunePackDetail pack) pack.setSelectedState(typeSku);
     }
 
     /// <summary>Runes are shown one by one. False if it was no rune pack.</summary>
     public bool ShowRuneReward(string sku, TRewardPack rewards) =>
-        mGOItems.Exists(pack => pack is TriggeredOfferRunePackDetail && pack.Sku == sku) && ManagerGameFlow.getThis().changeState(E_GATCHA_ITEM_REWARD, null, rewards.ToText());
+        mGOItems.Exists(pack => pack is TriggeredOfferRunePackDetail && pack.Sku == sku)
+            && ManagerGameFlow.getThis().changeState(E_GATCHA_ITEM_REWARD, null, rewards.ToText());
 
-    public void goToRunesLimitation() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_RUNE_LIMIT, null, mKey, mTabSelected.ToString(CultureInfo.InvariantCulture));
+    public void goToRunesLimitation() =>
+        ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_RUNE_LIMIT, null, mKey, mTabSelected.ToString(CultureInfo.InvariantCulture));
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, () =>
     {
@@ -114,7 +125,11 @@ public sealed class PopupTriggeredOffer : IPopup
                 var pack = packs.Node.Make<TriggeredOfferPackDetail>(Items + (offer.Grouped ? "ChooseOffer" : "RegularOffer"));
                 pack.configure(offer, key);
                 mGOItems.Add(pack);
-                if (!offer.Purchased) TrackingStatesManager.Instance.TrackSpecialOffer(mAuto ? TrackingStatesManager.Special_Offer_Action.Shown : TrackingStatesManager.Special_Offer_Action.Opened, offer.Sku);
+                if (!offer.Purchased)
+                    TrackingStatesManager.Instance.TrackSpecialOffer(mAuto
+                        ? TrackingStatesManager.Special_Offer_Action.Shown
+                        : TrackingStatesManager.Special_Offer_Action.Opened,
+                        offer.Sku);
             }
         FitPacks();
         var first = offers.FirstOrDefault();
@@ -160,7 +175,9 @@ public sealed class PopupTriggeredOffersChoosePackConfirm : IPopup
     {
         if (mItem is null || mOffer is null) return;
         var texts = TranslationsManager.Instance;
-        UIUtils.setText(subtitle, texts.get(mOffer.Tier == 2 ? "TID_CHOOSE_OFFER_CONFIRMATION_SUBTITLE_HIGHLIGHTED" : "TID_CHOOSE_OFFER_CONFIRMATION_SUBTITLE_NOT_HIGHLIGHTED", texts.get(mItem.TIDTitle)));
+        UIUtils.setText(subtitle,
+            texts.get(mOffer.Tier == 2 ? "TID_CHOOSE_OFFER_CONFIRMATION_SUBTITLE_HIGHLIGHTED" : "TID_CHOOSE_OFFER_CONFIRMATION_SUBTITLE_NOT_HIGHLIGHTED",
+                texts.get(mItem.TIDTitle)));
         PopupShopPurchaseDetail.ShowPrice(buttonBuy, mItem);
     }
 

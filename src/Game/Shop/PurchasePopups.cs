@@ -120,7 +120,8 @@ public sealed class PopupShopPurchaseCreature : IPopup
         time.follow(() => item.AvailableTime);
         buttonShortcut.SetActive(item.Type == ShopManager.TItem.eType.E_CREATURE);
         UIUtils.loadRawImageKeepingHeightAR(priceIcon, Currency.getTexture(item.CurrencyType));
-        TooltipManager.Instance.add(priceIcon, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, Currency.fullTID(item.CurrencyType, plural: true));
+        TooltipManager.Instance.add(priceIcon, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC,
+            TooltipManager.eOffsetType.E_NONE, null, Currency.fullTID(item.CurrencyType, plural: true));
     }
 
     public override void translate()
@@ -128,8 +129,13 @@ public sealed class PopupShopPurchaseCreature : IPopup
         if (mItem is not { } item) return;
         var texts = TranslationsManager.Instance;
         UIUtils.setText(creatureName, texts.get(mData!.NameTID));
-        UIUtils.setText(available, item.Amount > 1 ? texts.get("TID_SHOP_NUM_PURCHASES_AVAILABLE", item.AmountLeft.ToString(CultureInfo.InvariantCulture)) : "");
-        UIUtils.setText(description, texts.get(item.CurrencyType == Currency.eType.E_CREATURE_PART_SPECIAL ? "TID_SHOP_CREATURE_PURCHASE_EVENT_DESC" : "TID_SHOP_CREATURE_PURCHASE_TOT_DESC", texts.get(Currency.fullTID(item.CurrencyType, plural: true))));
+        UIUtils.setText(available,
+            item.Amount > 1 ? texts.get("TID_SHOP_NUM_PURCHASES_AVAILABLE", item.AmountLeft.ToString(CultureInfo.InvariantCulture)) : "");
+        UIUtils.setText(description,
+            texts.get(item.CurrencyType == Currency.eType.E_CREATURE_PART_SPECIAL
+                ? "TID_SHOP_CREATURE_PURCHASE_EVENT_DESC"
+                : "TID_SHOP_CREATURE_PURCHASE_TOT_DESC",
+                texts.get(Currency.fullTID(item.CurrencyType, plural: true))));
         var held = (int)PlayerProfile.Instance.getCurrency(item.CurrencyType);
         UIUtils.setText(price, $"{UIUtils.formatWhole(held)}/{UIUtils.formatWhole(item.Price)}");
         buttonBuy.SetActive(held >= item.Price && item.IsAvailable);
@@ -216,7 +222,8 @@ public sealed class PopupShopPurchaseParticlesFX : IPopup
 
     public static void OpenDialog(TRewardPack rewards)
     {
-        if (PopupManager.Instance.enqueue(PopupManager.Instance.FreeName(Name), Name, "", UIManager.eUILayer.E_NORMAL_UI).Exists(out var popup)) popup.Get<PopupShopPurchaseParticlesFX>()!.configureRewards(rewards);
+        if (PopupManager.Instance.enqueue(PopupManager.Instance.FreeName(Name), Name, "", UIManager.eUILayer.E_NORMAL_UI).Exists(out var popup))
+            popup.Get<PopupShopPurchaseParticlesFX>()!.configureRewards(rewards);
     }
 
     public override void configure(string parameters) => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "purchase");
@@ -224,7 +231,10 @@ public sealed class PopupShopPurchaseParticlesFX : IPopup
     private void configureRewards(TRewardPack rewards)
     {
         loot.show(rewards);
-        UIUtils.setText(purchaseText, TranslationsManager.Instance.get(rewards.Rewards.Any(static reward => reward.IsDaily) ? "TID_SHOP_CONFIRMATION_PURCHASE_INBOX_DESC" : "TID_SHOP_CONFIRMATION_PURCHASE_NO_INBOX_DESC"));
+        UIUtils.setText(purchaseText,
+            TranslationsManager.Instance.get(rewards.Rewards.Any(static reward => reward.IsDaily)
+                ? "TID_SHOP_CONFIRMATION_PURCHASE_INBOX_DESC"
+                : "TID_SHOP_CONFIRMATION_PURCHASE_NO_INBOX_DESC"));
     }
 
     [Tap("ButtonCollect")]

@@ -40,7 +40,9 @@ public sealed class ScreenBattlePass : IScreen
     public override void configure(string parameters)
     {
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
-        featured = Season.GetTierRewards(Season.TierCount() - 1, true)?.Rewards.OfType<TSingleReward_Creature>().FirstOrDefault() is { } last ? CreatureManager.Instance.getCloned(last.Sku) : null;
+        featured = Season.GetTierRewards(Season.TierCount() - 1, true)?.Rewards.OfType<TSingleReward_Creature>().FirstOrDefault() is { } last
+            ? CreatureManager.Instance.getCloned(last.Sku)
+            : null;
         if (featured is not null)
         {
             creaturePicture.Texture = featured.PortraitTexture;
@@ -196,7 +198,8 @@ public sealed class ItemTierRewards : Component
             var icon = slot.FindBelow("Icon")!;
             reward.loadIconInGO(icon);
             UIUtils.setText(slot.FindBelow("Amount"), reward.Amount > 1 ? UIUtils.formatWhole(reward.Amount) : "");
-            TooltipManager.Instance.add(icon, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, reward.TID);
+            TooltipManager.Instance.add(icon, null, TooltipManager.eAnchorType.E_CENTER,
+                TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, reward.TID);
         }
     }
 

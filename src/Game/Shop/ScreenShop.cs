@@ -38,8 +38,10 @@ public sealed class ScreenShop : IScreen
         mButtonGroup.setActive(0);
         mButtonGroup.setEnabled(3, PVPManager.Instance.IsEnabled);
         UIUtils.showNotBlockingLoader(mGOAnchorLoader);
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, "", "Scroll", UIScrollListFilterClass.idShopAll(TABS_COUNT, ShopManager.EShopType.E_NORMAL));
-        mScrollListCurrencies = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, "", "CurrenciesScroll", UIScrollListFilterClass.idShopCurrencies());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false,
+            "", "Scroll", UIScrollListFilterClass.idShopAll(TABS_COUNT, ShopManager.EShopType.E_NORMAL));
+        mScrollListCurrencies = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false,
+            false, false, "", "CurrenciesScroll", UIScrollListFilterClass.idShopCurrencies());
         // The bar has a shade of its own.
         mScrollListCurrencies.Box!.Node.Parent!.SiblingIndex = int.MaxValue;
         mScrollList.setCallbackLoaded(() =>
@@ -66,7 +68,9 @@ public sealed class ScreenShop : IScreen
     /// <summary>Shows one of the tabs.</summary>
     public void fill(int tab, bool force) => mButtonGroup.forceClick(tab);
 
-    /// <summary>Shows where there is more of a currency, by its name in the enumeration, or the tab that a shortcut names. Anything else changes nothing.</summary>
+    /// <summary>
+    /// Shows where there is more of a currency, by its name in the enumeration, or the tab that a shortcut names. Anything else changes nothing.
+    /// </summary>
     public void fill(string currency)
     {
         if (Array.IndexOf(Words, currency) is >= 0 and var tab)

@@ -12,7 +12,8 @@ internal static class ShopBadges
 
     /// <summary>The shelf has changed since the player saw it.</summary>
     [Badge(E_MAGICAL_SHOP)]
-    private static BadgeSign MagicalShop() => AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) && MagicalShopManager.Instance.Expired;
+    private static BadgeSign MagicalShop() =>
+        AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) && MagicalShopManager.Instance.Expired;
 
     [Badge(E_HAVE_TRIGGERED_OFFERS)] private static BadgeSign Offers() => IsNew("");
     [Badge(E_HAVE_STARTER_OFFERS)] private static BadgeSign StarterOffers() => IsNew("starter");
@@ -20,7 +21,9 @@ internal static class ShopBadges
     [Badge(E_HAVE_EVENT_OFFERS)] private static BadgeSign EventOffers() => IsNew("appliesToAll");
 
     [Badge(E_BATTLE_PASS_REWARD_AVAILABLE)]
-    private static BadgeSign Sash() => BattlePassManager.Instance.IsNewSeason() || !BattlePassManager.Instance.IsSeasonActive() ? 0 : BattlePassManager.Instance.CountUncollectedRewardsAvailable();
+    private static BadgeSign Sash() => BattlePassManager.Instance.IsNewSeason() || !BattlePassManager.Instance.IsSeasonActive()
+        ? 0
+        : BattlePassManager.Instance.CountUncollectedRewardsAvailable();
 
     private static bool IsNew(string key) => !ShopManager.Instance.SeenOffers.Contains(key) && ShopManager.Instance.firstSpecialOffersByKey(key).Count > 0;
 }

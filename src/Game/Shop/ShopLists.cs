@@ -21,13 +21,16 @@ public sealed class UIScrollListFilterTypeShopAll(int maxTab, ShopManager.EShopT
 
     private static readonly Dictionary<ShopManager.TItem.eType, string> Cards = new()
     {
-        [E_HC_PACK] = "ScreenShopItemHCPack", [E_SC_PACK] = "ScreenShopItemSCPack", [E_LIMITED_OFFER] = "ScreenShopItemLimitedOffer", [E_LIMITED_OFFER_GUILD] = "ScreenGuildShopItemLimitedOffer",
+        [E_HC_PACK] = "ScreenShopItemHCPack", [E_SC_PACK] = "ScreenShopItemSCPack",
+        [E_LIMITED_OFFER] = "ScreenShopItemLimitedOffer", [E_LIMITED_OFFER_GUILD] = "ScreenGuildShopItemLimitedOffer",
         [E_SPECIAL_OFFER] = "ScreenShopItemSpecialOffer", [E_SPECIAL_PACK] = "ScreenShopItemSpecialPack", [E_TICKET_PACK] = "ScreenShopItemTicketPack",
-        [E_CREATURE] = "ScreenShopItemCreature", [E_CREATURE_EVENT] = "ScreenShopItemCreatureEvent", [E_HEROIC] = "ScreenShopItemHeroic", [E_AMOUNT_PACK] = "ScreenShopItemHeroic",
+        [E_CREATURE] = "ScreenShopItemCreature", [E_CREATURE_EVENT] = "ScreenShopItemCreatureEvent",
+        [E_HEROIC] = "ScreenShopItemHeroic", [E_AMOUNT_PACK] = "ScreenShopItemHeroic",
     };
 
     private IEnumerable<ShopManager.TItem> Sold => Enumerable.Range(1, maxTab).SelectMany(group => ShopManager.Instance.getItemsForGroup(group, shopType))
-        .Where(static item => Cards.ContainsKey(item.Type) && (PVPManager.Instance.IsEnabled || RewardsParser.maxAmountByRewardType(item.Rewards, TSingleReward.eRewardType.rune) == 0));
+        .Where(static item => Cards.ContainsKey(item.Type)
+            && (PVPManager.Instance.IsEnabled || RewardsParser.maxAmountByRewardType(item.Rewards, TSingleReward.eRewardType.rune) == 0));
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
@@ -41,7 +44,8 @@ public sealed class UIScrollListFilterTypeShopAll(int maxTab, ShopManager.EShopT
                 Divide(box, item.Group, isFirst: group < 0);
                 group = item.Group;
             }
-            var card = box.Content.Make<IScreenShopItem>(Items + (item.CurrencyType == Currency.eType.E_REPUTATION_POINT ? "ScreenShopItemReputation" : Cards[item.Type]));
+            var card = box.Content.Make<IScreenShopItem>(Items
+                + (item.CurrencyType == Currency.eType.E_REPUTATION_POINT ? "ScreenShopItemReputation" : Cards[item.Type]));
             card.configure(item);
             TrackingStatesManager.Instance.addSkuShownOnShop(item.Sku);
             box.add(card.Owner);
@@ -64,7 +68,10 @@ public sealed class UIScrollListFilterTypeShopCurrencies : IUIScrollListFilterTy
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         // As in every bar: the two great ones stand at the right.
-        foreach (var counter in (string[])["ReputationPoints", .. PVPManager.Instance.IsEnabled ? (string[])["PVPEnergy"] : [], "Tickets", "Energy", "SC", "HC"])
+        foreach (var counter in (string[])
+        [
+            "ReputationPoints", .. PVPManager.Instance.IsEnabled ? (string[])["PVPEnergy"] : [], "Tickets", "Energy", "SC", "HC"
+        ])
             box.add(box.Content.Make("UI/Prefabs/Currencies/ScrollList/" + counter));
         yield break;
     }

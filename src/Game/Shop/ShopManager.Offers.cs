@@ -58,9 +58,15 @@ public sealed partial class ShopManager
     public bool isSpecialOffer(string sku) => mOfferedItems.Data.ContainsValue(sku);
     public IReadOnlyList<string> specialOffersKeys() => mSpecialOffers.Keys;
     public int countSpecialOffersByKey(string key) => mSpecialOffers.GetValueOrDefault(key)?.Count ?? 0;
-    public TSpecialOffer? getSpecialOffer(string key, string sku) => mSpecialOffers.GetValueOrDefault(key)?.Values.SelectMany(static group => group).FirstOrDefault(offer => offer.Sku == sku);
-    public TSpecialOffer? getSpecialOfferInAll(string sku) => mSpecialOffers.Keys.Select(key => getSpecialOffer(key, sku)).FirstOrDefault(static offer => offer is not null);
-    public bool availableOffers(IEnumerable<TSpecialOffer>? offers) => offers?.Any(offer => !offer.Expired && !offer.Purchased && get(offer.Sku) is not null) == true;
+
+    public TSpecialOffer? getSpecialOffer(string key, string sku) =>
+        mSpecialOffers.GetValueOrDefault(key)?.Values.SelectMany(static group => group).FirstOrDefault(offer => offer.Sku == sku);
+
+    public TSpecialOffer? getSpecialOfferInAll(string sku) =>
+        mSpecialOffers.Keys.Select(key => getSpecialOffer(key, sku)).FirstOrDefault(static offer => offer is not null);
+
+    public bool availableOffers(IEnumerable<TSpecialOffer>? offers) =>
+        offers?.Any(offer => !offer.Expired && !offer.Purchased && get(offer.Sku) is not null) == true;
 
     /// <summary>Of each key the groups with something left to buy. Without a key these are the ordinary offers and the glyphs.</summary>
     public OrderedDictionary<string, OrderedDictionary<string, List<TSpecialOffer>>> firstSpecialOffersByKey(string key)
@@ -71,7 +77,8 @@ public sealed partial class ShopManager
             if (!mSpecialOffers.TryGetValue(wanted, out var groups)) continue;
             var open = new OrderedDictionary<string, List<TSpecialOffer>>();
             foreach (var (group, offers) in groups)
-                if (availableOffers(offers) && !offers.Exists(static offer => offer is { Grouped: true, Purchased: true })) open.Add(group, [.. getOffers(wanted, group)]);
+                if (availableOffers(offers) && !offers.Exists(static offer => offer is { Grouped: true, Purchased: true }))
+                    open.Add(group, [.. getOffers(wanted, group)]);
             if (open.Count > 0) found.Add(wanted, open);
         }
         return found;

@@ -27,7 +27,10 @@ public sealed partial class ShopManager
         {
             if (value && !mBlocked && ScreenManager.Instance.exists("Shop"))
             {
-                if (!mScreenLogin.Exists()) mScreenLogin = ScreenManager.Instance.enqueue("LoginGuilds", "", UIManager.eUILayer.E_BLOCKER_UI).Exists(out var cover) ? cover.Get<ScreenLogin>() : null;
+                if (!mScreenLogin.Exists())
+                    mScreenLogin = ScreenManager.Instance.enqueue("LoginGuilds", "", UIManager.eUILayer.E_BLOCKER_UI).Exists(out var cover)
+                        ? cover.Get<ScreenLogin>()
+                        : null;
                 if (mScreenLogin.Exists()) mScreenLogin.setLocked(true, true, IManagerGameFlowAction.eSpinnerType.E_BIG);
             }
             else if (!value && mBlocked && mScreenLogin.Exists()) mScreenLogin.setLocked(false, true, IManagerGameFlowAction.eSpinnerType.E_BIG);
@@ -75,7 +78,8 @@ public sealed partial class ShopManager
         TrackingStatesManager.Instance.TrackStwkEcoSpent(item.CurrencyType, PlaceOf(item), item.Sku, left + (int)item.Price, left);
         if (item.Type is E_CREATURE or E_CREATURE_EVENT)
             foreach (var reward in RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All()).Rewards)
-                TrackingStatesManager.Instance.TrackStwkMonster((reward as TSingleReward_Sku)?.Sku ?? "", reward is TSingleReward_Creature ? eNewCreature.New_Parts : eNewCreature.New_Parts_Special, "");
+                TrackingStatesManager.Instance.TrackStwkMonster((reward as TSingleReward_Sku)?.Sku ?? "",
+                    reward is TSingleReward_Creature ? eNewCreature.New_Parts : eNewCreature.New_Parts_Special, "");
         if (item.ShopType == EShopType.E_GUILDS) ManagerGameFlow.getThis().addActionGuildShopPurchase(item.Sku);
         else ManagerGameFlow.getThis().addActionShopPurchase(item.Sku);
         TrackingStatesManager.Instance.TrackCustomPlayerIAPSecondaryStore(item.Sku);
@@ -185,7 +189,8 @@ public sealed partial class ShopManager
         public void TakePrices()
         {
             foreach (var sku in shop.RealShopSkus)
-                if (StoreManager.SharedInstance.GetStoreProduct(sku) is { } product) shop.setLocalizedPrice(sku, product.m_strCurrencyCode, product.m_fLocalisedPriceValue, product.m_strCurrencySymbol);
+                if (StoreManager.SharedInstance.GetStoreProduct(sku) is { } product)
+                    shop.setLocalizedPrice(sku, product.m_strCurrencyCode, product.m_fLocalisedPriceValue, product.m_strCurrencySymbol);
         }
 
         private void End(eIAPStep step)

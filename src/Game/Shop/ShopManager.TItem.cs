@@ -12,21 +12,27 @@ public sealed partial class ShopManager
         /// <summary>What kind of card it has.</summary>
         public enum eType
         {
-            E_HC_PACK, E_SC_PACK, E_LIMITED_OFFER, E_LIMITED_OFFER_GUILD, E_SPECIAL_OFFER, E_SPECIAL_PACK, E_STARTER_PACK, E_TICKET_PACK, E_CREATURE, E_CREATURE_EVENT, E_HEROIC, E_AMOUNT_PACK,
+            E_HC_PACK, E_SC_PACK, E_LIMITED_OFFER, E_LIMITED_OFFER_GUILD, E_SPECIAL_OFFER, E_SPECIAL_PACK,
+            E_STARTER_PACK, E_TICKET_PACK, E_CREATURE, E_CREATURE_EVENT, E_HEROIC, E_AMOUNT_PACK,
         }
 
         private static readonly string[] TypeNames =
         [
-            "hcPack", "scPack", "limitedOffer", "limitedOfferGuild", "specialOffer", "specialPack", "starterPack", "ticketPack", "creature", "creatureEvent", "heroic", "variableAmountPack",
+            "hcPack", "scPack", "limitedOffer", "limitedOfferGuild", "specialOffer", "specialPack",
+            "starterPack", "ticketPack", "creature", "creatureEvent", "heroic", "variableAmountPack",
         ];
 
         private readonly ShopItem row;
 
-        private TItem(ShopItem row, eType type, Currency.eType currency) => (this.row, Type, CurrencyType, ShopType) = (row, type, currency, getShopType(row.ShopType));
+        private TItem(ShopItem row, eType type, Currency.eType currency) =>
+            (this.row, Type, CurrencyType, ShopType) = (row, type, currency, getShopType(row.ShopType));
 
         /// <summary>None for a row that is switched off or of which nobody knows the kind or the currency.</summary>
         public static TItem? Make(ShopItem row) =>
-            row.Enabled && Array.IndexOf(TypeNames, row.UiType) is >= 0 and var type && Currency.nameStrToEnum(row.PriceType) is not Currency.eType.E_NONE and var currency ? new(row, (eType)type, currency) : null;
+            row.Enabled && Array.IndexOf(TypeNames, row.UiType) is >= 0 and var type
+                && Currency.nameStrToEnum(row.PriceType) is not Currency.eType.E_NONE and var currency
+                ? new(row, (eType)type, currency)
+                : null;
 
         public string Sku => row.Sku;
         public eType Type { get; }
@@ -67,10 +73,13 @@ public sealed partial class ShopManager
         public string Image => Layout("image") is { Length: > 0 } image ? "UI/Assets/Shop Art Resources/" + image : "";
 
         /// <summary>A detail of its card; empty if nothing is said about it.</summary>
-        public string Layout(string name) => row.LayoutConfig.Split(';').Select(static part => part.Split(':')).FirstOrDefault(part => part.Length == 2 && part[0] == name)?[1] ?? "";
+        public string Layout(string name) =>
+            row.LayoutConfig.Split(';').Select(static part => part.Split(':')).FirstOrDefault(part => part.Length == 2 && part[0] == name)?[1] ?? "";
 
         /// <summary>The creature that it brings, if that is what it is for.</summary>
-        public CreatureData? Creature => RewardsParser.getRewards(Rewards, new RewardsParser.Option_All()).getRewardAt(0) is TSingleReward_Creature creature ? CreatureManager.Instance.getCloned(creature.Sku) : null;
+        public CreatureData? Creature => RewardsParser.getRewards(Rewards, new RewardsParser.Option_All()).getRewardAt(0) is TSingleReward_Creature creature
+            ? CreatureManager.Instance.getCloned(creature.Sku)
+            : null;
 
         /// <summary>What a button says that buys it.</summary>
         public string PriceText
@@ -111,7 +120,9 @@ public static class FrequencyTexts
         {
             var count = limit.Type == E_MONTH ? limit.Amount : limit.Days;
             var unit = Get((limit.Type == E_MONTH ? "TID_MONTH_" : "TID_DAY_") + (count == 1 ? "SINGULAR" : "PLURAL"));
-            return count == 1 ? TranslationsManager.Instance.get("TID_PVP_SHOP_LIMITED_SINGULAR", unit) : TranslationsManager.Instance.get("TID_PVP_SHOP_LIMITED_PLURAL", count.ToString(CultureInfo.InvariantCulture), unit);
+            return count == 1
+                ? TranslationsManager.Instance.get("TID_PVP_SHOP_LIMITED_SINGULAR", unit)
+                : TranslationsManager.Instance.get("TID_PVP_SHOP_LIMITED_PLURAL", count.ToString(CultureInfo.InvariantCulture), unit);
         }
 
         public string AvailabilityToTextShop() => limit switch

@@ -17,16 +17,20 @@ public sealed partial class ShopManager
     public static ShopManager Instance => SingletonManager.Get<ShopManager>();
 
     /// <summary>Everything that the platform's store sells. While there are no offers, theirs are left out.</summary>
-    public string[] RealShopSkus => [.. mItems.Data.Values.Where(item => item.CurrencyType == Currency.eType.E_REAL && (TriggeredOffersEnabled || !isSpecialOffer(item.Sku))).Select(static item => item.Sku)];
+    public string[] RealShopSkus => [.. mItems.Data.Values.Where(item => item.CurrencyType == Currency.eType.E_REAL
+        && (TriggeredOffersEnabled || !isSpecialOffer(item.Sku)))
+        .Select(static item => item.Sku)];
 
     public void addContentCategories()
     {
         var content = GameContentManager.Instance;
         mItems = content.addContent<OrderedDictionary<string, TItem>>(Fill, "Content/shopItemsDefinitions", "Content/guildsShopItemsDefinitions");
         mOfferedItems = content.addContent<Dictionary<string, string>>(static (string _, ref Dictionary<string, string> offers) =>
-            offers = DefinitionsManager.SharedInstance.Table<SpecialOffer>().ToDictionary(static row => row.Sku, static row => row.ShopItem), "Content/specialOffersDefinitions");
+            offers = DefinitionsManager.SharedInstance.Table<SpecialOffer>().ToDictionary(static row => row.Sku, static row => row.ShopItem),
+            "Content/specialOffersDefinitions");
         mEventRewards = content.addContent<Dictionary<string, string>>(static (string category, ref Dictionary<string, string> goods) =>
-            goods = DefinitionsManager.SharedInstance.Records<TCurrencyShortcut>(category).ToDictionary(static row => row.Sku, static row => row.Type), "Content/currencyItemDefinitions");
+            goods = DefinitionsManager.SharedInstance.Records<TCurrencyShortcut>(category).ToDictionary(static row => row.Sku, static row => row.Type),
+            "Content/currencyItemDefinitions");
     }
 
     /// <summary>None for an item that nobody sells.</summary>
@@ -38,17 +42,20 @@ public sealed partial class ShopManager
     public string translateCurrencyItem(string key) => mEventRewards.Data.GetValueOrDefault(key) ?? "";
 
     /// <summary>One part of a shelf, in the order of the tables.</summary>
-    public List<TItem> getItemsForGroup(int group, EShopType shopType) => [.. mItems.Data.Values.Where(item => item.Group == group && item.ShowInShop && item.ShopType == shopType)];
+    public List<TItem> getItemsForGroup(int group, EShopType shopType) =>
+        [.. mItems.Data.Values.Where(item => item.Group == group && item.ShowInShop && item.ShopType == shopType)];
 
     public int countItemsForGroup(int group, EShopType shopType) => getItemsForGroup(group, shopType).Count(static item => item.IsAvailable);
     public int countFreeItemsForGroup(int group, EShopType shopType) => getItemsForGroup(group, shopType).Count(static item => item.IsGift);
     public int getFreeItemsCount(int maxTab, EShopType shopType) => Enumerable.Range(0, maxTab + 1).Sum(group => countFreeItemsForGroup(group, shopType));
 
     /// <summary>It costs nothing and can be taken now.</summary>
-    public bool isFreeItem(int maxTab, EShopType shopType, string sku) => get(sku) is { ShowInShop: true, IsGift: true } item && item.Group <= maxTab && item.ShopType == shopType;
+    public bool isFreeItem(int maxTab, EShopType shopType, string sku) =>
+        get(sku) is { ShowInShop: true, IsGift: true } item && item.Group <= maxTab && item.ShopType == shopType;
 
     /// <summary>How many of a good a prize formula gives.</summary>
-    public static int getAmountFromStr(string formula, TSingleReward.eRewardType type) => RewardsParser.getRewards(formula).Rewards.FirstOrDefault(reward => reward.Type == type)?.Amount ?? 0;
+    public static int getAmountFromStr(string formula, TSingleReward.eRewardType type) =>
+        RewardsParser.getRewards(formula).Rewards.FirstOrDefault(reward => reward.Type == type)?.Amount ?? 0;
 
     /// <summary>What a formula gives, for display: of several things that it may be, one stands for all, and glyphs only show their rarity.</summary>
     public static TRewardPack getShownRewards(string formula)
@@ -61,7 +68,8 @@ public sealed partial class ShopManager
     /// <summary>The store has told what an item costs here.</summary>
     public void setLocalizedPrice(string sku, string currencyCode, float price, string currencySymbol)
     {
-        if (get(sku) is { CurrencyType: Currency.eType.E_REAL } item) (item.CurrencyCode, item.LocalizedPriceNoSymbol, item.CurrencySymbol) = (currencyCode, price, currencySymbol);
+        if (get(sku) is { CurrencyType: Currency.eType.E_REAL } item)
+            (item.CurrencyCode, item.LocalizedPriceNoSymbol, item.CurrencySymbol) = (currencyCode, price, currencySymbol);
     }
 
     /// <summary>Takes over until when the limited items stay sold out: for each of them moments in milliseconds, the deciding one last.</summary>
@@ -72,7 +80,8 @@ public sealed partial class ShopManager
         FreebiesManager.Instance.forgetShop();
         foreach (var (sku, moments) in limits)
             foreach (var moment in moments as JsonArray ?? [moments?.DeepClone()])
-                if (get(sku) is not null && moment.AsLong() != 0) FreebiesManager.Instance.setRemainingTimeShop(sku, moment.AsLong() * 0.001 - TimeUtils.NowServerDouble);
+                if (get(sku) is not null && moment.AsLong() != 0)
+                    FreebiesManager.Instance.setRemainingTimeShop(sku, moment.AsLong() * 0.001 - TimeUtils.NowServerDouble);
     }
 
     private static void Fill(string category, ref OrderedDictionary<string, TItem> content)

@@ -13,7 +13,8 @@ public abstract class ShopShelf(ShopManager.EShopType kind, int groups = ScreenS
         mScrollList?.clean();
         mGOAnchorLoader.SetActive(true);
         if (mGOAnchorLoader.Node.Children.Count == 0) UIUtils.showNotBlockingLoader(mGOAnchorLoader);
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "Scroll", UIScrollListFilterClass.idShopAll(groups, kind));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false,
+            center: true, canPick: false, "", "Scroll", UIScrollListFilterClass.idShopAll(groups, kind));
         mScrollList.setCallbackLoaded(() => mGOAnchorLoader.SetActive(false));
     }
 

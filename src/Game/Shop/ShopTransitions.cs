@@ -81,7 +81,9 @@ internal static class ShopTransitions
 
     [From(E_TRIGGERED_OFFER_SELECT_RUNE_TYPE)]
     private static Outcome OfferRuneType(TTransition to) =>
-        to.mTo is E_TRIGGERED_OFFER ? Back(to).Then<PopupTriggeredOffer>("TriggeredOffersTabbed", offers => offers.selectedRuneType(to.mParam1, to.mParam2)) : Reject;
+        to.mTo is E_TRIGGERED_OFFER
+            ? Back(to).Then<PopupTriggeredOffer>("TriggeredOffersTabbed", offers => offers.selectedRuneType(to.mParam1, to.mParam2))
+            : Reject;
 
     [From(E_TRIGGERED_OFFER_RUNE_LIMIT)]
     private static Outcome OfferFullShelves(TTransition to) => to.mTo switch
@@ -112,7 +114,8 @@ internal static class ShopTransitions
     private static Destination? ToShop(string parameter) => parameter switch
     {
         "" or "special" or "pack" or "resources" or "creatures" => new(E_SHOP, "Shop", parameter),
-        "magical" when AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) => new(E_MAGICAL_SHOP, "CityBuilding", "toMagicalShop", "TID_SHORTCUT_MAGICAL_SHOP"),
+        "magical" when AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) => new(E_MAGICAL_SHOP,
+            "CityBuilding", "toMagicalShop", "TID_SHORTCUT_MAGICAL_SHOP"),
         "guild" => GuildTransitions.ToHall("toShop"),
         "arena" => ArenaTransitions.ToHall("toShop"),
         "heroic" => DungeonTransitions.ToHeroicShop(),

@@ -14,7 +14,9 @@ public interface IPlatformStore
     void Store_onReceivedPublicKey(string key);
 }
 
-/// <summary>Between the game and the platform's store. Whatever was bought there counts once the game server has verified it, one purchase after the other.</summary>
+/// <summary>
+/// Between the game and the platform's store. Whatever was bought there counts once the game server has verified it, one purchase after the other.
+/// </summary>
 public sealed class StoreManager : Component
 {
     /// <summary>Hears what becomes of purchases.</summary>
@@ -32,7 +34,8 @@ public sealed class StoreManager : Component
     }
 
     /// <param name="m_strLocalisedPrice">With its currency, as the player reads it.</param>
-    public sealed record StoreProduct(string m_strSKU, string m_strLocalisedPrice, string m_strCurrencySymbol, string m_strCurrencyCode, float m_fPrice, float m_fLocalisedPriceValue);
+    public sealed record StoreProduct(string m_strSKU, string m_strLocalisedPrice,
+        string m_strCurrencySymbol, string m_strCurrencyCode, float m_fPrice, float m_fLocalisedPriceValue);
 
     private const string VERIFY_ENDPOINT = "/api/googlePayment/apply";
     private const float TIME_BETWEEN_VERIFICATION_RETRIES = 5000;
@@ -138,7 +141,10 @@ public sealed class StoreManager : Component
     private void Verify(JsonObject transaction)
     {
         var purchase = JsonReading.Parse(transaction.Text("purchaseData")) as JsonObject;
-        var parameters = new Dictionary<string, string> { ["signature"] = transaction.Text("signature"), ["deviceId"] = World.Current.Preferences.GetText("NORVSERVICES.LastProfileID", "NULL") };
+        var parameters = new Dictionary<string, string>
+        {
+            ["signature"] = transaction.Text("signature"), ["deviceId"] = World.Current.Preferences.GetText("NORVSERVICES.LastProfileID", "NULL")
+        };
         if (GetStoreProduct(purchase.Text("productId")) is { } product) parameters["localPrice"] = product.m_strLocalisedPrice;
         ServerManager.SharedInstance.Ask(VERIFY_ENDPOINT, purchase, [200, 402, 404, 406, 409, 500, 503], (status, _) =>
         {
@@ -165,7 +171,9 @@ public sealed class StoreManager : Component
 
     private void Tell(Action<StoreListenerBase> what) => m_kStoreListeners.ForEach(what);
 
-    private static StoreProduct Read(JsonObject product) => new(product.Text("sku"), StringUtils.DecodeEncodedNonAsciiCharacters(product.Text("localisedPriceStr")), StringUtils.DecodeEncodedNonAsciiCharacters(product.Text("currencySymbol")),
+    private static StoreProduct Read(JsonObject product) => new(product.Text("sku"),
+        StringUtils.DecodeEncodedNonAsciiCharacters(product.Text("localisedPriceStr")),
+        StringUtils.DecodeEncodedNonAsciiCharacters(product.Text("currencySymbol")),
         product.Text("currencyCode"), Rounded(product.Number("price")), Rounded(product.Number("localisedPrice")));
 
     private static float Rounded(double price) => (float)Math.Round(price, 2);

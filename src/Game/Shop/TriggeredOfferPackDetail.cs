@@ -52,13 +52,18 @@ public class TriggeredOfferPackDetail : Component
         UIUtils.setText(packName, texts.get(item.TIDTitle));
         UIUtils.setText(description, texts.get(item.TIDDescription));
         if (World.Current.Assets.Load<Sprite>(item.Image).Exists(out var picture)) art.Sprite = picture;
-        UIUtils.setText(limit, offer.Limit > 1 ? texts.get("TID_TRIGGERED_LIMITED_PURCHASE", Math.Max(0, offer.Limit - offer.PurchasedTimes).ToString(CultureInfo.InvariantCulture)) : "");
+        UIUtils.setText(limit,
+            offer.Limit > 1
+                ? texts.get("TID_TRIGGERED_LIMITED_PURCHASE", Math.Max(0, offer.Limit - offer.PurchasedTimes).ToString(CultureInfo.InvariantCulture))
+                : "");
         discount.Owner.Node.Parent!.Owner.SetActive(offer.Discount.Length > 0 && offer.IsOpen);
         UIUtils.setText(discount, $"{offer.Discount} {texts.get("TID_PERCENT")}");
         foreach (var old in rewardsInline.Node.Children.ToArray()) old.Owner.DestroyNow();
         var rewards = ShopManager.getShownRewards(item.Rewards);
         rewards.sortRewards();
-        foreach (var reward in rewards.Rewards) Reward.configureExternalText(rewardsInline.Node.Make("UI/Prefabs/Rewards/RewardInlineDesc"), reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
+        foreach (var reward in rewards.Rewards)
+            Reward.configureExternalText(rewardsInline.Node.Make("UI/Prefabs/Rewards/RewardInlineDesc"),
+                reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
         PopupShopPurchaseDetail.ShowPrice(buttonBuy.Owner, item);
         Mark(offer);
     }
@@ -84,7 +89,8 @@ public class TriggeredOfferPackDetail : Component
 public sealed class TrigggerOfferPackChooseX2 : TriggeredOfferPackDetail
 {
     protected override void buyPressed() =>
-        PopupManager.Instance.enqueue("TriggeredOffersChoosePackConfirm", "TriggeredOffersChoosePackConfirm", $"{mCurrentKey};{Sku}", UIManager.eUILayer.E_NORMAL_UI);
+        PopupManager.Instance.enqueue("TriggeredOffersChoosePackConfirm",
+            "TriggeredOffersChoosePackConfirm", $"{mCurrentKey};{Sku}", UIManager.eUILayer.E_NORMAL_UI);
 }
 
 /// <summary>Runes of one tier. The player chooses their set first.</summary>
@@ -97,7 +103,9 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
     private string group = "";
     private int mTier, mOfferIdx;
 
-    private IEnumerable<ShopManager.TSpecialOffer> Tier => ShopManager.Instance.getTiers("glyph", group).FirstOrDefault(tier => tier.Key == mTier) ?? Enumerable.Empty<ShopManager.TSpecialOffer>();
+    private IEnumerable<ShopManager.TSpecialOffer> Tier =>
+        ShopManager.Instance.getTiers("glyph", group).FirstOrDefault(tier => tier.Key == mTier) ?? Enumerable.Empty<ShopManager.TSpecialOffer>();
+
     protected override ShopManager.TItem? Example => ShopManager.Instance.get(Tier.FirstOrDefault()?.Sku ?? "");
 
     /// <param name="idx">Its place among the packs of the popup.</param>
@@ -109,7 +117,8 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
 
     public void setSelectedState(string typeSku)
     {
-        if (Tier.FirstOrDefault(offer => ShopManager.Instance.get(offer.Sku) is { } item && RewardsParser.countRunesByRuneTypeExpanded(item.Rewards, typeSku) > 0) is { } wanted) configure(wanted, "glyph");
+        if (Tier.FirstOrDefault(offer => ShopManager.Instance.get(offer.Sku) is { } item
+            && RewardsParser.countRunesByRuneTypeExpanded(item.Rewards, typeSku) > 0) is { } wanted) configure(wanted, "glyph");
     }
 
     public override void translate()
@@ -128,7 +137,8 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
     }
 
     [Tap("ButtonSelect")]
-    private void __selectPressed() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_SELECT_RUNE_TYPE, null, mOfferIdx.ToString(CultureInfo.InvariantCulture));
+    private void __selectPressed() =>
+        ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_SELECT_RUNE_TYPE, null, mOfferIdx.ToString(CultureInfo.InvariantCulture));
 }
 
 /// <summary>A button of the town that is there as long as there are offers of its key.</summary>
@@ -151,7 +161,10 @@ public sealed class TriggeredOfferIcon : Component
     {
         // Whoever has just arrived has other things to look at.
         if (!AvatarManager.Instance.IsFeatureObtained("offers")) return;
-        var offers = ShopManager.Instance.firstSpecialOffersByKey(Key).Values.SelectMany(static groups => groups.Values).SelectMany(static group => group).ToArray();
+        var offers = ShopManager.Instance.firstSpecialOffersByKey(Key).Values
+            .SelectMany(static groups => groups.Values)
+            .SelectMany(static group => group)
+            .ToArray();
         if (Array.Exists(offers, static offer => offer.ShowPopup)) ShopManager.Instance.AskingOffers.Add(Key);
         Owner.SetActive(offers.Length > 0);
         mOffer = offers.Where(static offer => offer.TimeLeftDouble > 0).MinBy(static offer => offer.TimeLeftDouble);

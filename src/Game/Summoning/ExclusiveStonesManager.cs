@@ -6,7 +6,8 @@ namespace Stonewake.Game.Summoning;
 /// <summary>Stones whose creature changes with the week or the month.</summary>
 public sealed class ExclusiveStonesManager
 {
-    public sealed record TExclusiveStone(string Sku, bool Enabled, int PricePart, string Currency, string CurrencyPart, string[] TitleIds, string Prefab, string PrefabParts);
+    public sealed record TExclusiveStone(string Sku, bool Enabled, int PricePart, string Currency,
+        string CurrencyPart, string[] TitleIds, string Prefab, string PrefabParts);
 
     private readonly Stock mObtained = new(), mObtainedParts = new();
     private readonly Dictionary<string, string> mNextRewards = [];
@@ -17,7 +18,8 @@ public sealed class ExclusiveStonesManager
 
     private IEnumerable<TExclusiveStone> Stones => mExclusiveStones.Data.Values;
 
-    public void addContentCategories() => mExclusiveStones = GameContentManager.Instance.addContent<OrderedDictionary<string, TExclusiveStone>>(Fill, "Content/exclusiveStoneDefinitions");
+    public void addContentCategories() =>
+        mExclusiveStones = GameContentManager.Instance.addContent<OrderedDictionary<string, TExclusiveStone>>(Fill, "Content/exclusiveStoneDefinitions");
 
     /// <summary>With a new week or month the stones hold other creatures.</summary>
     public void update()
@@ -35,23 +37,31 @@ public sealed class ExclusiveStonesManager
     public IEnumerable<string> Skus => Stones.Where(static stone => stone.Enabled).Select(static stone => stone.Sku);
 
     /// <summary>Who sleeps in it now, or so many weeks or months later.</summary>
-    public ExclusiveDrop? getDrop(string sku, int add) => ExclusiveDrop.At(DefinitionsManager.SharedInstance.Table<ExclusiveDrop>(), sku, TimeUtils.NowServer, add);
+    public ExclusiveDrop? getDrop(string sku, int add) =>
+        ExclusiveDrop.At(DefinitionsManager.SharedInstance.Table<ExclusiveDrop>(), sku, TimeUtils.NowServer, add);
 
     /// <summary>Of the first stone, if it changes with the week.</summary>
     public ExclusiveDrop? WeeklyDrop => Skus.FirstOrDefault() is { } first && getDrop(first, 0) is { Week: > 0, Content.Count: > 0 } drop ? drop : null;
 
-    public CreatureData? GuestOfTheMonth => Skus.Select(sku => getDrop(sku, 0)).FirstOrDefault(static drop => drop is { Month: > 0, Content.Count: > 0 })?.Content
-        .Select(CreatureManager.Instance.get).OfType<CreatureData>().MaxBy(static creature => creature.RankBase);
+    public CreatureData? GuestOfTheMonth => Skus.Select(sku => getDrop(sku, 0))
+        .FirstOrDefault(static drop => drop is { Month: > 0, Content.Count: > 0 })
+        ?.Content
+            .Select(CreatureManager.Instance.get).OfType<CreatureData>().MaxBy(static creature => creature.RankBase);
 
     /// <summary>The last day of this month on which the guest was to be announced.</summary>
-    public int GetLastCOTMAnnouncementDay(int day) => DefinitionsManager.SharedInstance.Table<GuestAnnouncementDays>().FirstOrDefault()?.Reset.LastOrDefault(reset => reset <= day) is > 0 and var last ? last : 1;
+    public int GetLastCOTMAnnouncementDay(int day) => DefinitionsManager.SharedInstance.Table<GuestAnnouncementDays>().FirstOrDefault()
+        ?.Reset.LastOrDefault(reset => reset <= day) is > 0 and var last
+        ? last
+        : 1;
 
     public bool isWeekly(string sku) => getDrop(sku, 0) is { Week: > 0 };
 
     public TExclusiveStone? get(string sku) => mExclusiveStones.Data.GetValueOrDefault(sku);
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";
     public string getTID(string currency, bool plural) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.TitleIds[plural ? 1 : 0] ?? "";
-    public string getTIDPart(string currencyPart, bool plural) => Stones.FirstOrDefault(stone => stone.CurrencyPart == currencyPart)?.TitleIds[plural ? 3 : 2] ?? "";
+
+    public string getTIDPart(string currencyPart, bool plural) =>
+        Stones.FirstOrDefault(stone => stone.CurrencyPart == currencyPart)?.TitleIds[plural ? 3 : 2] ?? "";
 
     /// <summary>Empty for an unknown stone.</summary>
     public string getExclusiveTextureForSku(string sku) => get(sku) is { } stone ? $"Scene/Objects/{stone.Prefab}/UI/thumb" : "";

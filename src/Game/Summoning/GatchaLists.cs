@@ -6,7 +6,8 @@ namespace Stonewake.Game.Summoning;
 /// <summary>What lies at the Waking Ring, by tabs.</summary>
 public static class GatchaLists
 {
-    private static readonly eRewardSize[] PlainSizes = [E_SMALL, E_MEDIUM, E_BIG, E_MINORDARKLIGHT, E_DARKLIGHT], ElementSizes = [E_FIRE, E_WATER, E_EARTH, E_AIR], ChestSizes = [E_SMALL, E_MEDIUM, E_BIG, E_DARK];
+    private static readonly eRewardSize[] PlainSizes = [E_SMALL, E_MEDIUM, E_BIG, E_MINORDARKLIGHT, E_DARKLIGHT],
+        ElementSizes = [E_FIRE, E_WATER, E_EARTH, E_AIR], ChestSizes = [E_SMALL, E_MEDIUM, E_BIG, E_DARK];
 
     extension(UIScrollListFilterClass)
     {

@@ -22,7 +22,9 @@ public sealed partial class GatchaManager
     public int countObtainedStonePart(string sku) => getStonePart(sku) is null ? 0 : mObtainedGatchaItems.Count(sku);
 
     public int countObtainedStone(string sku, bool checkNotElemental) =>
-        getStone(sku) is { } stone && !(checkNotElemental && stone.StoneType is >= eRewardSize.E_FIRE and <= eRewardSize.E_AIR) ? mObtainedGatchaItems.Count(sku) : 0;
+        getStone(sku) is { } stone && !(checkNotElemental && stone.StoneType is >= eRewardSize.E_FIRE and <= eRewardSize.E_AIR)
+            ? mObtainedGatchaItems.Count(sku)
+            : 0;
 
     public void addJoker(string sku, int amount) => mObtainedJokers.Add(sku, amount);
     public void removeJoker(string sku, int amount = 1) => mObtainedJokers.Remove(sku, amount);

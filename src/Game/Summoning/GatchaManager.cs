@@ -13,8 +13,13 @@ public sealed partial class GatchaManager
     /// <summary>A good of the table: its size, its template folder and its icon in it.</summary>
     public abstract record TGood(eRewardSize Size, string Prefab, string Icon);
     public sealed record TItem(eRewardSize ChestType, string Prefab, string Icon) : TGood(ChestType, Prefab, Icon);
-    public sealed record TCreature(eRewardSize StoneType, string Prefab, string Icon, int BP, int SC, int HC, string TrackingName) : TGood(StoneType, Prefab, Icon);
-    public sealed record TCreaturePart(eRewardSize StonePartType, string Prefab, string Icon, int Amount, string TrackingPartName) : TGood(StonePartType, Prefab, Icon);
+
+    public sealed record TCreature(eRewardSize StoneType, string Prefab, string Icon, int BP, int SC, int HC, string TrackingName)
+        : TGood(StoneType, Prefab, Icon);
+
+    public sealed record TCreaturePart(eRewardSize StonePartType, string Prefab, string Icon, int Amount, string TrackingPartName)
+        : TGood(StonePartType, Prefab, Icon);
+
     public sealed record TJokerGatcha(eJokerType JokerType, bool Enabled, string Prefab, string Icon, string PriceStr, string TrackingName);
     public sealed record TJokerGatchaPart(eJokerType JokerType, bool Enabled, string Prefab, string Icon, int Amount, string TrackingPartName);
 
@@ -45,7 +50,14 @@ public sealed partial class GatchaManager
     public static string keyEnumToStr(eRewardSize size) => KeyNames.ElementAtOrDefault((int)size) ?? KeyNames[0];
     public static string jokerEnumToStr(eJokerType type) => JokerNames.ElementAtOrDefault((int)type) ?? JokerNames[0];
     public static string jokerPartEnumToStr(eJokerType type) => jokerEnumToStr(type) + "Part";
-    public static string exclusiveEnumToStr(eExclusiveType type) => type switch { eExclusiveType.E_HEROOFTHEMONTH => "heroOfTheMonthStone", eExclusiveType.E_ALLSTAR => "allStarStone", _ => "exclusiveStone" };
+
+    public static string exclusiveEnumToStr(eExclusiveType type) => type switch
+    {
+        eExclusiveType.E_HEROOFTHEMONTH => "heroOfTheMonthStone",
+        eExclusiveType.E_ALLSTAR => "allStarStone",
+        _ => "exclusiveStone"
+    };
+
     public static string exclusivePartEnumToStr(eExclusiveType type) => exclusiveEnumToStr(type) + "Part";
 
     public TItem? getChest(string sku) => mChests.Data.GetValueOrDefault(sku);
@@ -77,7 +89,8 @@ public sealed partial class GatchaManager
         else if (stone.HC != 0) (price, currency) = (stone.HC, Currency.eType.E_HARD);
     }
 
-    public TSingleReward? getJokerPrice(eJokerType type) => getJoker(getJokerSku(type)) is { } joker ? RewardsParser.getRewards(joker.PriceStr, new RewardsParser.Option_All()).getRewardAt(0) : null;
+    public TSingleReward? getJokerPrice(eJokerType type) =>
+        getJoker(getJokerSku(type)) is { } joker ? RewardsParser.getRewards(joker.PriceStr, new RewardsParser.Option_All()).getRewardAt(0) : null;
 
     public void addContentCategories()
     {
@@ -90,7 +103,8 @@ public sealed partial class GatchaManager
         mJokers = content.addContent<OrderedDictionary<string, (TJokerGatcha, TJokerGatchaPart)>>(FillJokers, "Content/jokerGatchaDefinitions");
     }
 
-    private static string First<T>(OrderedDictionary<string, T>? table, eRewardSize size) where T : TGood => table?.FirstOrDefault(entry => entry.Value.Size == size).Key ?? "";
+    private static string First<T>(OrderedDictionary<string, T>? table, eRewardSize size) where T : TGood =>
+        table?.FirstOrDefault(entry => entry.Value.Size == size).Key ?? "";
 
     private static IEnumerable<T> Rows<T>(string category) where T : class => DefinitionsManager.SharedInstance.Records<T>(category);
 
@@ -100,7 +114,8 @@ public sealed partial class GatchaManager
     {
         content = [];
         foreach (var row in Rows<Napstone>(category))
-            if (row.Enabled && IsSize(row.StoneType, out var size)) content.Add(row.Sku, new(size, row.Prefab, row.Icon, row.PriceBP, row.PriceSC, row.PriceHC, row.TrackingName));
+            if (row.Enabled && IsSize(row.StoneType, out var size))
+                content.Add(row.Sku, new(size, row.Prefab, row.Icon, row.PriceBP, row.PriceSC, row.PriceHC, row.TrackingName));
     }
 
     private static void FillParts(string category, ref OrderedDictionary<string, TCreaturePart> content)
@@ -125,7 +140,8 @@ public sealed partial class GatchaManager
             if (!IsSize(row.Size, out var size)) continue;
             var keys = new Dictionary<eRewardSize, int>();
             foreach (var entry in row.KeyPrice.Split(';').Select(text => text.Split(':')))
-                if (entry.Length == 2 && validKey(entry[0])) keys[keyStrToEnum(entry[0])] = keys.GetValueOrDefault(keyStrToEnum(entry[0])) + int.Parse(entry[1], CultureInfo.InvariantCulture);
+                if (entry.Length == 2 && validKey(entry[0]))
+                    keys[keyStrToEnum(entry[0])] = keys.GetValueOrDefault(keyStrToEnum(entry[0])) + int.Parse(entry[1], CultureInfo.InvariantCulture);
             content.TryAdd(size, keys);
         }
     }

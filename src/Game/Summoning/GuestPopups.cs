@@ -90,7 +90,9 @@ public sealed class PopupInfoExclusiveStone : IPopup
         var isWeekly = stones.isWeekly(sku);
         __setTitleTID(stones.get(sku)?.TitleIds[0] ?? "TID_EXCLUSIVE_POPUP_TITLE");
         UIUtils.setText(mGOSubtitle, TranslationsManager.Instance.get(isWeekly ? "TID_EXCLUSIVE_POPUP_DESC1" : "TID_HEROOFTHEMONTH_POPUP_DESC1"));
-        mGORefreshTimer.follow(isWeekly ? static () => TimeUtils.getRemainingTimeForNextMondayWithServerTime(1) : static () => TimeUtils.getRemainingTimeForNextFirstDayOfNextMonthWithServerTime(1));
+        mGORefreshTimer.follow(isWeekly
+            ? static () => TimeUtils.getRemainingTimeForNextMondayWithServerTime(1)
+            : static () => TimeUtils.getRemainingTimeForNextFirstDayOfNextMonthWithServerTime(1));
         for (var later = 0; later < (isWeekly ? Weeks : 1); later++)
         {
             if (stones.getDrop(sku, later) is not { } drop) continue;

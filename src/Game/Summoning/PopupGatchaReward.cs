@@ -25,7 +25,8 @@ public sealed class PopupGatchaReward : IPopup
     public override void update()
     {
         var limits = LimitationsManager.Instance;
-        if (mChanged || mGameState != ManagerGameFlow.eGameState.E_GATCHA || limits.GameRunesFree < limits.SoftRunesInventory || !ManagerGameFlow.getThis().CanChangeState) return;
+        if (mChanged || mGameState != ManagerGameFlow.eGameState.E_GATCHA
+            || limits.GameRunesFree < limits.SoftRunesInventory || !ManagerGameFlow.getThis().CanChangeState) return;
         mChanged = ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GATCHA_ITEM_REWARD_RUNE_EXCEEDED);
     }
 

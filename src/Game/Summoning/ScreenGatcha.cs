@@ -59,7 +59,8 @@ public sealed class ScreenGatcha : IScreen
     public override Action? BackCallback => __back;
     public override Action? HomeCallback => __back;
 
-    private static DungeonContent.TRegion? Curtain => SpecialDungeonManager.Instance.getRegion("special_dungeon_region_0052") is { InGame: true, IsUnlocked: true } region ? region : null;
+    private static DungeonContent.TRegion? Curtain =>
+        SpecialDungeonManager.Instance.getRegion("special_dungeon_region_0052") is { InGame: true, IsUnlocked: true } region ? region : null;
 
     public bool isChestMode() => mLastTab == 2;
 
@@ -168,7 +169,8 @@ public sealed class ScreenGatcha : IScreen
         UIUtils.setText(insideTitle, texts.get(good.ContentTID.Length > 0 ? "TID_GATCHA_MAY_LIE" : "TID_GATCHA_MAY_SLEEP"));
         ShowRanks(good.Chances);
         if (good.ContentTID.Length > 0)
-            foreach (var line in texts.get(good.ContentTID).Split('\n')) UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), line);
+            foreach (var line in texts.get(good.ContentTID).Split('\n'))
+                UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), line);
         ShowMore(good);
         var has = good.Available > 0;
         UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
@@ -194,7 +196,9 @@ public sealed class ScreenGatcha : IScreen
             var row = ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaRank");
             for (var star = 1; star <= 5; star++)
                 if (row.FindBelow("Star" + star.ToString(CultureInfo.InvariantCulture)).Exists(out var shown)) shown.SetActive(star <= i + 1);
-            if (row.FindBelow("Chance").Exists(out var chance)) UIUtils.setText(chance, TranslationsManager.Instance.get("TID_SOULSTONE_DROP_RATE", (chances[i] * 100).ToString("0.#", CultureInfo.InvariantCulture)));
+            if (row.FindBelow("Chance").Exists(out var chance))
+                UIUtils.setText(chance,
+                    TranslationsManager.Instance.get("TID_SOULSTONE_DROP_RATE", (chances[i] * 100).ToString("0.#", CultureInfo.InvariantCulture)));
         }
     }
 
@@ -202,11 +206,14 @@ public sealed class ScreenGatcha : IScreen
     private void ShowMore(SummonGood good)
     {
         var texts = TranslationsManager.Instance;
-        var more = string.Join("\n\n", good.More.Select(place => string.Join('\n', place.Select(prize => $"{prize.Name}: {texts.get("TID_SOULSTONE_DROP_RATE", prize.Chance.ToString("0.#", CultureInfo.InvariantCulture))}"))));
+        var more = string.Join("\n\n",
+            good.More.Select(place => string.Join('\n',
+                place.Select(prize => $"{prize.Name}: {texts.get("TID_SOULSTONE_DROP_RATE", prize.Chance.ToString("0.#", CultureInfo.InvariantCulture))}"))));
         TooltipManager.Instance.remove(inside);
         if (more.Length == 0) return;
         UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), $"<color=gold>{texts.get("TID_OPEN_RATES_MORE")}</color>");
-        TooltipManager.Instance.add(inside, null, TooltipManager.eAnchorType.E_RIGHT, TooltipManager.eTooltipType.E_BIG_DESC, TooltipManager.eOffsetType.E_NONE, null, more);
+        TooltipManager.Instance.add(inside, null, TooltipManager.eAnchorType.E_RIGHT,
+            TooltipManager.eTooltipType.E_BIG_DESC, TooltipManager.eOffsetType.E_NONE, null, more);
     }
 
     private void ShowKeys(IReadOnlyDictionary<GatchaManager.eRewardSize, int> needed)
@@ -215,7 +222,14 @@ public sealed class ScreenGatcha : IScreen
         foreach (var (size, count) in needed)
         {
             var slot = keys.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaKey");
-            var picture = "UI/Assets/Currencies/chest-key-" + size switch { GatchaManager.eRewardSize.E_SMALL => "l1", GatchaManager.eRewardSize.E_MEDIUM => "l2", GatchaManager.eRewardSize.E_BIG => "l3", _ => "dark" };
+            var picture = "UI/Assets/Currencies/chest-key-"
+                + size switch
+                {
+                    GatchaManager.eRewardSize.E_SMALL => "l1",
+                    GatchaManager.eRewardSize.E_MEDIUM => "l2",
+                    GatchaManager.eRewardSize.E_BIG => "l3",
+                    _ => "dark"
+                };
             if (slot.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(picture);
             if (slot.FindBelow("Amount").Exists(out var amount)) UIUtils.setText(amount, $"{GatchaManager.Instance.obtainedKeys(size)}/{count}");
         }
@@ -235,7 +249,8 @@ public sealed class ScreenGatcha : IScreen
 
     private void __open(SummonGood good)
     {
-        if (good.Type == ScreenGatchaListItem.eType.E_CHEST && !HasRoomForRunes()) ManagerGameFlow.getThis().changeState(E_GATCHA_NO_SIM_ALLOWED, null, good.Sku);
+        if (good.Type == ScreenGatchaListItem.eType.E_CHEST && !HasRoomForRunes())
+            ManagerGameFlow.getThis().changeState(E_GATCHA_NO_SIM_ALLOWED, null, good.Sku);
         else Begin(good.Held >= good.Needed ? eOpenType.E_NONE : good.IsFree ? eOpenType.E_FREE : eOpenType.E_PAID);
     }
 

@@ -8,7 +8,8 @@ public sealed class ScreenGatchaCreatureHolder : Component
 {
     public enum eState { E_IDLE, E_APPROACH, E_WAITING_SERVER, E_WAITING_TOUCH, E_OPEN, E_OPENED }
 
-    private const float TIMER_TO_TAP = 3, ApproachTime = 0.5f, Near = 1.6f, DuskAlpha = 0.55f, Silence = 0.3f, Enlarged = 1.7f, FlashTime = 0.45f, PatienceForServer = 10;
+    private const float TIMER_TO_TAP = 3, ApproachTime = 0.5f, Near = 1.6f, DuskAlpha = 0.55f,
+        Silence = 0.3f, Enlarged = 1.7f, FlashTime = 0.45f, PatienceForServer = 10;
     private const float FadeTime = 0.25f, GuessTime = 0.7f, LongerGuess = 0.5f, GreetTime = 0.5f, Painted = 0.6f;
     private const int RareRank = 3;
     private const string Objects = "Scene/Objects/", Frames = "UI/Art/Frames/";
@@ -48,7 +49,9 @@ public sealed class ScreenGatchaCreatureHolder : Component
         var (path, size) = shown.Model;
         if (!World.Current.Assets.Load<ObjectTemplate>(Objects + path).Exists(out var template)) return;
         var isTrunk = shown.Type == ScreenGatchaListItem.eType.E_CHEST;
-        model = AnimatedObject.CreateAnimatedObject(template.Create(stand.Node), ActionsDataLoader.Find($"{Objects}{(isTrunk ? path.Split('/')[1] : "Napstone")}/ActionsData/CharacterActionsData"), canvas.Layer, createShadow: false, addHeightModifier: false);
+        model = AnimatedObject.CreateAnimatedObject(template.Create(stand.Node),
+            ActionsDataLoader.Find($"{Objects}{(isTrunk ? path.Split('/')[1] : "Napstone")}/ActionsData/CharacterActionsData"),
+            canvas.Layer, createShadow: false, addHeightModifier: false);
         if (!model.Exists()) return;
         model.Node.LocalScale = new Vector3(size * Enlarged);
         model.Node.LocalAngles = Vector3.Zero;
@@ -174,7 +177,8 @@ public sealed class ScreenGatchaCreatureHolder : Component
     /// <summary>All listen to the stone.</summary>
     private static void LowerMusic(string volume)
     {
-        if (ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.GetAudioObject).Exists(out var music)) music.onEvent(GameAudioComposer.EVENT_CHANGE_MUSIC_VOLUME, volume, "1.0");
+        if (ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.GetAudioObject).Exists(out var music))
+            music.onEvent(GameAudioComposer.EVENT_CHANGE_MUSIC_VOLUME, volume, "1.0");
     }
 
     /// <summary>Goes from 0 to 1 in that time; a tap ends the step.</summary>

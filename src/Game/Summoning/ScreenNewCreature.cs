@@ -55,7 +55,8 @@ public sealed class ScreenNewCreature : IScreen
         IStatBarType[] bars =
         [
             new StatBarTypeLife(Single), new StatBarTypeAttack(Single), new StatBarTypeDefense(Single), new StatBarTypeSpeed(Single),
-            new StatBarTypeCriticalProbability(Single), new StatBarTypeCriticalDamage(Single), new StatBarTypeAccuracy(Single), new StatBarTypeResistance(Single),
+            new StatBarTypeCriticalProbability(Single), new StatBarTypeCriticalDamage(Single),
+            new StatBarTypeAccuracy(Single), new StatBarTypeResistance(Single),
         ];
         foreach (var type in bars) StatBar.create(type, stats.Node).setValue(true, creature, IStatBarType.eIncrementType.E_NONE);
         wiki.configure(CreatureWikiPanel.eUsage.NEW_CREATURE);
@@ -92,7 +93,8 @@ public sealed class ScreenNewCreature : IScreen
     /// <summary>The creature stays where it came out of its stone, and only its name is new.</summary>
     private bool TakeFromRing()
     {
-        if (origin != E_GATCHA || !ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring) || !ring.Get<ScreenGatcha>()!.TakeNewcomer().Exists(out var newcomer)) return false;
+        if (origin != E_GATCHA || !ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)
+            || !ring.Get<ScreenGatcha>()!.TakeNewcomer().Exists(out var newcomer)) return false;
         newcomer.Node.SetParent(stage.Node, keepWorld: false);
         canvas = newcomer;
         place.SetActive(false);

@@ -79,7 +79,9 @@ public abstract class SummonGood
     };
 
     protected static IReadOnlyList<double> ReadChances(string sku) =>
-        DefinitionsManager.SharedInstance.GetDefinition(sku) is { } row ? [.. Enumerable.Range(1, 4).Select(rank => row.GetAsDouble("chanceRank" + rank.ToString(CultureInfo.InvariantCulture)))] : [];
+        DefinitionsManager.SharedInstance.GetDefinition(sku) is { } row
+            ? [.. Enumerable.Range(1, 4).Select(rank => row.GetAsDouble("chanceRank" + rank.ToString(CultureInfo.InvariantCulture)))]
+            : [];
 }
 
 public class StoneGood(eRewardSize size) : SummonGood
@@ -94,7 +96,14 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override string DescriptionTID => $"TID_{NameOf(size)}_STONE_DESC1";
     public override string FindTID => "TID_OPEN_SOULSTONE_GATCHA_FIND_" + size.ToString()[2..];
     public override IReadOnlyList<double> Chances => ReadChances(Goods.getStoneSku(size));
-    public override (string Path, float Size) Model => ("Stones/Napstone", size switch { eRewardSize.E_SMALL => 0.95f, eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.3f, _ => 1.15f });
+
+    public override (string Path, float Size) Model => ("Stones/Napstone", size switch
+    {
+        eRewardSize.E_SMALL => 0.95f,
+        eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.3f,
+        _ => 1.15f
+    });
+
     public override string Paint => size switch
     {
         eRewardSize.E_SMALL => "common",
@@ -146,12 +155,23 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override string NameTID => size == eRewardSize.E_DARK ? "TID_DARK_CHEST_SINGULAR" : $"TID_{NameOf(size)}_CHEST_TITLE";
     public override string DescriptionTID => $"TID_{NameOf(size)}_CHEST_DESC1";
     public override string FindTID => size == eRewardSize.E_DARK ? "TID_OPEN_CHEST_GATCHA_FIND_DARK" : "TID_OPEN_CHEST_GATCHA_FIND";
-    public override (string Path, float Size) Model => (size switch { eRewardSize.E_SMALL => "Chests/TrunkTin", eRewardSize.E_MEDIUM => "Chests/TrunkBrass", eRewardSize.E_BIG => "Chests/TrunkSilver", _ => "Chests/TrunkBattle" }, 0.85f);
+
+    public override (string Path, float Size) Model => (size switch
+    {
+        eRewardSize.E_SMALL => "Chests/TrunkTin",
+        eRewardSize.E_MEDIUM => "Chests/TrunkBrass",
+        eRewardSize.E_BIG => "Chests/TrunkSilver",
+        _ => "Chests/TrunkBattle"
+    },
+        0.85f);
+
     public override string ContentTID => $"TID_OPEN_RATES_{NameOf(size)}_CHEST";
 
     public override IEnumerable<IEnumerable<(string Name, double Chance)>> More => Rows is not { Length: > 0 } rows ? [] :
         from place in Enumerable.Range(0, rows.Max(static row => row.Reward.Count))
-        let goods = rows.Where(row => row.Reward.ElementAtOrDefault(place) is { Length: > 0 }).Select(row => (Formula: row.Reward[place], Chance: row.Proba[place])).ToArray()
+        let goods = rows.Where(row => row.Reward.ElementAtOrDefault(place) is { Length: > 0 })
+            .Select(row => (Formula: row.Reward[place], Chance: row.Proba[place]))
+            .ToArray()
         where Array.TrueForAll(goods, static good => !good.Formula.StartsWith("rune", StringComparison.Ordinal))
         select goods.Select(static good => (NameOf(good.Formula), good.Chance));
 
@@ -171,7 +191,9 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override bool HasNextReward => Rolled.existsRewardForChest(size);
     public override FreebiesManager.eType? Freebie => size == eRewardSize.E_SMALL ? FreebiesManager.eType.E_GATCHA_CHEST : null;
     public override IReadOnlyDictionary<eRewardSize, int> Keys => Goods.getChestPrice(size);
-    public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaChest(Sku, open, pack => done(pack?.ToText() ?? ""));
+
+    public override void Open(eOpenType open, Action<string> done) =>
+        ManagerGameFlow.getThis().addActionGatchaChest(Sku, open, pack => done(pack?.ToText() ?? ""));
 }
 
 public class JokerGood(eJokerType rank) : SummonGood
@@ -205,7 +227,10 @@ public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
 public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
 {
     private static ExclusiveStonesManager Stones => ExclusiveStonesManager.Instance;
-    public override ScreenGatchaListItem.eType Type => isPart ? ScreenGatchaListItem.eType.E_EXCLUSIVE_STONE_PART : ScreenGatchaListItem.eType.E_EXCLUSIVE_STONE;
+
+    public override ScreenGatchaListItem.eType Type =>
+        isPart ? ScreenGatchaListItem.eType.E_EXCLUSIVE_STONE_PART : ScreenGatchaListItem.eType.E_EXCLUSIVE_STONE;
+
     public override string Sku => sku;
     public override int Held => isPart ? Stones.getObtainedExclusivePart(sku) : Stones.getObtainedExclusive(sku);
     public override int Needed => isPart ? Stones.get(sku)?.PricePart ?? 1 : 1;

@@ -13,7 +13,10 @@ public static class SummoningActions
             flow.__postAction(new ManagerGameFlowActionGameActionGatchaStone(gatchaSku, openType, useGatchaParts, isTutorial, callbackWhenDone));
         public void addActionGatchaJoker(string gatchaSku, eOpenType openType, bool useGatchaParts, Action<string>? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGatchaJoker(gatchaSku, openType, useGatchaParts, callbackWhenDone));
-        public void addActionGatchaExclussiveNext(Action? callbackWhenDone, string sku) => flow.__postAction(new ManagerGameFlowActionGameActionGatchaExclusiveNext(callbackWhenDone, sku));
+
+        public void addActionGatchaExclussiveNext(Action? callbackWhenDone, string sku) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGatchaExclusiveNext(callbackWhenDone, sku));
+
         public void addActionGatchaExclussiveOpen(Action<string>? callbackWhenDone, string sku, bool useParts) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGatchaExclusiveOpen(callbackWhenDone, sku, useParts));
     }
@@ -23,7 +26,8 @@ public static class SummoningActions
 public enum eOpenType { E_FREE, E_PAID, E_NONE }
 
 /// <summary>Fetches what every chest, stone and joker holds. The server has rolled it already.</summary>
-public sealed class ManagerGameFlowActionGameActionRNGPrevisualize(Action? callback) : ManagerGameFlowActionGameAction("rng/previsualize", E_RNG_PREVISUALIZE, "rng previsualize")
+public sealed class ManagerGameFlowActionGameActionRNGPrevisualize(Action? callback)
+    : ManagerGameFlowActionGameAction("rng/previsualize", E_RNG_PREVISUALIZE, "rng previsualize")
 {
     protected override void __process(JsonObject? response)
     {
@@ -33,7 +37,8 @@ public sealed class ManagerGameFlowActionGameActionRNGPrevisualize(Action? callb
 }
 
 /// <summary>A creature out of a stone or a joker: shown at once, owned when the server has confirmed it.</summary>
-public abstract class SummonAction(string name, IManagerGameFlowAction.eActionType type, string words, bool useParts, Action<string>? callbackWhenDone) : ManagerGameFlowActionGameAction(name, type, words)
+public abstract class SummonAction(string name, IManagerGameFlowAction.eActionType type, string words, bool useParts, Action<string>? callbackWhenDone)
+    : ManagerGameFlowActionGameAction(name, type, words)
 {
     private TRewardPack? mRewards;
 
@@ -58,7 +63,8 @@ public abstract class SummonAction(string name, IManagerGameFlowAction.eActionTy
         MissionsManager.Instance.summonCreature(Sku);
         if (Sku.Length > 0) MissionsManager.Instance.summonCreatureBySku(WholeSku, Sku);
         if (WholeSku.Length > 0) MissionsManager.Instance.useGatcha(chest: false, WholeSku);
-        TrackingStatesManager.Instance.TrackStwkMonster(Sku, useParts ? TrackingStatesManager.eNewCreature.New_Fragments : TrackingStatesManager.eNewCreature.New_Soulstone, "");
+        TrackingStatesManager.Instance.TrackStwkMonster(Sku,
+            useParts ? TrackingStatesManager.eNewCreature.New_Fragments : TrackingStatesManager.eNewCreature.New_Soulstone, "");
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.CreaturesSummoned);
     }
 
@@ -68,7 +74,8 @@ public abstract class SummonAction(string name, IManagerGameFlowAction.eActionTy
     {
         if (mRewards is null) return;
         PendingSummons.Instance.Arrived();
-        mRewards.collectRewards(useParts ? TrackingStatesManager.eWhere.Fragments : TrackingStatesManager.eWhere.Soulstones, InboxTray.Letter.eSource.gtc, false);
+        mRewards.collectRewards(useParts ? TrackingStatesManager.eWhere.Fragments : TrackingStatesManager.eWhere.Soulstones,
+            InboxTray.Letter.eSource.gtc, false);
     }
 
     protected JsonObject WithCreatureId(JsonObject data)
@@ -91,7 +98,9 @@ internal sealed class PendingSummons
     public void Arrived() => waiting = Math.Max(0, waiting - 1);
 }
 
-public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku, eOpenType openType, bool useParts, bool isTutorial, Action<string>? callbackWhenDone) : SummonAction("gatcha/stone", E_GATCHA_STONE, "gatcha stone", useParts, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
+    eOpenType openType, bool useParts, bool isTutorial, Action<string>? callbackWhenDone)
+    : SummonAction("gatcha/stone", E_GATCHA_STONE, "gatcha stone", useParts, callbackWhenDone)
 {
     private static GatchaManager Goods => GatchaManager.Instance;
     protected override string WholeSku => !UseParts ? gatchaSku : Size is { } size ? Goods.getStoneSku(size) : "";
@@ -114,7 +123,8 @@ public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
             if (isTutorial && !UseParts) NextRewardManager.Instance.cleanRewardForTutorialStone(size);
             else NextRewardManager.Instance.cleanRewardForStone(size);
         }
-        if (openType == eOpenType.E_FREE) FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1));
+        if (openType == eOpenType.E_FREE)
+            FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1));
     }
 
     protected override JsonObject getData()
@@ -135,14 +145,16 @@ public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku, eOpenType openType, bool useParts, Action<string>? callbackWhenDone) : SummonAction("gatcha/joker", E_GATCHA_JOKER, "gatcha joker", useParts, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku, eOpenType openType, bool useParts, Action<string>? callbackWhenDone)
+    : SummonAction("gatcha/joker", E_GATCHA_JOKER, "gatcha joker", useParts, callbackWhenDone)
 {
     private static GatchaManager Goods => GatchaManager.Instance;
 
     public eOpenType OpenType => openType;
     protected override string WholeSku => gatchaSku;
 
-    protected override string HeldCreature() => Goods.getJoker(gatchaSku) is { } joker ? CreatureOf(NextRewardManager.Instance.getRewardForJoker(joker.JokerType)) : "";
+    protected override string HeldCreature() =>
+        Goods.getJoker(gatchaSku) is { } joker ? CreatureOf(NextRewardManager.Instance.getRewardForJoker(joker.JokerType)) : "";
 
     protected override void Use()
     {
@@ -167,7 +179,8 @@ public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku,
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionGatchaExclusiveOpen(Action<string>? callbackWhenDone, string gatchaSku, bool useParts) : SummonAction("gatcha/exclusive/open", E_GATCHA_EXCLUSIVE_OPEN, "gatcha exclusive open", useParts, callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionGatchaExclusiveOpen(Action<string>? callbackWhenDone, string gatchaSku, bool useParts)
+    : SummonAction("gatcha/exclusive/open", E_GATCHA_EXCLUSIVE_OPEN, "gatcha exclusive open", useParts, callbackWhenDone)
 {
     private static ExclusiveStonesManager Stones => ExclusiveStonesManager.Instance;
     protected override string WholeSku => gatchaSku;
@@ -197,7 +210,8 @@ public sealed class ManagerGameFlowActionGameActionGatchaExclusiveOpen(Action<st
     }
 }
 
-public sealed class ManagerGameFlowActionGameActionGatchaExclusiveNext(Action? callbackWhenDone, string gatchaSku) : ManagerGameFlowActionGameAction("gatcha/exclusive/next", E_GATCHA_EXCLUSIVE_NEXT, "gatcha exclusive next", callbackWhenDone)
+public sealed class ManagerGameFlowActionGameActionGatchaExclusiveNext(Action? callbackWhenDone, string gatchaSku)
+    : ManagerGameFlowActionGameAction("gatcha/exclusive/next", E_GATCHA_EXCLUSIVE_NEXT, "gatcha exclusive next", callbackWhenDone)
 {
     public override bool SendNow => true;
     protected override JsonObject getData() => new() { ["exclusiveSKU"] = gatchaSku };
@@ -209,7 +223,8 @@ public sealed class ManagerGameFlowActionGameActionGatchaExclusiveNext(Action? c
 }
 
 /// <summary>A chest with runes and other things in it.</summary>
-public sealed class ManagerGameFlowActionGameActionGatchaChest(string gatchaSku, eOpenType openType, Action<TRewardPack?>? callbackWhenDone) : ManagerGameFlowActionGameAction("gatcha/chest", E_GATCHA_CHEST, "gatcha chest")
+public sealed class ManagerGameFlowActionGameActionGatchaChest(string gatchaSku, eOpenType openType, Action<TRewardPack?>? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("gatcha/chest", E_GATCHA_CHEST, "gatcha chest")
 {
     private TRewardPack? mRewards;
 

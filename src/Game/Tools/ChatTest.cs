@@ -40,7 +40,9 @@ public sealed class ChatTest : PopupInGameEditor
     {
         WriteLog("Connect");
         var addresses = ServerManager.SharedInstance.GetServerAuthBConfig().At("config").At("chat");
-        _chatImplementation.Initialise(new ChatConfig(Nickname, "", MAX_MESSAGES_PER_ROOM, FETCH_MESSAGES_PAGE_SIZE, addresses.Text("url"), addresses.Text("profileConfigUrl")), _chatImplementation.Listener);
+        _chatImplementation.Initialise(new ChatConfig(Nickname, "", MAX_MESSAGES_PER_ROOM,
+            FETCH_MESSAGES_PAGE_SIZE, addresses.Text("url"), addresses.Text("profileConfigUrl")),
+            _chatImplementation.Listener);
     }
 
     [Tap("Disconnect")]
@@ -178,7 +180,8 @@ public sealed class ChatTestRoom : Component
     [Tap("Archive")] private void OnClickFetchArchive() => test.FetchArchive(this);
     [Tap("CountUsers")] private void OnClickGetConnectedUsers() => test.GetConnectedUsers(this);
 
-    private static string Line(ChatMessage message) => string.Create(CultureInfo.InvariantCulture, $"{message.TimeStamp:dd/MM/yyyy h:mm} {message.NickName}: {message.Text}");
+    private static string Line(ChatMessage message) =>
+        string.Create(CultureInfo.InvariantCulture, $"{message.TimeStamp:dd/MM/yyyy h:mm} {message.NickName}: {message.Text}");
 }
 
 /// <summary>Lines that follow what comes last.</summary>

@@ -134,7 +134,9 @@ public sealed class CinematicScreenShoter : Component
         else if (m_iMakingCapture == -1) m_iMakingCapture = 0;
         else if (m_iMakingCapture == 0)
         {
-            if (ViewCamera.Main.Exists(out var camera)) Listener?.Invoke(Resolution.Width, Resolution.Height, m_strCaptureDirectory, string.Create(CultureInfo.InvariantCulture, $"FrameNo_{CurrentFrame - GetMarkInit:0000}"), camera);
+            if (ViewCamera.Main.Exists(out var camera))
+                Listener?.Invoke(Resolution.Width, Resolution.Height, m_strCaptureDirectory,
+                    string.Create(CultureInfo.InvariantCulture, $"FrameNo_{CurrentFrame - GetMarkInit:0000}"), camera);
             m_iMakingCapture = 1;
         }
         else

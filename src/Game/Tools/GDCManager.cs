@@ -21,12 +21,16 @@ public sealed class GDCManager : Component
     {
         if (mState == UIState.E_ALL)
         {
-            var signs = ObjectSearch.FindAll<CreatureCanvas>().SelectMany(static canvas => canvas.Node.Children).Select(static child => child.Owner).ToLookup(static child => child.GetBelow<CreatureLifeBar>().Exists());
+            var signs = ObjectSearch.FindAll<CreatureCanvas>()
+                .SelectMany(static canvas => canvas.Node.Children)
+                .Select(static child => child.Owner)
+                .ToLookup(static child => child.GetBelow<CreatureLifeBar>().Exists());
             (marks, lifeBars) = ([.. signs[false], .. ObjectSearch.FindAll<Icons>().Select(static icon => icon.Owner)], [.. signs[true]]);
         }
         mState = (UIState)(((int)mState + 1) % 4);
         UIUtils.uiTrigger(mState == UIState.E_ALL ? "GDCUIOn" : "GDCUIOff");
-        Show([.. new[] { UIManager.eUILayer.E_NORMAL_UI, UIManager.eUILayer.E_FRONT_UI }.Select(UIManager.Instance.getCanvasFromLayer).OfType<SceneObject>()], mState == UIState.E_ALL);
+        Show([.. new[] { UIManager.eUILayer.E_NORMAL_UI, UIManager.eUILayer.E_FRONT_UI }.Select(UIManager.Instance.getCanvasFromLayer).OfType<SceneObject>()],
+            mState == UIState.E_ALL);
         Show(marks, mState < UIState.E_WITHOUT_EVERYTHING_BUT_LIFE_BARS);
         foreach (var ring in ObjectSearch.FindAll<CreatureSelection>(inactive: true)) ring.Owner.SetActive(mState < UIState.E_WITHOUT_EVERYTHING_BUT_LIFE_BARS);
         Show(lifeBars, mState < UIState.E_NONE);
@@ -50,7 +54,8 @@ public sealed class GDCManager : Component
 
     private void Fly(int move)
     {
-        if (!(Scene.Current?.CurrentScenario?.Cameras).Exists(out var cameras) || !ActionsDataLoader.Find(CameraMovesLoader.Actions).Exists(out var data) || data.m_kCharacterActions is not { Count: > 0 } moves) return;
+        if (!(Scene.Current?.CurrentScenario?.Cameras).Exists(out var cameras)
+            || !ActionsDataLoader.Find(CameraMovesLoader.Actions).Exists(out var data) || data.m_kCharacterActions is not { Count: > 0 } moves) return;
         m_iNextCameraAction = move % moves.Count;
         ActionsManager.SharedInstance.PlayAction(cameras, null, moves[m_iNextCameraAction].m_strActionName, critical: true, 1, 0);
     }

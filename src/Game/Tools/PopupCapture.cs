@@ -39,7 +39,9 @@ public sealed class PopupCapture : PopupInGameEditor
         PopupManager.Instance.veilVisible(false);
         if (Camera.IsCapturing) frame.SetSilently(Camera.CurrentFrame);
         UIUtils.setText(take.Owner.FindBelow("Text"), Camera.IsCapturing ? "Stop" : "Take");
-        UIUtils.setText(marks, string.Create(CultureInfo.InvariantCulture, $"{Camera.CurrentFrame} of {Camera.TotalFrames}, pictures from {Camera.GetMarkInit} to {Camera.GetMarkEnd}"));
+        UIUtils.setText(marks,
+            string.Create(CultureInfo.InvariantCulture,
+                $"{Camera.CurrentFrame} of {Camera.TotalFrames}, pictures from {Camera.GetMarkInit} to {Camera.GetMarkEnd}"));
     }
 
     protected override void OnDestroyed()

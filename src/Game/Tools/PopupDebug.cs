@@ -11,7 +11,11 @@ public sealed class PopupDebug : PopupInGameEditor
 
     private static readonly string[] Edges = ["Disabled", "FXAA P1", "FXAA P2", "FXAA 2", "FXAA 3", "NFAA", "SSAA", "DLAA"];
     private static readonly string[] Levels = ["Low", "Medium", "High", "Very High"];
-    private static readonly string[] ShadowKinds = ["Simple Circle", "RealTime NO PCF", "RealTime PCF2x2", "RealTime PCF3x3", "RealTime PCF4x4", "RealTime PCF5x5", "RealTime PCF5x5", "RealTime PCF5x5", "RealTime PCF5x5"];
+    private static readonly string[] ShadowKinds =
+    [
+        "Simple Circle", "RealTime NO PCF", "RealTime PCF2x2", "RealTime PCF3x3", "RealTime PCF4x4",
+        "RealTime PCF5x5", "RealTime PCF5x5", "RealTime PCF5x5", "RealTime PCF5x5"
+    ];
 
     [Part("MainScreen")] private PushButton mainScreen = null!;
     [Part("SetResolution")] private PushButton resolution = null!;
@@ -57,13 +61,15 @@ public sealed class PopupDebug : PopupInGameEditor
             if (on) ScreenManager.Instance.open<ScreenDebug>(layer: UIManager.eUILayer.E_DEBUG_UI);
             else ScreenManager.Instance.close("Debug");
         });
-        Switch("ShowFPS", ScreenManager.Instance.exists("InGameStats"), "FPS counter enabled", "FPS counter disabled", static on => ScreenUI.Open!.GameScene.FPSVisible = on, static () => ScreenUI.Open.Exists());
+        Switch("ShowFPS", ScreenManager.Instance.exists("InGameStats"), "FPS counter enabled", "FPS counter disabled",
+            static on => ScreenUI.Open!.GameScene.FPSVisible = on, static () => ScreenUI.Open.Exists());
         Switch("FixFPSs", FIXED_TO_30_FPS, "Fixed to 30 FPSs", "Not fixed to 30 FPSs", on =>
         {
             FIXED_TO_30_FPS = on;
             quality.ConfigureFrameRate();
         });
-        Switch("OptimiserEnabled", SCENE_OPTIMISER_ENABLED, "Scene using optimiser", "Scene NOT using optimiser", static on => SceneOptimiser.SharedInstance.m_IsEnabled = SCENE_OPTIMISER_ENABLED = on);
+        Switch("OptimiserEnabled", SCENE_OPTIMISER_ENABLED, "Scene using optimiser", "Scene NOT using optimiser",
+            static on => SceneOptimiser.SharedInstance.m_IsEnabled = SCENE_OPTIMISER_ENABLED = on);
         Switch("ScreenFXsEnabled", SCREEN_FXS_ENABLED, "Screen FXs are ON", "Screen FXs are OFF", on =>
         {
             SCREEN_FXS_ENABLED = on;
@@ -91,7 +97,8 @@ public sealed class PopupDebug : PopupInGameEditor
             quality.ConfigureQualitySettingsLevel();
         });
         Slide("ShadowType", ShadowKinds.Length - 1, SHADOW_TYPE, static x => ShadowKinds.ElementAtOrDefault((int)x), static x => SHADOW_TYPE = (int)x);
-        Slide("AsyncPrioMax", MostPrioritySteps, 1 + (int)Math.Log2(Math.Max(1, ZephraUtils.MaxPriorityForAsyncTasks / LeastPriority)), static x => Text(Priority(x)), static x => ZephraUtils.SetMaxPriorityForAsyncTasks(Priority(x)));
+        Slide("AsyncPrioMax", MostPrioritySteps, 1 + (int)Math.Log2(Math.Max(1, ZephraUtils.MaxPriorityForAsyncTasks / LeastPriority)),
+            static x => Text(Priority(x)), static x => ZephraUtils.SetMaxPriorityForAsyncTasks(Priority(x)));
     }
 
     /// <param name="canChange">Asked before each change; otherwise nothing happens.</param>

@@ -27,7 +27,9 @@ public sealed class PopupDownloads : PopupInGameEditor
         connection.Changed += static value => World.Current.Device.Network = (NetworkReachability)value;
         // The question may outlive the popup, so it must not hold it.
         var answer = list = new();
-        GenericFileDownloaderManager.SharedInstance.DownloadFile(ServerManager.SharedInstance.GetServerConfig()!.GetServerURLComplete(false) + "pictures/catalog.json", catalog => answer.Value = catalog ?? []);
+        GenericFileDownloaderManager.SharedInstance.DownloadFile(ServerManager.SharedInstance.GetServerConfig()!.GetServerURLComplete(false)
+            + "pictures/catalog.json",
+            catalog => answer.Value = catalog ?? []);
     }
 
     public override void update()

@@ -73,7 +73,8 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
     {
         mGOStartButton.Interactable = false;
         rows.ForEach(static row => row.Clear());
-        mAlliesSkus.AddRange((DefinitionsManager.SharedInstance.Table<BalancingTest>()[BalancingTest.Allies]?.Creatures ?? []).Select(Add).Select(static creature => creature.ID));
+        mAlliesSkus.AddRange((DefinitionsManager.SharedInstance.Table<BalancingTest>()[BalancingTest.Allies]?.Creatures ?? []).Select(Add)
+            .Select(static creature => creature.ID));
         (mCurrentSimulationIndex, mCurrentSimulationData) = (0, null);
     }
 
@@ -101,14 +102,17 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
         }
         var battles = mCurrentSimulationData = new SceneSimulationData(NUM_ITERATIONS_PER_TEST);
         battles.Fought += _ => row.Show(battles);
-        Simulation.Enter().loadScenarioSimulator(Stage, LevelManager.Instance.addFakeDifficultyLevelForSimulation(avatars: true, string.Join(';', enemies)), mAlliesSkus, enemyAvatar: true, battles);
+        Simulation.Enter().loadScenarioSimulator(Stage,
+            LevelManager.Instance.addFakeDifficultyLevelForSimulation(avatars: true, string.Join(';', enemies)), mAlliesSkus, enemyAvatar: true, battles);
         return true;
     }
 
     private CreatureData Add(string sku)
     {
-        var creature = CreatureManager.Instance.cloneFromBase(sku) ?? throw new InvalidOperationException($"The balancing table names {sku}, which is no creature.");
-        CreatureManager.Instance.Obtained.addItem(IDManager.Instance.generateNewID(IDManager.eKeyType.E_CREATURES).ToString(CultureInfo.InvariantCulture), creature, isNew: false);
+        var creature = CreatureManager.Instance.cloneFromBase(sku)
+            ?? throw new InvalidOperationException($"The balancing table names {sku}, which is no creature.");
+        CreatureManager.Instance.Obtained.addItem(IDManager.Instance.generateNewID(IDManager.eKeyType.E_CREATURES).ToString(CultureInfo.InvariantCulture),
+            creature, isNew: false);
         added.Add(creature.ID);
         return creature;
     }
@@ -145,7 +149,8 @@ public sealed class BalancingRow : Component
     {
         var won = battles.getVictoryPercent();
         Result = string.Create(CultureInfo.InvariantCulture, $"{Test.Sku}:{won:G7}");
-        Show(string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(won * battles.CurrentIteration)} of {battles.CurrentIteration}"), won, won > 0.9f ? "leaf" : won > 0.5f ? "gold" : "ember");
+        Show(string.Create(CultureInfo.InvariantCulture, $"{MathF.Round(won * battles.CurrentIteration)} of {battles.CurrentIteration}"),
+            won, won > 0.9f ? "leaf" : won > 0.5f ? "gold" : "ember");
     }
 
     private void Show(string text, float filled, string colour)

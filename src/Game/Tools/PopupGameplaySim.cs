@@ -55,7 +55,8 @@ public sealed class PopupGameplaySim : PopupInGameEditor
     {
         Keep();
         PopupManager.Instance.close(Owner);
-        PopupManager.Instance.open<PopupGameplaySim>((mMode == eMode.E_SINGLE_BATTLE ? eMode.E_MULTIPLE_BATTLES : eMode.E_SINGLE_BATTLE).ToString(), UIManager.eUILayer.E_DEBUG_UI);
+        PopupManager.Instance.open<PopupGameplaySim>((mMode == eMode.E_SINGLE_BATTLE ? eMode.E_MULTIPLE_BATTLES : eMode.E_SINGLE_BATTLE).ToString(),
+            UIManager.eUILayer.E_DEBUG_UI);
     }
 
     [Tap("Play")]

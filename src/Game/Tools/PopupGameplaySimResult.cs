@@ -72,7 +72,10 @@ public sealed class TabResults : ITab
     /// <summary>Who is left of a single battle, and with how much life.</summary>
     public void describe(Scene battle)
     {
-        var left = battle.Units(enemies: !battle.IsPlayerAlive).Where(static unit => !unit.IsDead).Select(static unit => string.Create(CultureInfo.InvariantCulture, $"{TranslationsManager.Instance.get(unit.Data?.NameTID ?? "")} {100 * unit.Life / unit.TotalLife:0} %"));
+        var left = battle.Units(enemies: !battle.IsPlayerAlive)
+            .Where(static unit => !unit.IsDead)
+            .Select(static unit => string.Create(CultureInfo.InvariantCulture,
+                $"{TranslationsManager.Instance.get(unit.Data?.NameTID ?? "")} {100 * unit.Life / unit.TotalLife:0} %"));
         UIUtils.setText(details, string.Create(CultureInfo.InvariantCulture, $"{battle.TurnsTaken} turns. Left: {string.Join(", ", left)}"));
     }
 }

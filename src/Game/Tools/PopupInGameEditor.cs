@@ -46,5 +46,6 @@ public class PopupInGameEditor : IPopup
     /// <summary>Other tools may lie over it.</summary>
     protected override bool StepsWhen(bool covered) => true;
 
-    private static IEnumerable<SceneObject> Texts(SceneObject? holder) => holder.Exists() ? holder.GetAllBelow<TextView>().Where(static text => text.Owner.Name == "Text").Select(static text => text.Owner) : [];
+    private static IEnumerable<SceneObject> Texts(SceneObject? holder) =>
+        holder.Exists() ? holder.GetAllBelow<TextView>().Where(static text => text.Owner.Name == "Text").Select(static text => text.Owner) : [];
 }

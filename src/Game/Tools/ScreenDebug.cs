@@ -60,7 +60,9 @@ public sealed class ScreenDebug : IScreen
             case ScreenDebugType.eType.E_TESTS:
                 tests = new UnitTestBatch("Device");
                 tests.AddTest(new ServiceTest(), successExpected: true);
-                tests.AddTest(new AssetBundlesUnitTest("A bundle that nobody knows", "nobody", "", loadSync: true, AssetBundlesManager.EResult.Error_AB_Handle_Not_Found), successExpected: true);
+                tests.AddTest(new AssetBundlesUnitTest("A bundle that nobody knows", "nobody",
+                    "", loadSync: true, AssetBundlesManager.EResult.Error_AB_Handle_Not_Found),
+                    successExpected: true);
                 break;
             default:
                 (mAll, mFilter) = (type == ScreenDebugType.eType.E_ALL, filter);
@@ -100,9 +102,13 @@ public static class DebugHelper
     /// <summary>One line about everybody in the running battle.</summary>
     public static void LogCharactersLifes()
     {
-        if (ScreenUI.Open.Exists() && Scene.Current is { } battle) Debug.TaggedLog("Lifes", $"Enemies ({Text(battle.CountEnemies)}): {Lifes(battle.Units(enemies: true))} - Allies ({Text(battle.CountAllies)}): {Lifes(battle.Units(enemies: false))}");
+        if (ScreenUI.Open.Exists() && Scene.Current is { } battle)
+            Debug.TaggedLog("Lifes",
+                $"Enemies ({Text(battle.CountEnemies)}): {Lifes(battle.Units(enemies: true))} - Allies ({Text(battle.CountAllies)}): {Lifes(battle.Units(enemies: false))}");
     }
 
-    private static string Lifes(List<Creature> units) => string.Concat(units.Select(static unit => $"[{unit.Element}|{Text(unit.Life)}/{Text(unit.TotalLife)}]"));
+    private static string Lifes(List<Creature> units) =>
+        string.Concat(units.Select(static unit => $"[{unit.Element}|{Text(unit.Life)}/{Text(unit.TotalLife)}]"));
+
     private static string Text(float number) => number.ToString("G7", CultureInfo.InvariantCulture);
 }

@@ -50,8 +50,10 @@ public sealed class CreatureDebugStatsPanelIngame : Component
         if (!creature.Exists()) return;
         UIUtils.setText(creatureName, creature.Data is { } data ? TranslationsManager.Instance.get(data.NameTID) : "");
         UIUtils.setText(stats, string.Join('\n',
-            Line("hp", creature.TotalLife), Line("atk", creature.getTotalAttack()), Line("def", creature.getTotalDefense()), Line("critChance", creature.getTotalCriticalChance()),
-            Line("critDmg", creature.getTotalCriticalDamage()), Line("spd", creature.getTotalSpeed()), Line("acc", creature.getTotalAccuracy()), Line("res", creature.getTotalResistance())));
+            Line("hp", creature.TotalLife), Line("atk", creature.getTotalAttack()),
+            Line("def", creature.getTotalDefense()), Line("critChance", creature.getTotalCriticalChance()),
+            Line("critDmg", creature.getTotalCriticalDamage()), Line("spd", creature.getTotalSpeed()),
+            Line("acc", creature.getTotalAccuracy()), Line("res", creature.getTotalResistance())));
     }
 
     private static string Line(string name, float value) => string.Create(CultureInfo.InvariantCulture, $"{name}: {value:G7}");

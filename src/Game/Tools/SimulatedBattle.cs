@@ -45,6 +45,7 @@ public sealed class SimulatedBattle
         var battles = new SceneSimulationData(Iterations);
         battles.Fought += results.addResult;
         var enemies = Enemies.Team.Count > 0 ? Enemies.Description : UsualEnemy;
-        loader.loadScenarioSimulator(LevelSku, LevelManager.Instance.addFakeDifficultyLevelForSimulation(Enemies.UseAvatar, enemies), team, Enemies.UseAvatar, battles);
+        loader.loadScenarioSimulator(LevelSku, LevelManager.Instance.addFakeDifficultyLevelForSimulation(Enemies.UseAvatar, enemies),
+            team, Enemies.UseAvatar, battles);
     }
 }

@@ -30,7 +30,8 @@ public sealed class TabCreatureSelection : ITab
 
     private SimulatedBattle.Side Side => mAsEnemy ? SimulatedBattle.Last.Enemies : SimulatedBattle.Last.Allies;
 
-    private static IEnumerable<CreatureData> Everybody => CreatureManager.Instance.Templates.Creatures.Values.Concat(CreatureManager.Instance.Bosses.Creatures.Values);
+    private static IEnumerable<CreatureData> Everybody =>
+        CreatureManager.Instance.Templates.Creatures.Values.Concat(CreatureManager.Instance.Bosses.Creatures.Values);
 
     public override void configure(string parameters)
     {
@@ -58,7 +59,8 @@ public sealed class TabCreatureSelection : ITab
     {
         mAsEnemy = enemy;
         UIUtils.setText(title, enemy ? "Enemies" : "Allies");
-        foreach (var toggle in Owner.GetAllBelow<CheckToggle>()) toggle.SetSilently(toggle == avatar ? Side.UseAvatar : !Side.Hidden.Contains(toggle.Owner.Name.ToLowerInvariant()));
+        foreach (var toggle in Owner.GetAllBelow<CheckToggle>())
+            toggle.SetSilently(toggle == avatar ? Side.UseAvatar : !Side.Hidden.Contains(toggle.Owner.Name.ToLowerInvariant()));
         foreach (var (sku, level) in Side.Team) addSku(sku, level);
         if (inputField.Text == Side.Filter) Fill();
         else inputField.Text = Side.Filter;
@@ -70,7 +72,8 @@ public sealed class TabCreatureSelection : ITab
     /// <param name="level">0 for the creature's own.</param>
     public void addSku(string sku, int level = 0)
     {
-        if (mGOBoxSelected.Count < (mAsEnemy ? MAX_FOR_ENEMIES : MAX_FOR_ALLIES) && Everybody.FirstOrDefault(creature => creature.Sku == sku) is { } creature) Add(mGOBoxSelected, creature, level, isCandidate: false);
+        if (mGOBoxSelected.Count < (mAsEnemy ? MAX_FOR_ENEMIES : MAX_FOR_ALLIES) && Everybody.FirstOrDefault(creature => creature.Sku == sku) is { } creature)
+            Add(mGOBoxSelected, creature, level, isCandidate: false);
     }
 
     public void remove(TabCreatureSelectionCard card) => mGOBoxSelected.remove(card.Owner, instant: false);
@@ -92,7 +95,8 @@ public sealed class TabCreatureSelection : ITab
     }
 
     private bool Suits(CreatureData creature) => !Side.Hidden.Contains(creature.Element) && !Side.Hidden.Contains(creature.Class)
-        && Array.Exists([creature.Sku, TranslationsManager.Instance.get(creature.NameTID), creature.FileName, creature.Class, creature.Element], text => text.Contains(Side.Filter, StringComparison.OrdinalIgnoreCase));
+        && Array.Exists([creature.Sku, TranslationsManager.Instance.get(creature.NameTID), creature.FileName, creature.Class, creature.Element],
+            text => text.Contains(Side.Filter, StringComparison.OrdinalIgnoreCase));
 
     private void Add(ScrollBox box, CreatureData creature, int level, bool isCandidate)
     {
@@ -201,7 +205,8 @@ public sealed class TabLevelConfiguration : ITab
     public void Keep()
     {
         (Battle.LevelSku, Battle.DifficultyLevelSku) = (LevelSku, Difficulties.ElementAtOrDefault(mGODifficultyDropdown.Value) ?? "");
-        if (mGOIterations.GetBelow<TextField>().Exists(out var count)) Battle.Iterations = int.TryParse(count.Text, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 1, MostIterations) : 1;
+        if (mGOIterations.GetBelow<TextField>().Exists(out var count))
+            Battle.Iterations = int.TryParse(count.Text, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 1, MostIterations) : 1;
     }
 
     private void FillLevels()

@@ -22,7 +22,8 @@ public sealed class TabCheats : ITab
     public override void configure(string parameters)
     {
         var texts = TranslationsManager.Instance;
-        choices = [.. CreatureManager.Instance.Templates.Creatures.Values.Where(static creature => creature.IsPlayable).OrderBy(creature => texts.get(creature.NameTID), StringComparer.Ordinal)];
+        choices = [.. CreatureManager.Instance.Templates.Creatures.Values.Where(static creature => creature.IsPlayable)
+            .OrderBy(creature => texts.get(creature.NameTID), StringComparer.Ordinal)];
         creatures.Options = [.. choices.Select(creature => texts.get(creature.NameTID))];
         levels.Options = [.. LevelManager.Instance.Levels.Select(static level => level.Sku)];
     }
@@ -33,7 +34,8 @@ public sealed class TabCheats : ITab
     [Tap("Give")]
     private void Give()
     {
-        if (reward.Text.Trim() is { Length: > 0 } prize) Flow.addActionCheatCurrency(prize, reply => Say(reply.Text("problem") is { Length: > 0 } problem ? problem : "Given: " + prize));
+        if (reward.Text.Trim() is { Length: > 0 } prize)
+            Flow.addActionCheatCurrency(prize, reply => Say(reply.Text("problem") is { Length: > 0 } problem ? problem : "Given: " + prize));
         else Parent!.setAction("Nothing to give");
     }
 
@@ -48,7 +50,8 @@ public sealed class TabCheats : ITab
     [Tap("GoToStair")]
     private void GoToStair()
     {
-        if (int.TryParse(stairLevel.Text, CultureInfo.InvariantCulture, out var level) && level > 0) Flow.addActionCheatToeGoToLevel(level, reply => Say("Next floor: " + reply.Text("level")));
+        if (int.TryParse(stairLevel.Text, CultureInfo.InvariantCulture, out var level) && level > 0)
+            Flow.addActionCheatToeGoToLevel(level, reply => Say("Next floor: " + reply.Text("level")));
         else Parent!.setAction("Floors begin with 1");
     }
 
@@ -73,8 +76,13 @@ public sealed class TabCheats : ITab
         Parent!.setAction(running.Exists() ? "The keys C, K, L and U are off" : "In battles: C green, K and L cameras, U interface");
     }
 
-    [Tap("Simulator")] private void Simulate() => Leave(static () => PopupManager.Instance.open<PopupGameplaySim>(nameof(PopupGameplaySim.eMode.E_SINGLE_BATTLE), UIManager.eUILayer.E_DEBUG_UI));
-    [Tap("Balancing")] private void Balance() => Leave(static () => PopupManager.Instance.enqueue(PopupGamePlaySimBalancing.Name, PopupGamePlaySimBalancing.Name, "", UIManager.eUILayer.E_DEBUG_UI));
+    [Tap("Simulator")]
+    private void Simulate() =>
+        Leave(static () => PopupManager.Instance.open<PopupGameplaySim>(nameof(PopupGameplaySim.eMode.E_SINGLE_BATTLE), UIManager.eUILayer.E_DEBUG_UI));
+
+    [Tap("Balancing")]
+    private void Balance() =>
+        Leave(static () => PopupManager.Instance.enqueue(PopupGamePlaySimBalancing.Name, PopupGamePlaySimBalancing.Name, "", UIManager.eUILayer.E_DEBUG_UI));
 
     [Tap("Chat")] private void TestChat() => Leave(static () => PopupManager.Instance.enqueue(ChatTest.Name, ChatTest.Name, "", UIManager.eUILayer.E_DEBUG_UI));
 

@@ -8,20 +8,26 @@ public static class ToolActions
     extension(ManagerGameFlow flow)
     {
         /// <param name="prize">Any prize formula.</param>
-        public void addActionCheatCurrency(string prize, Action<JsonObject?> whenDone) => flow.Cheat("give", E_CHEAT_CURRENCY, new() { ["prize"] = prize }, whenDone);
-        public void addActionCheatAddCreature(string sku, Action whenDone) => flow.Cheat("creature", E_CHEAT_ADD_CREATURES, new() { ["sku"] = sku }, _ => whenDone());
+        public void addActionCheatCurrency(string prize, Action<JsonObject?> whenDone) =>
+            flow.Cheat("give", E_CHEAT_CURRENCY, new() { ["prize"] = prize }, whenDone);
+
+        public void addActionCheatAddCreature(string sku, Action whenDone) =>
+            flow.Cheat("creature", E_CHEAT_ADD_CREATURES, new() { ["sku"] = sku }, _ => whenDone());
 
         /// <summary>Everything before the level is won.</summary>
-        public void addActionCheatDungeons(string levelSku, Action whenDone) => flow.Cheat("levels", E_CHEAT_DUNGEONS, new() { ["level"] = levelSku }, _ => whenDone());
+        public void addActionCheatDungeons(string levelSku, Action whenDone) =>
+            flow.Cheat("levels", E_CHEAT_DUNGEONS, new() { ["level"] = levelSku }, _ => whenDone());
 
-        public void addActionCheatToeGoToLevel(int level, Action<JsonObject?> whenDone) => flow.Cheat("stair", E_CHEAT_TOE_GO_TO_LEVEL, new() { ["level"] = level }, reply =>
+        public void addActionCheatToeGoToLevel(int level, Action<JsonObject?> whenDone) => flow.Cheat("stair",
+            E_CHEAT_TOE_GO_TO_LEVEL, new() { ["level"] = level }, reply =>
         {
             TowerOfEternityManager.Instance.askForLevels();
             whenDone(reply);
         });
 
         /// <summary>Everybody meets the new day at a login.</summary>
-        public void addActionCheatTime(TimeSpan time) => flow.__postAction(new CheatAction("time", E_TIME_SYNC, new() { ["seconds"] = (int)time.TotalSeconds }, static _ => LogInAgain()));
+        public void addActionCheatTime(TimeSpan time) =>
+            flow.__postAction(new CheatAction("time", E_TIME_SYNC, new() { ["seconds"] = (int)time.TotalSeconds }, static _ => LogInAgain()));
 
         public void addActionCheatReset() => flow.__postAction(new CheatAction("reset", E_CHEAT_RESET, [], static _ =>
         {
@@ -49,7 +55,8 @@ public static class ToolActions
     }
 }
 
-public sealed class CheatAction(string name, IManagerGameFlowAction.eActionType type, JsonObject data, Action<JsonObject?> whenDone) : ManagerGameFlowActionGameAction("cheat/" + name, type, "cheat")
+public sealed class CheatAction(string name, IManagerGameFlowAction.eActionType type, JsonObject data, Action<JsonObject?> whenDone)
+    : ManagerGameFlowActionGameAction("cheat/" + name, type, "cheat")
 {
     public override bool SendNow => true;
     public override bool Block => true;

@@ -24,7 +24,8 @@ public abstract class UnitTest(string? name, Action<bool>? onDone = null)
     protected void NotifyPasses(bool success)
     {
         (IsDone, GetHasPassed) = (true, success);
-        Debug.TaggedLog("Tests", FormattableString.Invariant($"************ {Name} has passed = {success} time spent = {World.Current.Clock.RealTime - m_timeStartAt:0.###}"));
+        Debug.TaggedLog("Tests",
+            FormattableString.Invariant($"************ {Name} has passed = {success} time spent = {World.Current.Clock.RealTime - m_timeStartAt:0.###}"));
         onDone?.Invoke(success);
     }
 }
@@ -57,7 +58,9 @@ public sealed class UnitTestBatch(string name)
 
 /// <summary>Loads a bundle, and something from it, and compares what comes of it.</summary>
 /// <param name="loadSync">Also loads the asset. Otherwise the bundle is enough.</param>
-public sealed class AssetBundlesUnitTest(string? name, string assetBundleId, string assetName, bool loadSync, EResult expectedResult, Action<bool>? onDone = null) : UnitTest(name, onDone)
+public sealed class AssetBundlesUnitTest(string? name, string assetBundleId,
+    string assetName, bool loadSync, EResult expectedResult, Action<bool>? onDone = null)
+    : UnitTest(name, onDone)
 {
     protected override void ExtendedPerform() => Instance.LoadAssetBundleAndDependencies(assetBundleId, OnLoadDone);
 

@@ -23,7 +23,8 @@ public interface IOnlineServices
 /// <summary>There are no such services on this system. The player has an id all the same, made from his number, and nothing leaves the machine.</summary>
 public sealed class NoOnlineServices : IOnlineServices
 {
-    public bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) => true;
+    public bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) =>
+        true;
 
     public Task<string?> CreateSession(string previousEvents)
     {

@@ -9,8 +9,10 @@ public sealed class LoadingFunnelManager
 
     public enum eSteps
     {
-        E_GAME_START_AND_LOGIN_START, E_LOGIN_END_AND_DELTA_START, E_DELTA_END_AND_RELOAD_CONTENT_START, E_RELOAD_CONTENT_END_AND_CUSTOMIZER_STARTS, E_CUSTOMIZER_END, E_RELOAD_MANAGERS_START,
-        E_RELOAD_MANAGERS_END_AND_3RD_PARTY_APIS_START, E_3RD_PARTY_APIS_END, E_COUNTRY_START, E_COUNTRY_END, E_UNIVERSE_START, E_UNIVERSE_END_AND_TRANSACTION_START,
+        E_GAME_START_AND_LOGIN_START, E_LOGIN_END_AND_DELTA_START, E_DELTA_END_AND_RELOAD_CONTENT_START,
+        E_RELOAD_CONTENT_END_AND_CUSTOMIZER_STARTS, E_CUSTOMIZER_END, E_RELOAD_MANAGERS_START,
+        E_RELOAD_MANAGERS_END_AND_3RD_PARTY_APIS_START, E_3RD_PARTY_APIS_END, E_COUNTRY_START,
+        E_COUNTRY_END, E_UNIVERSE_START, E_UNIVERSE_END_AND_TRANSACTION_START,
         E_TRANSACTION_END_AND_TRACKING_START, E_TRACKING_END_AND_FINISH, E_LOGIN_SOCIAL_PLATFORM_START, E_LOGIN_SOCIAL_PLATFORM_END,
     }
 
@@ -21,7 +23,8 @@ public sealed class LoadingFunnelManager
     private readonly List<Milestone> mList = [];
     private DateTime mLast;
 
-    public LoadingFunnelManager() => NetworkManager.SharedInstance.RegistryEndPoint(LOADING_STEP, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 503, 404], static (_, _, _) => true);
+    public LoadingFunnelManager() => NetworkManager.SharedInstance.RegistryEndPoint(LOADING_STEP,
+        NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 503, 404], static (_, _, _) => true);
 
     public static LoadingFunnelManager Instance => SingletonManager.Get<LoadingFunnelManager>();
 

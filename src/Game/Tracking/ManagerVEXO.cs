@@ -16,7 +16,8 @@ public sealed class ManagerVEXO : Component
     /// <summary>The server has the game use the service.</summary>
     public static bool IsWanted => ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("useVEXO");
 
-    public static bool CanTrack => TrackingStatesManager.CanTrack && IsWanted && VEXOManager.SharedInstance.CheckVEXOSessionOpened() && getThis().mStartSent is not null;
+    public static bool CanTrack =>
+        TrackingStatesManager.CanTrack && IsWanted && VEXOManager.SharedInstance.CheckVEXOSessionOpened() && getThis().mStartSent is not null;
 
     /// <summary>Seconds since the player last went somewhere.</summary>
     public int VEXOSessionTime => mLastState is null ? 0 : (int)(TimeUtils.NowUTC - mLastInteraction).TotalSeconds;
@@ -27,7 +28,8 @@ public sealed class ManagerVEXO : Component
     public void Initialize()
     {
         if (mStartSent is not null || ZephraSettings.Current is not { } settings) return;
-        VEXOManager.SharedInstance.Initialise(settings.m_strVEXOApplicationID, settings.GetClientBuildVersion(), settings.m_iBuildEnvironmentSelected == ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION ? "Full" : "UAT", "Mobile_WW",
+        VEXOManager.SharedInstance.Initialise(settings.m_strVEXOApplicationID, settings.GetClientBuildVersion(),
+            settings.m_iBuildEnvironmentSelected == ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION ? "Full" : "UAT", "Mobile_WW",
             TrackingManager.SharedInstance.GetEventIDsByAPI(ETrackAPIs.E_TRACK_API_VEXO, ["custom"]) ?? [], VEXOManager.MAX_VEXO_CACHE_SIZE);
         Record.TrackGameStart();
         mStartSent = mLastInteraction = TimeUtils.NowUTC;

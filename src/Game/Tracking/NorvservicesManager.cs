@@ -4,7 +4,8 @@ namespace Stonewake.Game.Tracking;
 public sealed class NorvservicesManager : Component
 {
     private const string LastProfile = "NORVSERVICES.LastProfileID", ProfileCount = "NORVSERVICES.ProfileIDCount", CustomPrefix = "custom.";
-    private const string Store = VEXOManager.c_strVEXOLogsFolder + "/" + VEXOManager.VEXO_LOG_STORED_FILE, Marker = VEXOManager.c_strVEXOLogsFolder + "/" + VEXOManager.VEXO_LOG_STORED_FILE_SEC;
+    private const string Store = VEXOManager.c_strVEXOLogsFolder + "/" + VEXOManager.VEXO_LOG_STORED_FILE,
+        Marker = VEXOManager.c_strVEXOLogsFolder + "/" + VEXOManager.VEXO_LOG_STORED_FILE_SEC;
 
     public class NorvservicesListenerBase
     {
@@ -44,12 +45,15 @@ public sealed class NorvservicesManager : Component
     public void RemoveListener(NorvservicesListenerBase listener) => m_kListeners.Remove(listener);
 
     /// <param name="retryIntervalTime">In milliseconds.</param>
-    public void SetStartSessionRetryBehaviour(bool enabled, float retryIntervalTime) => (m_bRetryCreateSessionEnabled, m_fCreateSessionRetryTime) = (enabled, retryIntervalTime / 1000);
+    public void SetStartSessionRetryBehaviour(bool enabled, float retryIntervalTime) =>
+        (m_bRetryCreateSessionEnabled, m_fCreateSessionRetryTime) = (enabled, retryIntervalTime / 1000);
 
     /// <summary>The first session follows in the next frame.</summary>
     public void InitNorvServices(string id, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> cachedEventIDs)
     {
-        if (IsConfigured || !Services.Configure(id, buildId, gameSku, gameVersion, startEvent, [.. cachedEventIDs.Select(static name => name.Replace(CustomPrefix, ""))])) return;
+        if (IsConfigured
+            || !Services.Configure(id, buildId, gameSku, gameVersion, startEvent, [.. cachedEventIDs.Select(static name => name.Replace(CustomPrefix, ""))]))
+            return;
         (services, m_bNeedToCreateSession) = (Services, true);
         foreach (var listener in m_kListeners.ToArray()) listener.onFacadeCreation(services);
     }
@@ -75,7 +79,8 @@ public sealed class NorvservicesManager : Component
         if (creation is { IsCompleted: true }) EndCreation(creation.IsCompletedSuccessfully ? creation.Result : null);
         if (m_bNeedToCreateSession && !IsSessionCreated && creation is null)
         {
-            if (FileUtils.FileExists(Store) && new FileInfo(FileUtils.GetDeviceStoragePath(Store)).Length > VEXOManager.SharedInstance.GetCachedFileMaxSize()) DeleteStore();
+            if (FileUtils.FileExists(Store) && new FileInfo(FileUtils.GetDeviceStoragePath(Store)).Length > VEXOManager.SharedInstance.GetCachedFileMaxSize())
+                DeleteStore();
             creation = services.CreateSession(LoadStored());
         }
         m_bNeedToCreateSession = false;
@@ -109,7 +114,8 @@ public sealed class NorvservicesManager : Component
     /// <summary>A file without its marker was not written to its end.</summary>
     private static string LoadStored()
     {
-        if (ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("useVEXOCaching", true) && FileUtils.FileExists(Marker)) return FileUtils.ReadText(Store) ?? "";
+        if (ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("useVEXOCaching", true) && FileUtils.FileExists(Marker))
+            return FileUtils.ReadText(Store) ?? "";
         DeleteStore();
         return "";
     }

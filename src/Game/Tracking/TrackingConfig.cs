@@ -19,5 +19,9 @@ public sealed class TrackingConfig
     public int m_iClientSessionMaxBackgroundIntervalSec = 300;
 
     public bool IsValid => m_eTrackPlatform != ETrackPlatform.E_TRACK_PLATFORM_UNKNOWN && m_iSessionNumber != -1 && m_iMaxCachedLoggedDays != -1
-        && Array.TrueForAll([m_strJSONConfigFilePath, m_strStartSessionEventName, m_strEndSessionEventName, m_strMergeAccountEventName, m_strClientVersion, m_strTrackingID], static text => text.Length > 0);
+        && Array.TrueForAll(
+        [
+            m_strJSONConfigFilePath, m_strStartSessionEventName, m_strEndSessionEventName, m_strMergeAccountEventName, m_strClientVersion, m_strTrackingID
+        ],
+            static text => text.Length > 0);
 }

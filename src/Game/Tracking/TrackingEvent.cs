@@ -48,7 +48,8 @@ public sealed class TrackingEvent
     public EParameterResult SetParameterValue(string name, object? value)
     {
         if (GetParameter(name) is not { } parameter) return EParameterResult.E_PARAM_NOT_EXISTS;
-        if (TrackingEventParameter.GetTypeForParameter(parameter.Type, out var isProtected) is not { } type) return isProtected ? EParameterResult.E_PARAM_PROTECTED : EParameterResult.E_PARAM_WRONG_TYPE;
+        if (TrackingEventParameter.GetTypeForParameter(parameter.Type, out var isProtected) is not { } type)
+            return isProtected ? EParameterResult.E_PARAM_PROTECTED : EParameterResult.E_PARAM_WRONG_TYPE;
         if (value is not null && value.GetType() != type) return EParameterResult.E_PARAM_WRONG_TYPE;
         parameter.SetParamValue(value switch
         {
@@ -59,7 +60,8 @@ public sealed class TrackingEvent
         return EParameterResult.E_PARAM_OK;
     }
 
-    public ETrackResult VerifyTrackEvent() => m_kParameters.TrueForAll(static parameter => parameter.IsFilled) ? ETrackResult.E_TRACK_OK : ETrackResult.E_TRACK_PARAMS_NOT_FULFILLED;
+    public ETrackResult VerifyTrackEvent() =>
+        m_kParameters.TrueForAll(static parameter => parameter.IsFilled) ? ETrackResult.E_TRACK_OK : ETrackResult.E_TRACK_PARAMS_NOT_FULFILLED;
 
     /// <summary>For services that take texts only.</summary>
     public void FillWithParams(Dictionary<string, string?> target)

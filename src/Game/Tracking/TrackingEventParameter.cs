@@ -13,12 +13,14 @@ public sealed class TrackingEventParameter
     public TrackingEventParameter(string name, string type)
     {
         Name = name;
-        if (type.Contains("STRING") && type.Split(':') is [_, var limit, ..] && int.TryParse(limit, CultureInfo.InvariantCulture, out var size)) m_iMaxValueSize = size;
+        if (type.Contains("STRING") && type.Split(':') is [_, var limit, ..] && int.TryParse(limit, CultureInfo.InvariantCulture, out var size))
+            m_iMaxValueSize = size;
         Type = type.Contains("STRING") ? "STRING" : type.Contains("LONG") ? "LONG" : type.Contains("INT") ? "INT" : type;
     }
 
     public TrackingEventParameter(TrackingEventParameter definition) =>
-        (Name, Type, m_iMaxValueSize, PossibleValues, CanBeNull) = (definition.Name, definition.Type, definition.m_iMaxValueSize, definition.PossibleValues, definition.CanBeNull);
+        (Name, Type, m_iMaxValueSize, PossibleValues, CanBeNull) = (definition.Name, definition.Type,
+            definition.m_iMaxValueSize, definition.PossibleValues, definition.CanBeNull);
 
     public string Name { get; }
     public string Type { get; }
@@ -69,7 +71,9 @@ public sealed class TrackingEventParameter
         var config = TrackingManager.SharedInstance.GetTrackingConfig();
         var value = Type switch
         {
-            "TRACK_CONNECTION" => config?.m_strTrackingID == "0" ? "Offline" : World.Current.Device.Network == NetworkReachability.LocalArea ? "WiFi" : "Unknown",
+            "TRACK_CONNECTION" => config?.m_strTrackingID == "0" ? "Offline"
+                : World.Current.Device.Network == NetworkReachability.LocalArea ? "WiFi"
+                : "Unknown",
             "TRACK_OS" => RuntimeInformation.OSDescription,
             "TRACK_COUNTRY_CODE" => DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(),
             "TRACK_LOCAL_TIME" => TimeUtils.Local(TimeUtils.NowUTC).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),

@@ -60,7 +60,8 @@ internal sealed class TrackingLogs(string root, EngineLog log)
     {
         if (!Directory.Exists(request.Folder)) return;
         Delete(request.LogFileNames.Select(name => Path.Combine(request.Folder, name)));
-        for (var folder = request.Folder; folder != root && Directory.Exists(folder) && !Directory.EnumerateFileSystemEntries(folder).Any(); folder = Path.GetDirectoryName(folder)!) Directory.Delete(folder);
+        for (var folder = request.Folder; folder != root && Directory.Exists(folder)
+            && !Directory.EnumerateFileSystemEntries(folder).Any(); folder = Path.GetDirectoryName(folder)!) Directory.Delete(folder);
     });
 
     public void RemoveAll() => Do(() =>
@@ -86,11 +87,13 @@ internal sealed class TrackingLogs(string root, EngineLog log)
     private string PathOf(string folder) => Path.Combine(root, folder);
 
     /// <summary>When the event happened. Its file is named after it.</summary>
-    private static long TimeOf(string file) => long.TryParse(Path.GetFileName(file).Split('_').ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var time) ? time : 0;
+    private static long TimeOf(string file) =>
+        long.TryParse(Path.GetFileName(file).Split('_').ElementAtOrDefault(1), CultureInfo.InvariantCulture, out var time) ? time : 0;
 
     private static string[] Folders(string parent) => Directory.Exists(parent) ? [.. Directory.GetDirectories(parent).Order(StringComparer.Ordinal)] : [];
 
-    private static string[] Files(string folder, string ending) => [.. Directory.GetFiles(folder).Where(file => file.EndsWith(ending, StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+    private static string[] Files(string folder, string ending) =>
+        [.. Directory.GetFiles(folder).Where(file => file.EndsWith(ending, StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
 
     private void Gather(string folder, JsonObject header, JsonObject? merge, Wanted wanted)
     {
@@ -171,7 +174,8 @@ internal sealed class TrackingLogs(string root, EngineLog log)
             var isKnown = DateTime.TryParseExact(Path.GetFileName(day), DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date);
             var isOld = !isKnown || TimeUtils.Local(wanted.Now) - date > TimeSpan.FromDays(wanted.Days);
             // Who plays for days has a session that began then.
-            if (isOld && !PathOf(wanted.Current).StartsWith(day + Path.DirectorySeparatorChar, StringComparison.Ordinal)) Directory.Delete(day, recursive: true);
+            if (isOld && !PathOf(wanted.Current).StartsWith(day + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+                Directory.Delete(day, recursive: true);
             else RemoveEmpty(day, 3);
         }
     }

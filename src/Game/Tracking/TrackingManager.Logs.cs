@@ -19,11 +19,15 @@ public sealed partial class TrackingManager
 
     private TrackingLogs Logs => m_kLogs ??= new(FileUtils.GetDeviceStoragePath(c_strTrackingLogsFolder), World.Current.Log);
 
-    private string CurrentFolder => string.Join('/', m_strCurrentLogDay, FolderName(m_strTrackingPlatform), FolderName(m_kTrackingManagerConfig!.m_strTrackingID), m_kTrackingManagerConfig.m_iSessionNumber);
+    private string CurrentFolder => string.Join('/', m_strCurrentLogDay, FolderName(m_strTrackingPlatform),
+        FolderName(m_kTrackingManagerConfig!.m_strTrackingID), m_kTrackingManagerConfig.m_iSessionNumber);
 
     /// <summary>Two accounts become one. The next log tells of it.</summary>
     public void StorePreviousMergeInfo(GameSessionManager.EMergeType type) =>
-        m_kMergeEvent = new() { ["mergeType"] = type.ToString(), ["fromPlatform"] = m_strTrackingPlatform, ["fromUserID"] = GameSessionManager.SharedInstance.GetUID() };
+        m_kMergeEvent = new()
+        {
+            ["mergeType"] = type.ToString(), ["fromPlatform"] = m_strTrackingPlatform, ["fromUserID"] = GameSessionManager.SharedInstance.GetUID()
+        };
 
     /// <summary>Nothing of the record is left on this device.</summary>
     public void DiscardAllCurrentTrackingLogs()
@@ -63,7 +67,10 @@ public sealed partial class TrackingManager
     private JsonObject Header(bool unified)
     {
         var config = m_kTrackingManagerConfig!;
-        var header = new JsonObject { ["v"] = config.m_strClientVersion, ["dv"] = DeviceUtilsManager.GetDeviceModel(), ["pwl"] = config.m_bPaymentsWhiteListed ? "t" : "f" };
+        var header = new JsonObject
+        {
+            ["v"] = config.m_strClientVersion, ["dv"] = DeviceUtilsManager.GetDeviceModel(), ["pwl"] = config.m_bPaymentsWhiteListed ? "t" : "f"
+        };
         if (unified) header["unify"] = "t";
         header["t"] = m_iStartingEventTime;
         header["p"] = ZephraSettings.Current is null ? "Android" : "Google Play";
@@ -74,7 +81,8 @@ public sealed partial class TrackingManager
     }
 
     private TrackingLogs.Wanted Wanted() =>
-        new(CurrentFolder, Header(unified: false), m_kTrackingManagerConfig!.m_strUserIDOptional, m_kTrackingManagerConfig.m_iMaxCachedLoggedDays, TimeUtils.NowUTC, m_bCheckFileSize);
+        new(CurrentFolder, Header(unified: false), m_kTrackingManagerConfig!.m_strUserIDOptional,
+            m_kTrackingManagerConfig.m_iMaxCachedLoggedDays, TimeUtils.NowUTC, m_bCheckFileSize);
 
     /// <summary>The server must know of the player's consent before it gets the record.</summary>
     private void CheckSendLogsToServer()
@@ -88,7 +96,8 @@ public sealed partial class TrackingManager
         }
         if (m_kZipAndTrackRequests.Count > 0)
         {
-            if (GDPRManager.SharedInstance.NotifyConsentState == GDPRManager.ENotifyConsentState.InSync) Upload(m_kCurrentZipAndTrackRequest = m_kZipAndTrackRequests.Dequeue());
+            if (GDPRManager.SharedInstance.NotifyConsentState == GDPRManager.ENotifyConsentState.InSync)
+                Upload(m_kCurrentZipAndTrackRequest = m_kZipAndTrackRequests.Dequeue());
         }
         else if (m_bNeedToZipAndSendLogFiles && pass is null)
         {

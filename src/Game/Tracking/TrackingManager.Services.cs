@@ -37,7 +37,9 @@ public sealed partial class TrackingManager
                 if (!service.CheckIfInitialised()) return ETrackResult.E_TRACK_API_NOT_INITIALISED;
                 if (tracked.Name == c_strVEXOStartEvent && !service.CanInitialise()) return ETrackResult.E_TRACK_OK;
                 tracked.FillWithParamsWithType(m_kTrackEventParamsWithTypeTemp);
-                return service.LogEvent(tracked.Name, m_kTrackEventParamsWithTypeTemp) == VEXOManager.VEXOEventRecordStatus.Success ? ETrackResult.E_TRACK_OK : ETrackResult.E_TRACK_FAILED;
+                return service.LogEvent(tracked.Name, m_kTrackEventParamsWithTypeTemp) == VEXOManager.VEXOEventRecordStatus.Success
+                    ? ETrackResult.E_TRACK_OK
+                    : ETrackResult.E_TRACK_FAILED;
             default:
                 return ETrackResult.E_TRACK_OK;
         }

@@ -51,7 +51,8 @@ public sealed partial class TrackingManager : Component
             GDPRManager.SharedInstance.AddListener(new GDPRListener(this));
             // Who says yes later has heard it already.
             if (ManagerLogin.getThis().Finished) SetCanUseGDPRDependantAPIs(true);
-            NetworkManager.SharedInstance.RegistryEndPoint(COLLECT_TRACKING, NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP_SIMPLE, [200, 406, 411], OnGZipUploaded);
+            NetworkManager.SharedInstance.RegistryEndPoint(COLLECT_TRACKING,
+                NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP_SIMPLE, [200, 406, 411], OnGZipUploaded);
             m_bInitialised = true;
         }
         m_bNeedToZipAndSendLogFiles = true;
@@ -74,7 +75,8 @@ public sealed partial class TrackingManager : Component
         var now = new DateTimeOffset(TimeUtils.NowUTC, TimeSpan.Zero).ToUnixTimeMilliseconds();
         tracked.TimeStamp = m_iLastTimeStamp = now <= m_iLastTimeStamp && m_iLastTimeStamp - now < LongestBurst ? m_iLastTimeStamp + 1 : now;
         if (tracked.Name == config.m_strStartSessionEventName) StartSession();
-        if (!m_bCanUseGDPRDependantAPIs && tracked.GetAPIs().Any(static api => api is ETrackAPIs.E_TRACK_API_APPSFLYER or ETrackAPIs.E_TRACK_API_FACEBOOK)) m_kCurrentPendingGDPRTrackingEvents.Enqueue(tracked);
+        if (!m_bCanUseGDPRDependantAPIs && tracked.GetAPIs().Any(static api => api is ETrackAPIs.E_TRACK_API_APPSFLYER or ETrackAPIs.E_TRACK_API_FACEBOOK))
+            m_kCurrentPendingGDPRTrackingEvents.Enqueue(tracked);
         else Accept(tracked);
         if (tracked.Name == config.m_strEndSessionEventName) EndSession();
     }
@@ -120,11 +122,13 @@ public sealed partial class TrackingManager : Component
 
     private void ReadDefinitions(JsonNode? json)
     {
-        var parameters = (json.Members("ParameterValues") ?? []).Where(static entry => entry.Key.Length > 0).ToDictionary(static entry => entry.Key, static entry => new TrackingEventParameter(entry.Key, entry.Value.Text("Type"))
-        {
-            PossibleValues = [.. (entry.Value.Items("Values") ?? []).Select(static value => value.AsText())],
-            CanBeNull = entry.Value.Flag("CanBeNull"),
-        });
+        var parameters = (json.Members("ParameterValues") ?? [])
+            .Where(static entry => entry.Key.Length > 0)
+            .ToDictionary(static entry => entry.Key, static entry => new TrackingEventParameter(entry.Key, entry.Value.Text("Type"))
+            {
+                PossibleValues = [.. (entry.Value.Items("Values") ?? []).Select(static value => value.AsText())],
+                CanBeNull = entry.Value.Flag("CanBeNull"),
+            });
         foreach (var (name, definition) in json.Members("TrackingEvents") ?? [])
         {
             var tracked = new TrackingEvent(name);

@@ -16,7 +16,8 @@ public sealed partial class TrackingStatesManager
         public static Team Of(IEnumerable<CreatureData?> creatures)
         {
             var known = creatures.OfType<CreatureData>().ToArray();
-            return new(Join(static creature => creature.Sku), Join(static creature => Text(creature.Rank)), Join(static creature => Text(creature.Level)), Join(static creature => Text(creature.HeroicRank)), Join(static creature => creature.HeroicStat));
+            return new(Join(static creature => creature.Sku), Join(static creature => Text(creature.Rank)), Join(static creature => Text(creature.Level)),
+                Join(static creature => Text(creature.HeroicRank)), Join(static creature => creature.HeroicStat));
 
             string Join(Func<CreatureData, string> value) => string.Join(',', known.Select(value));
         }
@@ -64,7 +65,8 @@ public sealed partial class TrackingStatesManager
     public void TrackStwkGameState(eGameState origin, eGameState destination, int loadingTime)
     {
         if (!mCanTrack) return;
-        Send("STWK_GAME_STATE", ("Origin_State", origin), ("New_State", destination), ("Avg_FPS", (int)Math.Round(1 / Math.Max(World.Current.Clock.RealDelta, 0.001))), XP, ("Loading_Time", loadingTime));
+        Send("STWK_GAME_STATE", ("Origin_State", origin), ("New_State", destination),
+            ("Avg_FPS", (int)Math.Round(1 / Math.Max(World.Current.Clock.RealDelta, 0.001))), XP, ("Loading_Time", loadingTime));
     }
 
     public void SendEndBattleEvents(eBattleResult result, eBattleType type)
@@ -93,7 +95,8 @@ public sealed partial class TrackingStatesManager
     {
         if (!mCanTrack || Scene.Current?.CurrentSceneConfig is not { } config || PlaceOf(config.DifficultyLevelSku) is not { } place) return;
         Send("STWK_WAVE_OVER",
-            ("Battle_Result", result), ("Wave_Retry", DungeonSource == eDungeonSource.Replay), ("Difficulty", place.Difficulty), ("Region_Name", place.Region), ("Dungeon_Name", place.Level), ("Wave_Number", config.Wave),
+            ("Battle_Result", result), ("Wave_Retry", DungeonSource == eDungeonSource.Replay), ("Difficulty", place.Difficulty),
+            ("Region_Name", place.Region), ("Dungeon_Name", place.Level), ("Wave_Number", config.Wave),
             ("Damage_Get", (int)DamageGet), ("Damage_Received", (int)DamageReceived), ("Damage_Healed", (int)DamageHealed), ("Auto_Mode", AutoBattle), Lvl);
         ForgetDamage();
     }
@@ -138,13 +141,17 @@ public sealed partial class TrackingStatesManager
             Scene.calculateMVPValues(unit.CreatureId, out _, out _, out _, out var score);
             if (score > most) (best, most) = (unit.TrackingName, score);
         }
-        Tell("STWK_DUNGEON_OVER", place.Level.StartsWith("toe_level", StringComparison.Ordinal) ? "toe_level_" + Text(TowerOfEternityManager.Instance.Current) : place.Level);
+        Tell("STWK_DUNGEON_OVER",
+            place.Level.StartsWith("toe_level", StringComparison.Ordinal) ? "toe_level_" + Text(TowerOfEternityManager.Instance.Current) : place.Level);
         Tell("custom.gameplay.dungeonover", place.Level);
 
         void Tell(string name, string level) => Send(name,
-            ("Battle_Result", result), ("Difficulty", place.Difficulty), ("Region_Name", place.Region), ("Dungeon_Name", level), ("Source", DungeonSource), ("Fast_Battle", PersistenceManager.Instance.FastBattle),
-            ("Team_Selected", PersistenceManager.Instance.getTeamByLevelSku(place.Level)), ("Total_Duration", (int)(TimeUtils.NowDouble - mBattleInitTimeStamp)),
-            ("Player_Team", team.Skus), ("Player_Stars", team.Ranks), ("Player_Levels", team.Levels), ("Player_Purple_Stars", team.HeroicRanks), ("Player_Heroic_stat", team.HeroicStats), Lvl, ("Mvp", NotEmpty(best)));
+            ("Battle_Result", result), ("Difficulty", place.Difficulty), ("Region_Name", place.Region),
+            ("Dungeon_Name", level), ("Source", DungeonSource), ("Fast_Battle", PersistenceManager.Instance.FastBattle),
+            ("Team_Selected", PersistenceManager.Instance.getTeamByLevelSku(place.Level)),
+            ("Total_Duration", (int)(TimeUtils.NowDouble - mBattleInitTimeStamp)),
+            ("Player_Team", team.Skus), ("Player_Stars", team.Ranks), ("Player_Levels", team.Levels),
+            ("Player_Purple_Stars", team.HeroicRanks), ("Player_Heroic_stat", team.HeroicStats), Lvl, ("Mvp", NotEmpty(best)));
     }
 
     private static void __TrackStwkMonsterUsed(Scene battle)
@@ -156,8 +163,10 @@ public sealed partial class TrackingStatesManager
             var unit = battle.mAlliesMgr.Units.Find(unit => unit.CreatureSku == creature.Sku);
             var runes = creature.RuneHoles.Select(static hole => RuneManager.Instance.getRune(hole.RuneSku)?.Sku).OfType<string>().ToArray();
             Send("STWK_MOSTER_USED",
-                ("Monster_Level", creature.Level), ("Monster_Stars", creature.Rank), ("Monsters_Runes", runes.Length > 0 ? string.Join(',', runes) : "NONE"), ("Monster_Alive", unit != null && !unit.IsDead),
-                ("HP", unit != null && unit.TotalLife > 0 ? (int)Math.Ceiling(unit.Life * 20 / unit.TotalLife) * 5 : 0), ("Monster_Name", creature.TrackingName), ("Monster_Purple_Stars", creature.HeroicRank),
+                ("Monster_Level", creature.Level), ("Monster_Stars", creature.Rank),
+                ("Monsters_Runes", runes.Length > 0 ? string.Join(',', runes) : "NONE"), ("Monster_Alive", unit != null && !unit.IsDead),
+                ("HP", unit != null && unit.TotalLife > 0 ? (int)Math.Ceiling(unit.Life * 20 / unit.TotalLife) * 5 : 0),
+                ("Monster_Name", creature.TrackingName), ("Monster_Purple_Stars", creature.HeroicRank),
                 ("Region_Name", place?.Region), ("Difficulty", place?.Difficulty), ("Dungeon_Name", place?.Level), Lvl);
         }
     }
@@ -170,20 +179,26 @@ public sealed partial class TrackingStatesManager
         var other = Team.Of(isRehearsal ? arena.DefenseCreatures.Select(CreatureManager.Instance.get) : arena.EnemyInfo?.Enemies.Values ?? []);
         var streak = battle is null || result != eBattleResult.Victory ? 0 : arena.SeasonWinStreak + (isRehearsal ? 0 : 1);
         SendBoth("STWK_PVP_BATTLE", "custom.gameplay.pvpbattle",
-            ("Player_Team", own.Skus), ("Player_Stars", own.Ranks), ("Player_Levels", own.Levels), ("Opponent_Team", other.Skus), ("Opponent_Stars", other.Ranks), ("Opponent_Levels", other.Levels),
-            ("Player_Purple_Stars", own.HeroicRanks), ("Player_Heroic_stat", own.HeroicStats), ("Opponent_Purple_Stars", other.HeroicRanks), ("Opponent_heroic_stats", other.HeroicStats),
+            ("Player_Team", own.Skus), ("Player_Stars", own.Ranks), ("Player_Levels", own.Levels),
+            ("Opponent_Team", other.Skus), ("Opponent_Stars", other.Ranks), ("Opponent_Levels", other.Levels),
+            ("Player_Purple_Stars", own.HeroicRanks), ("Player_Heroic_stat", own.HeroicStats),
+            ("Opponent_Purple_Stars", other.HeroicRanks), ("Opponent_heroic_stats", other.HeroicStats),
             ("Revenge", battle is { IsPVPRevenge: true }), ("Battle_Result", result), ("Win_Streak", streak), Lvl);
     }
 
     private static void __TrackRaidBattle(eBattleResult result)
     {
         var raids = RaidsManager.Instance;
-        if (ManagerGuilds.getThis().Guild is not { } guild || Scene.Current is not { } battle || raids.getRegionWithDifficultyLevel(battle.DifficultyLevelSku) is not { } region) return;
+        if (ManagerGuilds.getThis().Guild is not { } guild || Scene.Current is not { } battle
+            || raids.getRegionWithDifficultyLevel(battle.DifficultyLevelSku) is not { } region) return;
         if (raids.Instances.Values.FirstOrDefault(raid => raid.RegionSku == region.Sku) is not { } raid) return;
         var wave = (battle.CurrentSceneConfig?.Wave ?? 0) + 1;
         var progress = battle.IsRaidsBattleTest || raid.TotalDamage == 0 ? 0f : raid.DamageDone * 1_000_000f / raid.TotalDamage;
         SendBoth("STWK_RAID_BATTLE", "custom.gameplay.raidbattle",
-            [.. DescriptionOf(guild), ("Raid_Region", region.Sku), ("Wave_Number", wave), ("Safe_Mode", battle.IsRaidsBattleTest), ("Raid_Beaten", result == eBattleResult.Victory && battle.CurrentSceneConfig?.TotalWaves == wave),
-            ("Progression_Made", progress), Lvl, ("Raid_Id", raid.RaidId), ("Player_Team", Team.Of(battle.mAlliesMgr.Units.Select(static unit => unit.Data)).Skus), ("Monster_damage", (int)Math.Min(raid.DamageDone, int.MaxValue))]);
+            [.. DescriptionOf(guild), ("Raid_Region", region.Sku), ("Wave_Number", wave), ("Safe_Mode", battle.IsRaidsBattleTest),
+            ("Raid_Beaten", result == eBattleResult.Victory && battle.CurrentSceneConfig?.TotalWaves == wave),
+            ("Progression_Made", progress), Lvl, ("Raid_Id", raid.RaidId),
+            ("Player_Team", Team.Of(battle.mAlliesMgr.Units.Select(static unit => unit.Data)).Skus),
+            ("Monster_damage", (int)Math.Min(raid.DamageDone, int.MaxValue))]);
     }
 }

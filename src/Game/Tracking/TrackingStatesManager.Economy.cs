@@ -17,8 +17,11 @@ public sealed partial class TrackingStatesManager
     public void resetSkusShownOnShop() => mSkusShownOnShop.Clear();
     public string getSkusShownOnShop() => string.Join(',', mSkusShownOnShop);
 
-    public void TrackStwkEcoEarn(eCurrency currency, eWhere where, int amountBefore, int amountAfter) => TrackEarning(currency, where, amountBefore, amountAfter, isLetter: false);
-    public void TrackStwkEcoEarnInbox(eCurrency currency, eWhere where, int amountBefore, int amountAfter) => TrackEarning(currency, where, amountBefore, amountAfter, isLetter: true);
+    public void TrackStwkEcoEarn(eCurrency currency, eWhere where, int amountBefore, int amountAfter) =>
+        TrackEarning(currency, where, amountBefore, amountAfter, isLetter: false);
+
+    public void TrackStwkEcoEarnInbox(eCurrency currency, eWhere where, int amountBefore, int amountAfter) =>
+        TrackEarning(currency, where, amountBefore, amountAfter, isLetter: true);
 
     private void TrackEarning(eCurrency currency, eWhere where, int before, int after, bool isLetter)
     {
@@ -36,7 +39,8 @@ public sealed partial class TrackingStatesManager
         // What costs nothing was not among the player's things before.
         if (isFree) (amountBefore, balance) = (amountBefore + 1, balance + 1);
         SendBoth("STWK_ECO_SPENT", "custom.gameplay.ecospent",
-            ("Currency", currency), ("Amount_Delta", Math.Abs(amountBefore - balance)), ("Amount_Balance", balance), ("Eco_Group", where), ("Item", sku), ("Free_Item", isFree), Lvl);
+            ("Currency", currency), ("Amount_Delta", Math.Abs(amountBefore - balance)),
+            ("Amount_Balance", balance), ("Eco_Group", where), ("Item", sku), ("Free_Item", isFree), Lvl);
     }
 
     public void TrackStwkEcoSpent(Currency.eType currency, eWhere where, string sku, int amountBefore, int amountAfter)
@@ -70,8 +74,10 @@ public sealed partial class TrackingStatesManager
         if (TrackingManager.SharedInstance.GetNewTrackingEvent("03_IAP", true) is { } bought)
         {
             incPersistedValue(ePersistedValue.Pack_Collection);
-            Send(bought, ("Last_Map", PersistenceManager.Instance.LastMapPlayed), ("Money_Currency", item.CurrencyCode), ("Money_IAP", (float)item.Price), ("Object_ID", sku),
-                ("PStore_Visits", __getPersistedValueInt(ePersistedValue.PStore_Visits)), ("Transaction_ID", transactionId), XP, ("Triggered", ShopManager.Instance.isSpecialOffer(sku)));
+            Send(bought, ("Last_Map", PersistenceManager.Instance.LastMapPlayed),
+                ("Money_Currency", item.CurrencyCode), ("Money_IAP", (float)item.Price), ("Object_ID", sku),
+                ("PStore_Visits", __getPersistedValueInt(ePersistedValue.PStore_Visits)),
+                ("Transaction_ID", transactionId), XP, ("Triggered", ShopManager.Instance.isSpecialOffer(sku)));
         }
         Tell("fb_Purchased", "af_purchase");
         if (__getPersistedValueInt(ePersistedValue.totalPSPurchases) == 0) Tell("fb_first_purchase", "af_first_purchase");
@@ -79,7 +85,8 @@ public sealed partial class TrackingStatesManager
 
         void Tell(string facebook, string appsFlyer)
         {
-            Send(facebook, ("fb_def_logPurchase", item.LocalizedPriceNoSymbol), ("fb_def_currency", item.CurrencyCode), ("VEXOProfileID", VEXOManager.SharedInstance.GetProfileID()));
+            Send(facebook, ("fb_def_logPurchase", item.LocalizedPriceNoSymbol),
+                ("fb_def_currency", item.CurrencyCode), ("VEXOProfileID", VEXOManager.SharedInstance.GetProfileID()));
             Send(appsFlyer, ("af_def_logPurchase", item.LocalizedPriceNoSymbol), ("af_def_currency", item.CurrencyCode), ("af_quantity", 1));
         }
     }
@@ -88,23 +95,28 @@ public sealed partial class TrackingStatesManager
     {
         if (!ManagerVEXO.CanTrack || ShopManager.Instance.get(sku) is not { } item) return;
         Send("custom.player.iap",
-            ("storeTransactionID", transactionId), ("halvernTransactionID", transactionId), ("itemID", sku), ("playerProgress", LevelText), ("promotionType", PromotionOf(sku)), ("moneyCurrency", item.CurrencyCode),
-            ("moneyIAP", item.LocalizedPriceNoSymbol), ("totalPurchases", __getPersistedValueInt(ePersistedValue.totalPSPurchases)), ("totalStoreVisits", __getPersistedValueInt(ePersistedValue.Store_Visits)));
+            ("storeTransactionID", transactionId), ("halvernTransactionID", transactionId), ("itemID", sku),
+            ("playerProgress", LevelText), ("promotionType", PromotionOf(sku)), ("moneyCurrency", item.CurrencyCode),
+            ("moneyIAP", item.LocalizedPriceNoSymbol), ("totalPurchases", __getPersistedValueInt(ePersistedValue.totalPSPurchases)),
+            ("totalStoreVisits", __getPersistedValueInt(ePersistedValue.Store_Visits)));
     }
 
     public void TrackIAPFunnel(eIAPStep step, string sku)
     {
         if (!mCanTrack || ShopManager.Instance.get(sku) is not { } item) return;
-        Send("STWK_IAP_FUNNEL", ("IAP_Step", step), ("Payer", PersistenceManager.Instance.HasSuccessfullPurchases), ("Money_Currency", item.CurrencyCode), ("Money_IAP", (float)item.Price), ("Object_ID", sku), XP);
+        Send("STWK_IAP_FUNNEL", ("IAP_Step", step), ("Payer", PersistenceManager.Instance.HasSuccessfullPurchases),
+            ("Money_Currency", item.CurrencyCode), ("Money_IAP", (float)item.Price), ("Object_ID", sku), XP);
     }
 
     /// <summary>A purchase with the game's own money.</summary>
     public void TrackCustomPlayerIAPSecondaryStore(string sku)
     {
-        if (!ManagerVEXO.CanTrack || ShopManager.Instance.get(sku) is not { } item || TrackingManager.SharedInstance.GetNewTrackingEvent("custom.player.iap.secondaryStore", true) is not { } bought) return;
+        if (!ManagerVEXO.CanTrack || ShopManager.Instance.get(sku) is not { } item
+            || TrackingManager.SharedInstance.GetNewTrackingEvent("custom.player.iap.secondaryStore", true) is not { } bought) return;
         incPersistedValue(ePersistedValue.totalSSPurchases);
         var currency = item.CurrencyType == Currency.eType.E_RED_ENVELOPE ? null : Tracked(item.CurrencyType);
-        Send(bought, ("itemID", sku), ("itemQuantity", 1), ("promotionType", PromotionOf(sku)), ("currency", currency?.ToString() ?? ""), ("moneyIAP", (float)item.Price), ("playerProgress", LevelText),
+        Send(bought, ("itemID", sku), ("itemQuantity", 1), ("promotionType", PromotionOf(sku)),
+            ("currency", currency?.ToString() ?? ""), ("moneyIAP", (float)item.Price), ("playerProgress", LevelText),
             ("totalPurchases", __getPersistedValueInt(ePersistedValue.totalSSPurchases)));
     }
 
@@ -112,14 +124,22 @@ public sealed partial class TrackingStatesManager
 
     public void TrackShopEntry(string button)
     {
-        if (mCanTrack) SendBoth("STWK_SHOP_ENTRY", "custom.player.shopentry", ("Screen_Shop", UIManager.Instance.getTopElementName("")), ("Button", button.Replace("(Clone)", "")));
+        if (mCanTrack)
+            SendBoth("STWK_SHOP_ENTRY", "custom.player.shopentry",
+                ("Screen_Shop", UIManager.Instance.getTopElementName("")), ("Button", button.Replace("(Clone)", "")));
     }
 
     /// <summary>The player was short of something. Only what the shop has most of is counted.</summary>
     public void TrackNECAction(eNECAction action, Currency.eType missing, int amount, string screen)
     {
         if (!mCanTrack) return;
-        eCurrency? currency = missing switch { Currency.eType.E_SOFT => eCurrency.SC, Currency.eType.E_HARD => eCurrency.HC, Currency.eType.E_ENERGY => eCurrency.PvE_NRG, _ => null };
+        eCurrency? currency = missing switch
+        {
+            Currency.eType.E_SOFT => eCurrency.SC,
+            Currency.eType.E_HARD => eCurrency.HC,
+            Currency.eType.E_ENERGY => eCurrency.PvE_NRG,
+            _ => null
+        };
         if (currency is { } known) Send("STWK_NEC_POPUP", ("NEC_Action", action), ("Currency", known), ("Amount", amount), ("Screen", screen));
     }
 
@@ -127,7 +147,8 @@ public sealed partial class TrackingStatesManager
     {
         if (!mCanTrack || TrackingManager.SharedInstance.GetNewTrackingEvent("STWK_SPECIAL_OFFER", true) is not { } offer) return;
         PersistenceManager.Instance.incSpecialOffer($"{offerSku}_{action}");
-        Send(offer, ("Special_Offer_Action", action), ("Opened_nb", Times(Special_Offer_Action.Opened)), ("Shown_nb", Times(Special_Offer_Action.Shown)), ("Object_ID", offerSku));
+        Send(offer, ("Special_Offer_Action", action), ("Opened_nb", Times(Special_Offer_Action.Opened)),
+            ("Shown_nb", Times(Special_Offer_Action.Shown)), ("Object_ID", offerSku));
 
         int Times(Special_Offer_Action what) => PersistenceManager.Instance.getSpecialOffer($"{offerSku}_{what}");
     }
@@ -155,15 +176,18 @@ public sealed partial class TrackingStatesManager
         if (mCanTrack && CreatureManager.Instance.get(creatureId) is { } creature) TellOf(creature, action, rank, level, null);
     }
 
-    private static void TellOf(CreatureData creature, eNewCreature action, int rank, int level, string? stone) => SendBoth("STWK_MONSTER", "custom.gameplay.monster",
-        ("Monster_Name", creature.TrackingName), ("Monster_Action", action), ("Monster_Purple_Stars", creature.HeroicRank), ("Monster_Heroic_stat", creature.HeroicStat),
+    private static void TellOf(CreatureData creature, eNewCreature action, int rank, int level, string? stone) => SendBoth("STWK_MONSTER",
+        "custom.gameplay.monster",
+        ("Monster_Name", creature.TrackingName), ("Monster_Action", action),
+        ("Monster_Purple_Stars", creature.HeroicRank), ("Monster_Heroic_stat", creature.HeroicStat),
         ("Monster_Level", level), ("Monster_Stars", rank), Lvl, ("Stone_Id", stone));
 
     private static string? StoneOf(string sku)
     {
         if (sku.Length == 0) return null;
         var stones = GatchaManager.Instance;
-        return NotEmpty(stones.getStone(sku)?.TrackingName) ?? NotEmpty(stones.getStonePart(sku)?.TrackingPartName) ?? NotEmpty(stones.getJoker(sku)?.TrackingName) ?? NotEmpty(stones.getJokerPart(sku)?.TrackingPartName) ?? sku;
+        return NotEmpty(stones.getStone(sku)?.TrackingName) ?? NotEmpty(stones.getStonePart(sku)?.TrackingPartName)
+            ?? NotEmpty(stones.getJoker(sku)?.TrackingName) ?? NotEmpty(stones.getJokerPart(sku)?.TrackingPartName) ?? sku;
     }
 
     public void TrackStwkAction(string runeSku, eRuneAction action)
@@ -174,8 +198,9 @@ public sealed partial class TrackingStatesManager
 
     public void TrackSkinAction(eSkinAction action, string skinId)
     {
-        if (mCanTrack && SkinsManager.Instance.getSkin(skinId) is { } skin && CreatureManager.Instance.get(skin.CreatureSkus[0]) is { } creature) SendBoth("STWK_SKIN_ACTION", "custom.game.skin_action",
-            ("skin_action", action), ("Monster_Name", creature.TrackingName), Lvl);
+        if (mCanTrack && SkinsManager.Instance.getSkin(skinId) is { } skin && CreatureManager.Instance.get(skin.CreatureSkus[0]) is { } creature)
+            SendBoth("STWK_SKIN_ACTION", "custom.game.skin_action",
+                ("skin_action", action), ("Monster_Name", creature.TrackingName), Lvl);
     }
 
     public static eCurrency getEvolutionItemCurrencyType(string sku)

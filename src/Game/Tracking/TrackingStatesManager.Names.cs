@@ -39,7 +39,13 @@ public sealed partial class TrackingStatesManager
     }
 
     public enum eItemWhenNoSku { Battle_Replay, Lottery, Avatar_Change, Remove_Last_Spell, Refresh_Slots, Purchase_Slot, Guild_XP_Add }
-    public enum eNewCreature { New_Reward, New_Soulstone, New_Fragments, Level_Up, Rank_Up, Skill_Up, Evolve, Discard, New_Parts, New_Parts_Special, Sold, Reroll_Spell, Convert, Discard_heroic }
+
+    public enum eNewCreature
+    {
+        New_Reward, New_Soulstone, New_Fragments, Level_Up, Rank_Up, Skill_Up,
+        Evolve, Discard, New_Parts, New_Parts_Special, Sold, Reroll_Spell, Convert, Discard_heroic
+    }
+
     public enum eRuneAction { Install, Remove, Upgrade, Sell, Destroy, Acquire, Upgradex10 }
     public enum eBattleType { E_CLASSIC, E_PVP, E_RAIDS }
     public enum eSkinAction { unlock, purchase, worn }

@@ -51,27 +51,36 @@ public sealed partial class TrackingStatesManager
         if (isFirstStep) mLoadingTimeSinceStart = mLoadingTimeSinceLastStep = now;
         var (step, total) = ((int)(now - mLoadingTimeSinceLastStep).TotalMilliseconds, (int)(now - mLoadingTimeSinceStart).TotalSeconds);
         mLoadingTimeSinceLastStep = now;
-        if (mCanTrack) Send("STWK_LOADING", ("Step_Duration", step), ("Total_Duration", total), ("Step_Name", stepName), ("First_Load", PersistenceManager.Instance.FirstLoad));
+        if (mCanTrack)
+            Send("STWK_LOADING", ("Step_Duration", step), ("Total_Duration", total),
+                ("Step_Name", stepName), ("First_Load", PersistenceManager.Instance.FirstLoad));
     }
 
     public void TrackMainTutoStep(string step, int totalSeconds, int stepMs, int clicks, bool skipped)
     {
-        if (mCanTrack) Send("STWK_MAIN_TUTO_STEP", ("Tuto_Step", step), ("Total_Duration", totalSeconds), ("Step_Duration", stepMs), ("Clicks_Counter", clicks), ("Skipped_Step", skipped));
+        if (mCanTrack)
+            Send("STWK_MAIN_TUTO_STEP", ("Tuto_Step", step), ("Total_Duration", totalSeconds),
+                ("Step_Duration", stepMs), ("Clicks_Counter", clicks), ("Skipped_Step", skipped));
     }
 
     public void TrackSideTutoStep(string step, int totalSeconds, int stepMs, int clicks)
     {
-        if (mCanTrack) Send("STWK_SIDE_TUTO_STEP", ("Tuto_Step", step), ("Total_Duration", totalSeconds), ("Step_Duration", stepMs), ("Clicks_Counter", clicks));
+        if (mCanTrack)
+            Send("STWK_SIDE_TUTO_STEP", ("Tuto_Step", step), ("Total_Duration", totalSeconds), ("Step_Duration", stepMs), ("Clicks_Counter", clicks));
     }
 
     /// <summary>The player leaves in the middle of the first lessons.</summary>
     public void TrackMainTutoFailedStep(string step, int totalSeconds, int stepMs, int clicks)
     {
-        if (mCanTrack && !TutorialManager.Instance.IsMainTutorialComplete()) Send("STWK_MAIN_TUTO_FAILED_STEP", ("Tuto_Step", step), ("Total_Duration", totalSeconds), ("Step_Duration", stepMs), ("Clicks_Counter", clicks));
+        if (mCanTrack && !TutorialManager.Instance.IsMainTutorialComplete())
+            Send("STWK_MAIN_TUTO_FAILED_STEP", ("Tuto_Step", step), ("Total_Duration", totalSeconds), ("Step_Duration", stepMs), ("Clicks_Counter", clicks));
     }
 
-    public void TrackAchievement(eMissionAction action, string sku, string group, int level) => TrackMission("STWK_ACHIEVEMENTS", eMissionSector.achievements, action, sku, group, level);
-    public void TrackMission(eMissionAction action, string sku, string group, int level) => TrackMission("STWK_MISSION", eMissionSector.daily_mission, action, sku, group, level);
+    public void TrackAchievement(eMissionAction action, string sku, string group, int level) =>
+        TrackMission("STWK_ACHIEVEMENTS", eMissionSector.achievements, action, sku, group, level);
+
+    public void TrackMission(eMissionAction action, string sku, string group, int level) =>
+        TrackMission("STWK_MISSION", eMissionSector.daily_mission, action, sku, group, level);
 
     private void TrackMission(string name, eMissionSector sector, eMissionAction action, string sku, string group, int level)
     {
@@ -83,14 +92,17 @@ public sealed partial class TrackingStatesManager
     /// <param name="missionSku">Begins with the event's number.</param>
     public void TrackLiveEvent(eMissionAction action, string missionSku)
     {
-        if (!mCanTrack || missionSku.Split('#') is not [var number, _, _] || !long.TryParse(number, out var code) || ManagerLiveEvents.getThis().getEvent(code) is not { } live) return;
+        if (!mCanTrack || missionSku.Split('#') is not [var number, _, _] || !long.TryParse(number, out var code)
+            || ManagerLiveEvents.getThis().getEvent(code) is not { } live) return;
         Send("STWK_LIVE_EVENT", ("Mission_Action", action), ("Mission_SKU", missionSku), ("Mission_Type", live.Name));
         if (action == eMissionAction.Reward) TrackGameReward(missionSku, live.Name, -1, eMissionSector.live_event);
     }
 
     public void TrackGameReward(string missionSku, string missionType, int missionLevel, eMissionSector sector)
     {
-        if (ManagerVEXO.CanTrack) Send("custom.game.reward", Lvl, ("Mission_SKU", missionSku), ("Mission_Type", missionType), ("Mission_Level", missionLevel), ("Mission_Action", eMissionAction.Reward), ("Mission_Sector", sector));
+        if (ManagerVEXO.CanTrack)
+            Send("custom.game.reward", Lvl, ("Mission_SKU", missionSku), ("Mission_Type", missionType),
+                ("Mission_Level", missionLevel), ("Mission_Action", eMissionAction.Reward), ("Mission_Sector", sector));
     }
 
     public void TrackLivePopup(Popup_Context context)
@@ -100,25 +112,32 @@ public sealed partial class TrackingStatesManager
 
     public void TrackLivePopup(Popup_Context context, bool expired, int eventId, string missionName, int tabId)
     {
-        if (mCanTrack) Send("STWK_LIVE_POPUP", ("Popup_Context", context), ("Expired", expired), ("Event_Identifier", eventId), ("Mission_Type", missionName), ("Tab_ID", tabId));
+        if (mCanTrack)
+            Send("STWK_LIVE_POPUP", ("Popup_Context", context), ("Expired", expired),
+                ("Event_Identifier", eventId), ("Mission_Type", missionName), ("Tab_ID", tabId));
     }
 
     public void TrackBubbleTask(eBubbleAction action, string chapterId, string taskId, string missionId, string gaugeId)
     {
         if (mCanTrack) SendBoth("STWK_BUBBLE_TASK", "custom.game.bubble_task",
-            Lvl, ("Bubble_action", action), ("Chapter_id", NotEmpty(chapterId)), ("Task_id", NotEmpty(taskId)), ("Mission_id", NotEmpty(missionId)), ("Gauge_id", NotEmpty(gaugeId)));
+            Lvl, ("Bubble_action", action), ("Chapter_id", NotEmpty(chapterId)), ("Task_id", NotEmpty(taskId)),
+            ("Mission_id", NotEmpty(missionId)), ("Gauge_id", NotEmpty(gaugeId)));
     }
 
-    public void TrackBattlePass(eBattlePassAction action, eBattlePassStatus status, string tierId, string seasonId, eBattlePassSection section, eBattlePassReward reward)
+    public void TrackBattlePass(eBattlePassAction action, eBattlePassStatus status,
+        string tierId, string seasonId, eBattlePassSection section, eBattlePassReward reward)
     {
         if (mCanTrack) SendBoth("STWK_BATTLE_PASS", "custom.game.battle_pass",
-            ("Bp_action", action), ("Bp_status", status), ("Bp_section", section), ("Reward", reward), Lvl, ("Tier_id", NotEmpty(tierId)), ("Bp_season", NotEmpty(seasonId)));
+            ("Bp_action", action), ("Bp_status", status), ("Bp_section", section), ("Reward", reward),
+            Lvl, ("Tier_id", NotEmpty(tierId)), ("Bp_season", NotEmpty(seasonId)));
     }
 
-    public void TrackLandExpeditions(string expeditionId, eLandExpeditionAction action, string expeditionSku, int level, string requirements, int rerollPrice, string slotId, bool goldenChance)
+    public void TrackLandExpeditions(string expeditionId, eLandExpeditionAction action, string expeditionSku,
+        int level, string requirements, int rerollPrice, string slotId, bool goldenChance)
     {
         if (mCanTrack) SendBoth("STWK_EXPEDITION", "custom.game.expedition",
-            ("Exped_id", expeditionId), ("Exped_action", action), ("Exped_sku", expeditionSku), ("Exped_level", level), ("Requirements", NotEmpty(requirements)),
+            ("Exped_id", expeditionId), ("Exped_action", action), ("Exped_sku", expeditionSku),
+            ("Exped_level", level), ("Requirements", NotEmpty(requirements)),
             ("Reroll_price", rerollPrice), ("Slot_id", NotEmpty(slotId)), ("Golden_bonus", goldenChance), Lvl);
     }
 
@@ -129,9 +148,12 @@ public sealed partial class TrackingStatesManager
         Tell("custom.game.levelup", "sessionCount");
 
         void Tell(string name, string sessions) => Send(name,
-            Lvl, (sessions, __getPersistedValueInt(ePersistedValue.totalSessions)), ("SC_Left", Held(Currency.eType.E_SOFT)), ("HC_Left", Held(Currency.eType.E_HARD)), ("NRG_Left", Held(Currency.eType.E_ENERGY)),
-            ("PVP_NRG_Left", Held(Currency.eType.E_PVP_ENERGY)), ("Guild_Id", ManagerGuilds.getThis().Guild is { } guild ? Number(guild.m_strID) : null), ("Instant_Ticket_Left", Held(Currency.eType.E_TICKETS)),
-            ("Books_Left", EvolveItemsManager.Instance.ObtainedBook), ("Guild_coins_Left", Held(Currency.eType.E_GUILD_COIN)), ("Essence_Left", Held(Currency.eType.E_ESSENCE)),
+            Lvl, (sessions, __getPersistedValueInt(ePersistedValue.totalSessions)), ("SC_Left", Held(Currency.eType.E_SOFT)),
+            ("HC_Left", Held(Currency.eType.E_HARD)), ("NRG_Left", Held(Currency.eType.E_ENERGY)),
+            ("PVP_NRG_Left", Held(Currency.eType.E_PVP_ENERGY)), ("Guild_Id", ManagerGuilds.getThis().Guild is { } guild ? Number(guild.m_strID) : null),
+            ("Instant_Ticket_Left", Held(Currency.eType.E_TICKETS)),
+            ("Books_Left", EvolveItemsManager.Instance.ObtainedBook),
+            ("Guild_coins_Left", Held(Currency.eType.E_GUILD_COIN)), ("Essence_Left", Held(Currency.eType.E_ESSENCE)),
             ("Reputation_pts_Left", Held(Currency.eType.E_REPUTATION_POINT)));
     }
 
@@ -165,14 +187,22 @@ public sealed partial class TrackingStatesManager
         if (!mCanTrack) return;
         if (step == eARStep.AR_Start) mARLastStep = TimeUtils.NowUTC;
         mARSurfaceDetected |= step == eARStep.Surf_Detected;
-        Send("STWK_AR", ("AR_Context", Scene.Current is null ? eARContext.Menagerie : eARContext.PvP), ("AR_Step", step), ("Step_Duration", (int)(TimeUtils.NowUTC - mARLastStep).TotalSeconds), ("First", mARSurfaceDetected));
+        Send("STWK_AR", ("AR_Context", Scene.Current is null ? eARContext.Menagerie : eARContext.PvP), ("AR_Step", step),
+            ("Step_Duration", (int)(TimeUtils.NowUTC - mARLastStep).TotalSeconds), ("First", mARSurfaceDetected));
     }
 
     // Once in a player's life.
     public void TrackTutorialComplete() => TrackOnce(ePersistedValue.AFTutorialCompletion, "tutorial_completion", "content_id", "[Main]");
-    public void TrackAchievementUnlocked_FirstRegion() => TrackOnce(ePersistedValue.AFAchievementUnlocked_Region1, "first_region", "description", "Region_1_Done");
-    public void TrackAchievementUnlocked_SecondRegion() => TrackOnce(ePersistedValue.AFAchievementUnlocked_Region2, "second_region", "description", "Region_2_Done");
-    public void TrackAchievementUnlocked_FirstPVP() => TrackOnce(ePersistedValue.AFAchievementUnlocked_FirstPVP, "first_pvp", "description", "First_PvP_Battle");
+
+    public void TrackAchievementUnlocked_FirstRegion() =>
+        TrackOnce(ePersistedValue.AFAchievementUnlocked_Region1, "first_region", "description", "Region_1_Done");
+
+    public void TrackAchievementUnlocked_SecondRegion() =>
+        TrackOnce(ePersistedValue.AFAchievementUnlocked_Region2, "second_region", "description", "Region_2_Done");
+
+    public void TrackAchievementUnlocked_FirstPVP() =>
+        TrackOnce(ePersistedValue.AFAchievementUnlocked_FirstPVP, "first_pvp", "description", "First_PvP_Battle");
+
     public void TrackUAAF80Battles() => TrackAF("80_battles", "description", "80_Battles");
     public void TrackUAFB80Battles() => TrackFB("80_battles", "description", "80_Battles");
     public void TrackUAAF20Summons() => TrackAF("20_summons", "description", "20_Summons");

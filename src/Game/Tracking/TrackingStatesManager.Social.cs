@@ -24,7 +24,10 @@ public sealed partial class TrackingStatesManager
 
     /// <summary>Its level is the last.</summary>
     private static (string, object?)[] DescriptionOf(GuildsManager.Guild guild) =>
-        [("Guild_Id", Number(guild.m_strID)), ("Guild_Name", guild.m_strName), ("Guild_Type", guild.m_bPublic ? eGuildType.Public : eGuildType.Private), ("Guild_Level", ManagerGuilds.getGuildLevel(guild))];
+        [
+            ("Guild_Id", Number(guild.m_strID)), ("Guild_Name", guild.m_strName),
+            ("Guild_Type", guild.m_bPublic ? eGuildType.Public : eGuildType.Private), ("Guild_Level", ManagerGuilds.getGuildLevel(guild))
+        ];
 
     /// <summary>Something about a guild. Nothing without one.</summary>
     private void TrackGuild(string name, GuildsManager.Guild? guild, params ReadOnlySpan<(string, object?)> more)
@@ -40,20 +43,28 @@ public sealed partial class TrackingStatesManager
         var rules = guild.m_kGameGuildData;
         if (rules.Count == 0) return;
         var league = PVPManager.getLeague(rules.Text("minLeague"));
-        Send(create ? "STWK_GUILD_CREATE" : "STWK_GUILD_UPDATE", [.. DescriptionOf(guild).SkipLast(1), ("Guild_Visible", guild.m_bVisible), ("Avatar_Require", rules.Int("minLevel", 1)),
-            ("League_Require", league is null ? "NC" : TranslationsManager.Instance.get(league.LeagueNameTID)), ("Guild_Country", NotEmpty(rules.Text("country")) ?? "No_Country")]);
+        Send(create ? "STWK_GUILD_CREATE" : "STWK_GUILD_UPDATE", [.. DescriptionOf(guild).SkipLast(1),
+        ("Guild_Visible", guild.m_bVisible), ("Avatar_Require", rules.Int("minLevel", 1)),
+            ("League_Require", league is null ? "NC" : TranslationsManager.Instance.get(league.LeagueNameTID)),
+            ("Guild_Country", NotEmpty(rules.Text("country")) ?? "No_Country")]);
     }
 
     public void TrackGuildRecruit(eGuildAction action) => TrackGuildRecruit(action, OwnGuild);
-    public void TrackGuildRecruit(eGuildAction action, string guildId) => TrackGuildRecruit(action, mCanTrack ? ManagerGuilds.getThis().getGuild(guildId) : null);
 
-    private void TrackGuildRecruit(eGuildAction action, GuildsManager.Guild? guild) => TrackGuild("STWK_GUILD_RECRUIT", guild, ("Guild_Action", action), ("Guild_Visible", guild?.m_bVisible));
+    public void TrackGuildRecruit(eGuildAction action, string guildId) =>
+        TrackGuildRecruit(action, mCanTrack ? ManagerGuilds.getThis().getGuild(guildId) : null);
+
+    private void TrackGuildRecruit(eGuildAction action, GuildsManager.Guild? guild) =>
+        TrackGuild("STWK_GUILD_RECRUIT", guild, ("Guild_Action", action), ("Guild_Visible", guild?.m_bVisible));
 
     public void TrackGuildDelete(int guildId) => TrackGuild("STWK_GUILD_DELETE", mCanTrack ? ManagerGuilds.getThis().getGuild(Text(guildId)) : null);
     public void TrackGuildLevelUp() => TrackGuild("STWK_GUILD_LVL_UP", OwnGuild);
-    public void TrackGuildXPAdd(string guildPotionSku, int amount) => TrackGuild("STWK_GUILD_XP_ADD", OwnGuild, ("Currency", guildPotionSku), ("Amount_Delta", amount));
 
-    public void TrackQuestAction(Quest_Action action, GuildQuest quest) => TrackGuild("STWK_QUEST_ACTION", OwnGuild, ("Quest_Action", action), ("Quest_Id", quest.Code));
+    public void TrackGuildXPAdd(string guildPotionSku, int amount) =>
+        TrackGuild("STWK_GUILD_XP_ADD", OwnGuild, ("Currency", guildPotionSku), ("Amount_Delta", amount));
+
+    public void TrackQuestAction(Quest_Action action, GuildQuest quest) =>
+        TrackGuild("STWK_QUEST_ACTION", OwnGuild, ("Quest_Action", action), ("Quest_Id", quest.Code));
 
     public void TrackGuildTabs(eGuildTab tab)
     {
@@ -61,12 +72,16 @@ public sealed partial class TrackingStatesManager
         else if (mCanTrack) Send("STWK_GUILD_TABS", ("Guild_Id", -1), ("Guild_Tab", tab));
     }
 
-    public void TrackRaidActivate(string raidSku, int battleCommands) => TrackGuild("STWK_RAID_ACTIVATE", OwnGuild, ("Raid_Id", raidSku), ("Amount_Delta", battleCommands), Lvl);
+    public void TrackRaidActivate(string raidSku, int battleCommands) =>
+        TrackGuild("STWK_RAID_ACTIVATE", OwnGuild, ("Raid_Id", raidSku), ("Amount_Delta", battleCommands), Lvl);
 
     public void TrackPVPDefense(PvP_Action action, bool changedTeam)
     {
         if (mCanTrack) Send("STWK_PVP_DEFENSE", ("PvP_Action", action), ("Changed_Team", changedTeam),
-            ("Player_Team", action == PvP_Action.Set ? string.Join(',', PVPManager.Instance.DefenseCreatures.Select(static id => CreatureManager.Instance.get(id)?.Sku).OfType<string>()) : null));
+            ("Player_Team",
+                action == PvP_Action.Set
+                    ? string.Join(',', PVPManager.Instance.DefenseCreatures.Select(static id => CreatureManager.Instance.get(id)?.Sku).OfType<string>())
+                    : null));
     }
 
     public void TrackPVPMatchMaking(PvP_Step step, IReadOnlyList<string>? creatureIds)
@@ -78,8 +93,10 @@ public sealed partial class TrackingStatesManager
         Send("STWK_PVP_MATCHMK",
             ("PvP_Step", step), ("Pass_Points_Balance", step == PvP_Step.View_Next ? Held(Currency.eType.E_PASS_POINT) : null),
             ("Player_Lvl", isStart ? null : AvatarManager.Instance.Level), ("Player_Score", isStart ? null : (int?)arena.MeInCurrentLeaderboard?.Score),
-            ("Opponent_Lvl", enemy?.Avatar.Level), ("Opponent_Score", (int?)enemy?.Score), ("Bot", enemy is null ? null : enemy.ID == GameSessionManager.SharedInstance.GetUID()),
-            ("Defense_Used", step == PvP_Step.Start_Battle && enemy is not null && creatureIds is not null ? creatureIds.All(arena.DefenseCreatures.Contains) : null),
+            ("Opponent_Lvl", enemy?.Avatar.Level), ("Opponent_Score", (int?)enemy?.Score),
+            ("Bot", enemy is null ? null : enemy.ID == GameSessionManager.SharedInstance.GetUID()),
+            ("Defense_Used",
+                step == PvP_Step.Start_Battle && enemy is not null && creatureIds is not null ? creatureIds.All(arena.DefenseCreatures.Contains) : null),
             ("Step_Duration", (int)(now - mMatchmakingLastStep).TotalSeconds), ("Total_Duration", (int)(now - mMatchmakingStart).TotalSeconds));
         mMatchmakingLastStep = now;
     }
@@ -89,7 +106,8 @@ public sealed partial class TrackingStatesManager
         if (!mCanTrack) return;
         var (arena, own) = (PVPManager.Instance, PVPManager.Instance.MeInCurrentLeaderboard);
         Send("STWK_PVP_RANKING",
-            ("Ranking_delta", rankingDelta), ("Score_delta", scoreDelta), ("Ranking_balance", (int?)own?.RankingPoints + rankingDelta), ("Score_balance", (int?)own?.Score + scoreDelta),
+            ("Ranking_delta", rankingDelta), ("Score_delta", scoreDelta),
+            ("Ranking_balance", (int?)own?.RankingPoints + rankingDelta), ("Score_balance", (int?)own?.Score + scoreDelta),
             ("League", arena.CurrentLeague), ("Season", arena.CurrentSeason), ("Lb_Position", arena.MyPositionInCurrentLeaderboard));
     }
 
@@ -107,9 +125,13 @@ public sealed partial class TrackingStatesManager
         if (!mCanTrack || CreatureManager.Instance.get(creatureSku) is not { } creature) return;
         SendBoth("STWK_MONSTER_RANKED", "custom.game.monster_ranked",
             Lvl, ("Monster_Name", creature.TrackingName), ("Field_creature", Text(WikiManager.Instance.getMyVoteForStars(creatureSku))),
-            ("Field_role", Voted(eWikiSection.gameArea)), ("Field_glyph", Voted(eWikiSection.glyphSet)), ("Field_seniority", Voted(eWikiSection.playerExperience)));
+            ("Field_role", Voted(eWikiSection.gameArea)), ("Field_glyph", Voted(eWikiSection.glyphSet)),
+            ("Field_seniority", Voted(eWikiSection.playerExperience)));
 
-        string Voted(eWikiSection section) => string.Join(", ", WikiManager.Instance.getFieldListBySectionType(section).Where(field => WikiManager.Instance.getMyVoteForField(creatureSku, field.Sku)).Select(static field => field.Field));
+        string Voted(eWikiSection section) => string.Join(", ",
+            WikiManager.Instance.getFieldListBySectionType(section)
+                .Where(field => WikiManager.Instance.getMyVoteForField(creatureSku, field.Sku))
+                .Select(static field => field.Field));
     }
 
     public void TrackSurvey(Survey_Action action)
@@ -119,7 +141,9 @@ public sealed partial class TrackingStatesManager
 
     public void TrackPopupAction(string name, ePopupType type, string id, bool openAgain, bool redirect)
     {
-        if (mCanTrack) SendBoth("STWK_POPUP_ACTION", "custom.game.popup_action", ("Popup_name", name), ("Popup_type", type.ToString().TrimStart('_')), ("Popup_id", id), ("Open_again", openAgain), ("Redirect", redirect));
+        if (mCanTrack)
+            SendBoth("STWK_POPUP_ACTION", "custom.game.popup_action", ("Popup_name", name),
+                ("Popup_type", type.ToString().TrimStart('_')), ("Popup_id", id), ("Open_again", openAgain), ("Redirect", redirect));
     }
 
     /// <summary>Two accounts have become one.</summary>
@@ -130,7 +154,8 @@ public sealed partial class TrackingStatesManager
 
     public void TrackABTest()
     {
-        if (mCanTrack && CustomizerManager.SharedInstance.GetExperiment() is { } experiment) Send("STWK_AB_TEST", ("AB_Experiment", experiment.m_strName), ("AB_Group", experiment.m_strGroupName));
+        if (mCanTrack && CustomizerManager.SharedInstance.GetExperiment() is { } experiment)
+            Send("STWK_AB_TEST", ("AB_Experiment", experiment.m_strName), ("AB_Group", experiment.m_strGroupName));
     }
 
     public void TrackMemoryWarning()
@@ -143,7 +168,8 @@ public sealed partial class TrackingStatesManager
     {
         if (!mCanTrack) return;
         var experiment = CustomizerManager.SharedInstance.GetExperiment();
-        Send("game.start", ("gameVersion", "Release"), ("subVersion", "WorldLaunch"), ("user_id", GameSessionManager.SharedInstance.GetUID()), ("acq_marketing_id", ""),
+        Send("game.start", ("gameVersion", "Release"), ("subVersion", "WorldLaunch"),
+            ("user_id", GameSessionManager.SharedInstance.GetUID()), ("acq_marketing_id", ""),
             ("AB_Experiment", experiment?.m_strName ?? "null"), ("AB_Group", experiment?.m_strGroupName ?? "null"));
     }
 
@@ -160,7 +186,8 @@ public sealed partial class TrackingStatesManager
         mVEXOStopped = true;
         Send("custom.mobile.stop",
             ("isPayingSession", UserPaidInThisSession ? 1 : 0), ("playerProgress", LevelText), ("stopCause", cause),
-            ("totalPlaytime", Account.Int("totalTimePlayedSeconds") + (int)ManagerLogin.getThis().TimeSInceLoginTime), ("sessionPlaytime", ManagerVEXO.getThis().VEXOSessionTime));
+            ("totalPlaytime", Account.Int("totalTimePlayedSeconds") + (int)ManagerLogin.getThis().TimeSInceLoginTime),
+            ("sessionPlaytime", ManagerVEXO.getThis().VEXOSessionTime));
     }
 
     public void TrackChatUserReport() => TrackCustom("custom.player.chatUserReported", ("playerProgress", LevelText));
@@ -180,7 +207,9 @@ public sealed partial class TrackingStatesManager
         if (id.Length > 0) PersistenceManager.Instance.TrackingSentMarketingId = true;
     }
 
-    public void TrackCustomGameLegalpopup(int seconds) => TrackCustom("custom.game.legalpopup", ("legalPopupType", "Classical"), ("duration", seconds), ("accepted", 1));
+    public void TrackCustomGameLegalpopup(int seconds) =>
+        TrackCustom("custom.game.legalpopup", ("legalPopupType", "Classical"), ("duration", seconds), ("accepted", 1));
+
     public void TrackConsentPopupDisplay(eConsentPopupDisplayFrom source) => TrackCustom("custom.game.consentpopup_display", ("source", source));
 
     public void TrackConsentPopup(bool analytics, bool marketing, int seconds) => TrackCustom("custom.game.consentpopup",

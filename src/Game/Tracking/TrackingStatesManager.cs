@@ -108,7 +108,8 @@ public sealed partial class TrackingStatesManager
         if (IsNew(ePersistedValue.AFAchievementUnlocked_FirstPVP) && PVPManager.Instance.CurrentLeaderboard is not null) TrackAchievementUnlocked_FirstPVP();
 
         bool IsNew(ePersistedValue counter) => __getPersistedValueInt(counter) == 0;
-        static bool IsWon(string region) => LevelManager.Instance.getInGameRegion(region)?.hasPlayedAllLevelsOnDifficulty(DungeonContent.TLevel.eDifficultyLevel.E_EASY) == true;
+        static bool IsWon(string region) =>
+            LevelManager.Instance.getInGameRegion(region)?.hasPlayedAllLevelsOnDifficulty(DungeonContent.TLevel.eDifficultyLevel.E_EASY) == true;
     }
 
     /// <summary>Raises a counter that the server keeps.</summary>
@@ -141,7 +142,8 @@ public sealed partial class TrackingStatesManager
     {
         if (values is null) return;
         foreach (var (name, value) in values)
-            if (Enum.TryParse<ePersistedValue>(name, out var counter) && counter is >= 0 and < ePersistedValue.Count) mPersistedData[(int)counter] = value.AsInt();
+            if (Enum.TryParse<ePersistedValue>(name, out var counter) && counter is >= 0 and < ePersistedValue.Count)
+                mPersistedData[(int)counter] = value.AsInt();
         mHasPersistedData = true;
     }
 
@@ -154,7 +156,9 @@ public sealed partial class TrackingStatesManager
     private static void Send(TrackingEvent tracked, params ReadOnlySpan<(string Name, object? Value)> values)
     {
         foreach (var (parameter, value) in values)
-            if (value is not null && tracked.SetParameterValue(parameter, value is Enum ? value.ToString() : value) is not TrackingEvent.EParameterResult.E_PARAM_OK and var result)
+            if (value is not null
+                && tracked.SetParameterValue(parameter, value is Enum ? value.ToString() : value) is not TrackingEvent.EParameterResult.E_PARAM_OK
+                    and var result)
                 World.Current.Log.Warning($"{tracked.Name} does not take {parameter}: {result}.");
         TrackingManager.SharedInstance.SendEvent(tracked);
     }

@@ -9,7 +9,11 @@ public sealed class VEXOManager : Component
     public const int MAX_VEXO_CACHE_SIZE = 1048576;
     private const string StartEvent = "game.start";
 
-    public enum VEXOEventRecordStatus { Success, InternalError, ContextCreationInvalid, ContextCreationButAlreadyExist, ContextDeletionButDoesNotExist, PushEventResultEnd }
+    public enum VEXOEventRecordStatus
+    {
+        Success, InternalError, ContextCreationInvalid,
+        ContextCreationButAlreadyExist, ContextDeletionButDoesNotExist, PushEventResultEnd
+    }
 
     private string m_strApplicationID = "", m_strApplicationBuildID = "", m_strGameVersion = "", m_strGameSku = "";
     private IReadOnlyList<string> m_kCacheEventsIDs = [];
@@ -20,8 +24,10 @@ public sealed class VEXOManager : Component
     private static NorvservicesManager Session => NorvservicesManager.SharedInstance;
 
     /// <summary>Without both ids the service stays off.</summary>
-    public void Initialise(string applicationID, string applicationBuildID, string gameVersion, string gameSku, IReadOnlyList<string> cachedEventIDs, int cachedFileMaxSize) =>
-        (m_strApplicationID, m_strApplicationBuildID, m_strGameVersion, m_strGameSku, m_kCacheEventsIDs, m_iCachedFileMaxSize) = (applicationID, applicationBuildID, gameVersion, gameSku, cachedEventIDs, cachedFileMaxSize);
+    public void Initialise(string applicationID, string applicationBuildID, string gameVersion,
+        string gameSku, IReadOnlyList<string> cachedEventIDs, int cachedFileMaxSize) =>
+        (m_strApplicationID, m_strApplicationBuildID, m_strGameVersion, m_strGameSku, m_kCacheEventsIDs, m_iCachedFileMaxSize) = (applicationID,
+            applicationBuildID, gameVersion, gameSku, cachedEventIDs, cachedFileMaxSize);
 
     public bool CheckIfInitialised() => m_strApplicationID.Length > 0 && m_strApplicationBuildID.Length > 0;
     public bool CanInitialise() => !Session.IsSessionCreated && !Session.IsSessionCreating;
@@ -32,7 +38,8 @@ public sealed class VEXOManager : Component
 
     public void StartSession(string startEvent)
     {
-        if (CheckIfInitialised()) Session.InitNorvServices(m_strApplicationID, m_strApplicationBuildID, m_strGameSku, m_strGameVersion, startEvent, m_kCacheEventsIDs);
+        if (CheckIfInitialised())
+            Session.InitNorvServices(m_strApplicationID, m_strApplicationBuildID, m_strGameSku, m_strGameVersion, startEvent, m_kCacheEventsIDs);
     }
 
     /// <summary>The first event opens the session.</summary>

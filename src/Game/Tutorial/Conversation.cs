@@ -16,7 +16,10 @@ public sealed class Conversation
     private int current;
 
     public bool IsDone => current >= sentences.Count;
-    public IEnumerable<string> People => sentences.SelectMany(static line => new[] { line.Speaker, line.OtherSpeaker }).Where(static person => person.Length > 0).Distinct();
+
+    public IEnumerable<string> People =>
+        sentences.SelectMany(static line => new[] { line.Speaker, line.OtherSpeaker }).Where(static person => person.Length > 0).Distinct();
+
     public Sentence? GetSentence() => IsDone ? null : sentences[current];
 
     public Sentence? Next()
@@ -25,7 +28,8 @@ public sealed class Conversation
         return GetSentence();
     }
 
-    public void AddSentence(string speaker, string text, Sentence.ePosition position, string otherSpeaker = "") => sentences.Add(new(speaker, text, position, otherSpeaker));
+    public void AddSentence(string speaker, string text, Sentence.ePosition position, string otherSpeaker = "") =>
+        sentences.Add(new(speaker, text, position, otherSpeaker));
 }
 
 /// <summary>The conversations of the content.</summary>
@@ -44,7 +48,13 @@ public sealed class ConversationManager
         if (!conversation.IsDone) TutorialDialog.Show(conversation);
     }
 
-    private static Sentence.ePosition Side(string name) => name switch { "left" => Sentence.ePosition.LEFT, "right" => Sentence.ePosition.RIGHT, _ => Sentence.ePosition.ANY };
+    private static Sentence.ePosition Side(string name) => name switch
+    {
+        "left" => Sentence.ePosition.LEFT,
+        "right" => Sentence.ePosition.RIGHT,
+        _ => Sentence.ePosition.ANY
+    };
 
-    private static IEnumerable<ConversationLine> Lines(string group) => DefinitionsManager.SharedInstance.Table<ConversationLine>().Where(line => line.Group == group);
+    private static IEnumerable<ConversationLine> Lines(string group) =>
+        DefinitionsManager.SharedInstance.Table<ConversationLine>().Where(line => line.Group == group);
 }

@@ -122,7 +122,8 @@ public sealed partial class TutorialDialog : Component
         }
         else if (leavesAt is null) Destroy();
         fades.update();
-        if (mouth.Exists()) mouth.SetActive(leavesAt is null && World.Current.Clock.RealTime < speaksUntil && (int)(World.Current.Clock.RealTime * MouthMoves) % 2 == 0);
+        if (mouth.Exists())
+            mouth.SetActive(leavesAt is null && World.Current.Clock.RealTime < speaksUntil && (int)(World.Current.Clock.RealTime * MouthMoves) % 2 == 0);
         if (InputState.Current.WasKeyPressed(Key.Back) && !PopupManager.Instance.exists(ButtonSkipTutorial.Prompt)) OnTap();
         if (leavesAt is not { } end || World.Current.Clock.RealTime < end) return;
         TutorialManager.Instance.Release(Owner);
@@ -153,7 +154,8 @@ public sealed partial class TutorialDialog : Component
         return isHeard;
     }
 
-    private static bool IsAwaited(ImageView portrait) => portrait.Sprite.Exists(out var picture) && picture.Texture is Engine.Models.ModelPortrait { IsAwaited: true };
+    private static bool IsAwaited(ImageView portrait) =>
+        portrait.Sprite.Exists(out var picture) && picture.Texture is Engine.Models.ModelPortrait { IsAwaited: true };
 
     private void Mumble()
     {
@@ -214,7 +216,8 @@ public sealed partial class TutorialDialog : Component
     }
 
     /// <summary>Nobody stands before what is pointed at.</summary>
-    private static bool PointsLeft() => TutorialManager.Instance.GetCurrentHighlight().Exists(out var sign) && sign.Node.Position.X < World.Current.Window.Size.X / 3;
+    private static bool PointsLeft() =>
+        TutorialManager.Instance.GetCurrentHighlight().Exists(out var sign) && sign.Node.Position.X < World.Current.Window.Size.X / 3;
 
     [GeneratedRegex("</?color[^>]*>")]
     private static partial Regex ColourTag();

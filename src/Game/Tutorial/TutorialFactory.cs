@@ -24,7 +24,9 @@ public static class TutorialFactory
         {
             if (elementDiagram.Value.Exists(out var known)) return known;
             var made = Keep(elementDiagram, "TutorialElementalCounter");
-            if (made.FindBelow("DarkLight").Exists(out var darkAndLight)) UIUtils.setAlpha(darkAndLight, CreatureConfigurationsManager.Instance.isElementValid("dark") || CreatureConfigurationsManager.Instance.isElementValid("light") ? 1 : 0);
+            if (made.FindBelow("DarkLight").Exists(out var darkAndLight))
+                UIUtils.setAlpha(darkAndLight,
+                    CreatureConfigurationsManager.Instance.isElementValid("dark") || CreatureConfigurationsManager.Instance.isElementValid("light") ? 1 : 0);
             return made;
         }
     }
@@ -68,9 +70,12 @@ public static class TutorialFactory
     private static SceneObject Create(string prefab) => World.Current.Assets.Load<ObjectTemplate>(Prefabs + prefab)!.Create();
 
     private static T? Make<T>(FrozenDictionary<string, ConstructorInfo> kinds, string name, string text) where T : class =>
-        kinds.TryGetValue(name, out var kind) ? (T)kind.Invoke([.. kind.GetParameters().Select(parameter => Convert.ChangeType(text, parameter.ParameterType, CultureInfo.InvariantCulture))]) : null;
+        kinds.TryGetValue(name, out var kind)
+            ? (T)kind.Invoke([.. kind.GetParameters().Select(parameter => Convert.ChangeType(text, parameter.ParameterType, CultureInfo.InvariantCulture))])
+            : null;
 
     /// <summary>Each class holds its keyword in NAME.</summary>
-    private static FrozenDictionary<string, ConstructorInfo> Kinds(Type root) => root.Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(root))
+    private static FrozenDictionary<string, ConstructorInfo> Kinds(Type root) => root.Assembly.GetTypes().Where(type => !type.IsAbstract
+        && type.IsSubclassOf(root))
         .ToFrozenDictionary(static type => (string)type.GetField("NAME")!.GetRawConstantValue()!, static type => type.GetConstructors()[0]);
 }

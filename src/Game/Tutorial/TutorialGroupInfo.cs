@@ -39,7 +39,8 @@ public sealed class TutorialGroupInfo(string sku)
     /// <summary>Times at which the player could not go on.</summary>
     public int Stuck { get; set; }
 
-    public (int Completed, int Total) Tracked => (steps.Count(step => step.TrackingID.Length > 0 && stepsCompleted.Contains(step.Sku)), steps.Count(static step => step.TrackingID.Length > 0));
+    public (int Completed, int Total) Tracked =>
+        (steps.Count(step => step.TrackingID.Length > 0 && stepsCompleted.Contains(step.Sku)), steps.Count(static step => step.TrackingID.Length > 0));
 
     /// <summary>A lesson with a row that cannot be read would end nowhere: it counts as done.</summary>
     public void Add(Row row)
@@ -50,7 +51,9 @@ public sealed class TutorialGroupInfo(string sku)
         try
         {
             if (row.PersistIf is { } condition) persistIf = condition.Length > 0 ? Make(condition, TutorialFactory.GetCondition) : null;
-            steps.Add(new(row.Sku, row.TrackingID, row.RequiredSteps ?? [], [.. row.Conditions.Select(static entry => Make(entry, TutorialFactory.GetCondition))], [.. row.Actions.Select(static entry => Make(entry, TutorialFactory.GetAction))]));
+            steps.Add(new(row.Sku, row.TrackingID, row.RequiredSteps ?? [],
+                [.. row.Conditions.Select(static entry => Make(entry, TutorialFactory.GetCondition))],
+                [.. row.Actions.Select(static entry => Make(entry, TutorialFactory.GetAction))]));
         }
         catch (Exception error) when (DefinitionsManager.IsDamage(error))
         {
@@ -86,7 +89,8 @@ public sealed class TutorialGroupInfo(string sku)
     }
 }
 
-public sealed record TutorialStep(string Sku, string TrackingID, IReadOnlyList<string> RequiredSteps, IReadOnlyList<TutorialCondition> Conditions, IReadOnlyList<TutorialAction> Actions)
+public sealed record TutorialStep(string Sku, string TrackingID, IReadOnlyList<string> RequiredSteps,
+    IReadOnlyList<TutorialCondition> Conditions, IReadOnlyList<TutorialAction> Actions)
 {
     public bool ConditionsMet => Conditions.All(static condition => condition.IsMet());
 

@@ -35,7 +35,8 @@ public sealed partial class TutorialManager
     /// <summary>Levels show themselves in the easier form that some have for the first steps.</summary>
     public bool AreTutorialDungeonsEnabled { get; set; }
 
-    private IReadOnlyList<TutorialGroupInfo> Groups => groups is null && DefinitionsManager.SharedInstance.IsInitialised && GlobalConfiguration.TUTORIAL_ENABLED ? groups = Read() : groups ?? [];
+    private IReadOnlyList<TutorialGroupInfo> Groups =>
+        groups is null && DefinitionsManager.SharedInstance.IsInitialised && GlobalConfiguration.TUTORIAL_ENABLED ? groups = Read() : groups ?? [];
 
     /// <summary>The player's progress is there.</summary>
     public bool IsFullyLoaded() => hasState && Groups.Count > 0;
@@ -205,9 +206,12 @@ public sealed partial class TutorialManager
 
     /// <summary>The town and the Ring do nothing by themselves.</summary>
     private static bool IsNowhere => ScreenManager.Instance.IAmIn(ScreenCityBuilding.NAME)
-        || ScreenManager.Instance.IAmIn("Gatcha") && ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle);
+        || ScreenManager.Instance.IAmIn("Gatcha")
+            && ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle);
 
-    /// <summary>Somebody who has lost the battle that a lesson is about stands in the town again, and nothing tells him how to go on. A stone may also not have opened.</summary>
+    /// <summary>
+    /// Somebody who has lost the battle that a lesson is about stands in the town again, and nothing tells him how to go on. A stone may also not have opened.
+    /// </summary>
     private void WatchLost()
     {
         var lost = !IsShowing && IsNowhere ? Groups.FirstOrDefault(static group => group.IsInProgress) : null;
@@ -217,7 +221,9 @@ public sealed partial class TutorialManager
         BeginAgain(lost!);
     }
 
-    /// <summary>Nobody is held by a lesson that cannot go on. It begins again, and so does what only filled its time; after some tries it counts as done.</summary>
+    /// <summary>
+    /// Nobody is held by a lesson that cannot go on. It begins again, and so does what only filled its time; after some tries it counts as done.
+    /// </summary>
     private void BeginAgain(TutorialGroupInfo group)
     {
         // Others go on, and keep their signs.
@@ -246,8 +252,10 @@ public sealed partial class TutorialManager
     /// <summary>The player leaves, perhaps in the middle of a lesson.</summary>
     public void TrackFailedStep()
     {
-        if (Groups.FirstOrDefault(static group => group is { IsMainTutorial: true, IsInProgress: true }) is { CurrentStep: { TrackingID.Length: > 0 } step } group)
-            TrackingStatesManager.Instance.TrackMainTutoFailedStep(step.TrackingID, (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now)), (int)((now - stepStart) * 1000), clicks);
+        if (Groups.FirstOrDefault(
+            static group => group is { IsMainTutorial: true, IsInProgress: true }) is { CurrentStep: { TrackingID.Length: > 0 } step } group)
+            TrackingStatesManager.Instance.TrackMainTutoFailedStep(step.TrackingID,
+                (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now)), (int)((now - stepStart) * 1000), clicks);
     }
 
     private void Track(TutorialGroupInfo group, TutorialStep step, bool skipped)

@@ -57,7 +57,9 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         if (seen is not { } place)
         {
             Hide();
-            return missing = IsOptional || PopupManager.Instance.PopupsOpen || TutorialManager.IsOnTheWay || ScreenManager.Instance.IsAnyLoading ? 0 : missing + World.Current.Clock.RealDelta;
+            return missing = IsOptional || PopupManager.Instance.PopupsOpen || TutorialManager.IsOnTheWay || ScreenManager.Instance.IsAnyLoading
+                ? 0
+                : missing + World.Current.Clock.RealDelta;
         }
         missing = 0;
         if (Lifts && UIUtils.hasPressed() && ++taps == MostTaps) TutorialManager.Instance.Release(target);
@@ -76,7 +78,8 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         var room = (World.Current.Window.Size.X - Sign.Node.Position.X) / scale;
         var side = half + hand.Rect.Width > room ? -1 : 1;
         hand.LocalScale = new Vector3(side, 1, 1);
-        hand.AnchoredPosition = new Vector2(side * (half + hand.Rect.Width / 2), Math.Max(-hand.Rect.Height / 2, hand.Rect.Height / 2 - Sign.Node.Position.Y / scale));
+        hand.AnchoredPosition = new Vector2(side * (half + hand.Rect.Width / 2),
+            Math.Max(-hand.Rect.Height / 2, hand.Rect.Height / 2 - Sign.Node.Position.Y / scale));
     }
 
     /// <summary>It is seen, nothing lies over it, and its place is not on the way in or out.</summary>

@@ -36,7 +36,8 @@ public abstract class IPopup : UIBase
             bar.Node.SetParent(anchor.Node, keepWorld: false);
             bar.RectNode.AnchoredPosition = Vector2.Zero;
         }
-        else if (Owner.GetAllBelow<IBackButton>().Find(static button => button.Owner.GetAbove<INavBar>() == null).Exists(out var back) && back.Node.Parent.Exists(out var parent))
+        else if (Owner.GetAllBelow<IBackButton>().Find(static button => button.Owner.GetAbove<INavBar>() == null).Exists(out var back)
+            && back.Node.Parent.Exists(out var parent))
         {
             var place = back.Node.SiblingIndex;
             bar.Node.SetParent(parent, keepWorld: false);

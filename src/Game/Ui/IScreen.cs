@@ -24,7 +24,9 @@ public abstract class IScreen : UIBase
     [TemplateField] public string mBackgroundImageLow { get; set; } = "";
 
     public bool CanLoadLowBackground => mBackgroundImageLow.Length > 0;
-    public string BackgroundImage => CanLoadLowBackground && QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < 2 ? mBackgroundImageLow : mBackgroundImage;
+
+    public string BackgroundImage =>
+        CanLoadLowBackground && QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < 2 ? mBackgroundImageLow : mBackgroundImage;
 
     /// <summary>Its music; empty if whatever plays goes on.</summary>
     [TemplateField] public string mAudioObjectName { get; set; } = "";

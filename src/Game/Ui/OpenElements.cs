@@ -8,8 +8,13 @@ internal sealed class OpenElements<T> where T : UIBase
     public bool Any => open.Exists(static entry => entry.Element.Exists());
 
     public SceneObject? Get(string name) => open.Find(entry => entry.Name == name).Element;
-    public TWanted? First<TWanted>() where TWanted : T => open.Select(static entry => entry.Element.Exists() ? entry.Element.Get<T>() : null).OfType<TWanted>().FirstOrDefault();
-    public SceneObject[] StartingWith(string prefix) => [.. open.Where(entry => entry.Name.StartsWith(prefix, StringComparison.Ordinal)).Select(static entry => entry.Element)];
+
+    public TWanted? First<TWanted>() where TWanted : T =>
+        open.Select(static entry => entry.Element.Exists() ? entry.Element.Get<T>() : null).OfType<TWanted>().FirstOrDefault();
+
+    public SceneObject[] StartingWith(string prefix) =>
+        [.. open.Where(entry => entry.Name.StartsWith(prefix, StringComparison.Ordinal)).Select(static entry => entry.Element)];
+
     public bool AnyStartingWith(string prefix) => open.Exists(entry => entry.Name.StartsWith(prefix, StringComparison.Ordinal));
 
     /// <summary>Forgets what was destroyed without its manager. True if there was any.</summary>

@@ -36,7 +36,10 @@ public sealed class PopupManager
     public bool IAmIn(string path) => UIManager.Instance.IAmIn("Popup" + path);
     public bool IAmInStartingWith(string path) => mPopups.AnyStartingWith(path);
 
-    /// <summary>Opens the popup whose template is called like its class. It is never null: if it cannot be opened, the log says why, and what comes back is gone already.</summary>
+    /// <summary>
+    /// Opens the popup whose template is called like its class. It is never null: if
+    /// it cannot be opened, the log says why, and what comes back is gone already.
+    /// </summary>
     public T open<T>(string parameters = "", UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : IPopup
     {
         var name = typeof(T).Name["Popup".Length..];

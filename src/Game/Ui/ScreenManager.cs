@@ -8,7 +8,9 @@ public sealed class ScreenManager
     public static ScreenManager Instance => SingletonManager.Get<ScreenManager>();
 
     /// <summary>The battle that the player sees, once it has a place.</summary>
-    public static Battle.Scenes.Scene? getGameScene() => Instance.exists("UI") && Battle.Scenes.Scene.Current is { CurrentScenario: not null } scene ? scene : null;
+    public static Battle.Scenes.Scene? getGameScene() =>
+        Instance.exists("UI") && Battle.Scenes.Scene.Current is { CurrentScenario: not null } scene ? scene : null;
+
     public static bool InGameScene() => getGameScene() is not null;
 
     /// <summary>What the running battle has taken so far.</summary>
@@ -19,7 +21,10 @@ public sealed class ScreenManager
     public bool exists(string name) => get(name).Exists();
     public SceneObject? get(string name) => mScreens.Get(name);
 
-    /// <summary>Opens the screen whose template is called like its class. It is never null: if it cannot be opened, the log says why, and what comes back is gone already.</summary>
+    /// <summary>
+    /// Opens the screen whose template is called like its class. It is never null: if
+    /// it cannot be opened, the log says why, and what comes back is gone already.
+    /// </summary>
     public T open<T>(string parameters = "", UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : IScreen =>
         enqueue(typeof(T).Name["Screen".Length..], parameters, layer).Exists(out var made) ? made.Get<T>()! : TemplateMaking.Gone<T>();
 
@@ -43,7 +48,8 @@ public sealed class ScreenManager
     }
 
     /// <summary>What the open screen of this class answers; nothing, 0 or false if there is none.</summary>
-    public TAnswer? ask<TScreen, TAnswer>(Func<TScreen, TAnswer> question) where TScreen : IScreen => mScreens.First<TScreen>().Exists(out var screen) ? question(screen) : default;
+    public TAnswer? ask<TScreen, TAnswer>(Func<TScreen, TAnswer> question) where TScreen : IScreen =>
+        mScreens.First<TScreen>().Exists(out var screen) ? question(screen) : default;
 
     /// <summary>Something is still on its way into an open screen.</summary>
     public bool IsAnyLoading => mScreens.StartingWith("").Any(static screen => !screen.Get<IScreen>()!.IsFullyLoaded);

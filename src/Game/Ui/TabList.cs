@@ -34,7 +34,8 @@ internal sealed class TabList(IPopup popup)
     public SceneObject? Add(string placement, string name, string path, string parameters)
     {
         var (from, to) = (popup.Owner.FindBelow(placement + "TopLeft"), popup.Owner.FindBelow(placement + "BottomRight"));
-        if (from == null || to == null || !from.Node.Parent.Exists(out var container) || entries.Exists(entry => entry.Placement == placement && entry.Name == name)) return null;
+        if (from == null || to == null || !from.Node.Parent.Exists(out var container)
+            || entries.Exists(entry => entry.Placement == placement && entry.Name == name)) return null;
         var template = World.Current.Assets.Load<ObjectTemplate>(Templates + path);
         if (template == null || template.Root.Get<ITab>() == null) return null;
 
@@ -54,7 +55,10 @@ internal sealed class TabList(IPopup popup)
         page.AnchoredPosition = Vector2.Zero;
         var scroll = inside.Add<ScrollView>();
         (scroll.Content, scroll.Vertical, scroll.Horizontal) = (page, tab.VerticalScroll, tab.HorizontalScroll);
-        ScrollBar?[] bars = [tab.VerticalScroll ? Bar("ScrollbarVertical", box, scroll) : null, tab.HorizontalScroll ? Bar("ScrollbarHorizontal", box, scroll) : null];
+        ScrollBar?[] bars =
+        [
+            tab.VerticalScroll ? Bar("ScrollbarVertical", box, scroll) : null, tab.HorizontalScroll ? Bar("ScrollbarHorizontal", box, scroll) : null
+        ];
         tab.Parent = popup;
         tab.configure(parameters);
         tab.translate();
@@ -75,7 +79,10 @@ internal sealed class TabList(IPopup popup)
             var moved = entry.Scroll.Content!.AnchoredPosition - entry.Place;
             entry.Place += moved;
             foreach (var bar in entry.Bars)
-                UIUtils.setAlpha(bar.Owner, MathF.Abs(bar.IsHorizontal ? moved.X : moved.Y) > Resting ? 1 : MathF.Max(0, UIUtils.getAlpha(bar.Owner) - World.Current.Clock.RealDelta / BarFades));
+                UIUtils.setAlpha(bar.Owner,
+                    MathF.Abs(bar.IsHorizontal ? moved.X : moved.Y) > Resting
+                        ? 1
+                        : MathF.Max(0, UIUtils.getAlpha(bar.Owner) - World.Current.Clock.RealDelta / BarFades));
             entry.Tab.update();
         }
     }

@@ -34,7 +34,10 @@ public sealed partial class UIManager
         var group = Array.FindIndex(Groups, group => group.Screens.Contains(screen.GetName()));
         if (group == mCurrentGroup) return;
         mCurrentGroup = group;
-        mPreloaded = group < 0 ? [] : [.. Groups[group].Screens.Select(ScreenManager.GetScreenPath).Concat(Groups[group].Popups.Select(static popup => "UI/Popups/Popup" + popup)).Select(ZephraUtils.LoadPrioAsync<ObjectTemplate>)];
+        mPreloaded = group < 0
+            ? []
+            : [.. Groups[group].Screens.Select(ScreenManager.GetScreenPath)
+                .Concat(Groups[group].Popups.Select(static popup => "UI/Popups/Popup" + popup)).Select(ZephraUtils.LoadPrioAsync<ObjectTemplate>)];
     }
 
     /// <summary>What the player wants to see of his creatures, by the names that screens share.</summary>

@@ -21,7 +21,10 @@ public sealed partial class UIManager
     {
         var passedBy = excluded.Split(';').Select(NameOf).ToArray();
         foreach (var layer in (ReadOnlySpan<eUILayer>)[eUILayer.E_FRONT_UI, eUILayer.E_NORMAL_UI])
-            if (OpenIn(layer).Where(element => !passedBy.Contains(NameOf(element.Owner.Name))).MaxBy(static element => element.Node.SiblingIndex).Exists(out var top)) return NameOf(top.Owner.Name);
+            if (OpenIn(layer)
+                .Where(element => !passedBy.Contains(NameOf(element.Owner.Name)))
+                .MaxBy(static element => element.Node.SiblingIndex)
+                .Exists(out var top)) return NameOf(top.Owner.Name);
         return "";
     }
 
@@ -56,7 +59,11 @@ public sealed partial class UIManager
         while (Staying().Exists(out var top) && top != before && top.IsFullyLoaded && NameOf(top.Owner.Name) != name) (before = top).back();
 
         // What is on its way out has been gone back from.
-        UIBase? Staying() => new[] { eUILayer.E_FRONT_UI, eUILayer.E_NORMAL_UI }.Select(layer => OpenIn(layer).Where(static element => element.State != UIBase.eState.E_DISAPPEARING).MaxBy(static element => element.Node.SiblingIndex)).FirstOrDefault(static top => top.Exists());
+        UIBase? Staying() =>
+            new[] { eUILayer.E_FRONT_UI, eUILayer.E_NORMAL_UI }.Select(layer => OpenIn(layer)
+                .Where(static element => element.State != UIBase.eState.E_DISAPPEARING)
+                .MaxBy(static element => element.Node.SiblingIndex))
+                .FirstOrDefault(static top => top.Exists());
     }
 
     /// <summary>Another screen or popup lies over it on the same layer. Nothing counts as covered in front of the screens or while the game starts.</summary>
@@ -69,7 +76,8 @@ public sealed partial class UIManager
     }
 
     /// <summary>The player would not be left before nothing if this screen went.</summary>
-    public bool hasOtherScreen(IScreen screen) => OpenIn(eUILayer.E_NORMAL_UI).OfType<IScreen>().Any(other => other != screen && other.State != UIBase.eState.E_DISAPPEARING);
+    public bool hasOtherScreen(IScreen screen) =>
+        OpenIn(eUILayer.E_NORMAL_UI).OfType<IScreen>().Any(other => other != screen && other.State != UIBase.eState.E_DISAPPEARING);
 
     private static string NameOf(string instance) => instance.Replace("(Clone)", "");
 

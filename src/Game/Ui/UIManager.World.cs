@@ -7,7 +7,8 @@ public sealed partial class UIManager
 
     private readonly SceneCanvas?[] mCanvases = new SceneCanvas?[(int)eUICanvas.E_COUNT];
 
-    public void add2DElementToLayer(SceneObject element, SceneObject? followed, float yOffset, float absOffsetY, eUICanvas canvas = eUICanvas.E_NORMAL_CANVAS) =>
+    public void add2DElementToLayer(SceneObject element, SceneObject? followed,
+        float yOffset, float absOffsetY, eUICanvas canvas = eUICanvas.E_NORMAL_CANVAS) =>
         (mCanvases[(int)canvas] ??= new SceneCanvas(canvas)).Add(element, followed, yOffset, absOffsetY);
 
     public void remove2DElementFromLayer(SceneObject element, eUICanvas canvas = eUICanvas.E_NORMAL_CANVAS)

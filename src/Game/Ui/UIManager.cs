@@ -42,7 +42,8 @@ public sealed partial class UIManager
     public void ensureTutorialAndBackgroundLayersExist() => Open(eUILayer.E_TUTORIAL_UI);
 
     /// <summary>Size of the normal layer in pixels.</summary>
-    public Vector3 UICanvasResolution => getCanvasFromLayer(eUILayer.E_NORMAL_UI).Exists(out var canvas) ? new Vector3(((RectNode)canvas.Node).WorldRect.Size, 0) : default;
+    public Vector3 UICanvasResolution =>
+        getCanvasFromLayer(eUILayer.E_NORMAL_UI).Exists(out var canvas) ? new Vector3(((RectNode)canvas.Node).WorldRect.Size, 0) : default;
 
     internal Node openLayer(eUILayer layer) => Open(layer).Canvas.Node;
 
@@ -61,7 +62,8 @@ public sealed partial class UIManager
         if (Find(element) is { } layer)
         {
             mLayers[(int)layer]!.Elements.Remove(element);
-            if (mLayers[(int)layer]!.Elements.Count == 0 && layer is not (eUILayer.E_BACKGROUND or eUILayer.E_TUTORIAL_UI)) mLayers[(int)layer]!.Canvas.SetActive(false);
+            if (mLayers[(int)layer]!.Elements.Count == 0 && layer is not (eUILayer.E_BACKGROUND or eUILayer.E_TUTORIAL_UI))
+                mLayers[(int)layer]!.Canvas.SetActive(false);
         }
         RefreshViews();
     }
@@ -74,7 +76,9 @@ public sealed partial class UIManager
     }
 
     public void moveElementUpInLayer(SceneObject element, eUILayer layer, int times = 1) => MoveTo(element, layer, element.Node.SiblingIndex + times);
-    public void moveElementDownInLayer(SceneObject element, eUILayer layer, bool toBottom) => MoveTo(element, layer, toBottom ? 0 : element.Node.SiblingIndex - 1);
+
+    public void moveElementDownInLayer(SceneObject element, eUILayer layer, bool toBottom) =>
+        MoveTo(element, layer, toBottom ? 0 : element.Node.SiblingIndex - 1);
 
     public void exchangeElements(SceneObject element, eUILayer source, eUILayer destination)
     {
@@ -100,7 +104,8 @@ public sealed partial class UIManager
         foreach (var element in Elements()) element.GetAllBelow<IModelView>().ForEach(static view => view.Recreate());
     }
 
-    private IEnumerable<SceneObject> Elements() => mLayers.Where(static layer => layer is not null).SelectMany(static layer => layer!.Elements.ToArray()).Where(static element => element.Exists());
+    private IEnumerable<SceneObject> Elements() =>
+        mLayers.Where(static layer => layer is not null).SelectMany(static layer => layer!.Elements.ToArray()).Where(static element => element.Exists());
 
     private eUILayer? Find(SceneObject? element)
     {

@@ -32,7 +32,8 @@ public static partial class UIUtils
     /// <summary>A building can do something new, or will from this level on.</summary>
     public static void showBuildingFeedbackText(string text, int unlockAt)
     {
-        if (Replace<ScreenCityBuildingFeedback>(Banner).Exists(out var banner)) banner.configure(text, TranslationsManager.Instance.get("TID_LEVEL", unlockAt.ToString(CultureInfo.InvariantCulture)));
+        if (Replace<ScreenCityBuildingFeedback>(Banner).Exists(out var banner))
+            banner.configure(text, TranslationsManager.Instance.get("TID_LEVEL", unlockAt.ToString(CultureInfo.InvariantCulture)));
     }
 
     public static void BattlePassShowPopupTierUnlocked() => showBannerText("TID_BATTLE_PASS_NEW_TIER");
@@ -47,8 +48,10 @@ public static partial class UIUtils
     public static SceneObject? showGuildConfirmationPopup(string title, string body, string icon, Action? closeCallback, TSingleReward? reward) =>
         Ask(title, body, icon, reward, dialog => dialog.setCloseCallback(closeCallback));
 
-    public static SceneObject? showGuildConfirmationPopup(string title, string body, string icon, Action? first, Action? second, Action? closeCallback, string tidButton1, string tidButton2) =>
-        Ask(title, "", icon, null, dialog => dialog.setTwoButtons(first, second, closeCallback, tidButton1, tidButton2, TranslationsManager.Instance.get(body)));
+    public static SceneObject? showGuildConfirmationPopup(string title, string body, string icon,
+        Action? first, Action? second, Action? closeCallback, string tidButton1, string tidButton2) =>
+        Ask(title, "", icon, null,
+            dialog => dialog.setTwoButtons(first, second, closeCallback, tidButton1, tidButton2, TranslationsManager.Instance.get(body)));
 
     public static void showGuildConfirmationPopup(string title, string body, string icon, Action? yesCallback, Action? noCallback, TSingleReward? reward) =>
         Ask(title, body, icon, reward, dialog => dialog.setYesNoCallbacks(yesCallback, noCallback));
@@ -71,7 +74,8 @@ public static partial class UIUtils
         shown.configure(aura, avoidDisabled, clicked);
         if (aura is null || tooltipAnchor == null) return;
         TooltipManager.Instance.remove(icon);
-        TooltipManager.Instance.add(icon, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_AURA_TEXT_ICONS_BIG_TOOLTIP, TooltipManager.eOffsetType.E_LIST,
+        TooltipManager.Instance.add(icon, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
+            TooltipManager.eTooltipType.E_AURA_TEXT_ICONS_BIG_TOOLTIP, TooltipManager.eOffsetType.E_LIST,
             aura.BuffIcons, aura, "TID_AURA_AFFECTATIONS_AURA", TranslationsManager.Instance.AuraUdatedTIDValue(aura), "-1");
     }
 
@@ -83,7 +87,8 @@ public static partial class UIUtils
     }
 
     /// <summary>Shows that something is on its way and lets the player go on. It lives as long as its parent.</summary>
-    public static void showNotBlockingLoader(SceneObject parent, float scale = 1) => parent.Node.Make(Effects + "NotBlockingLoader").Node.LocalScale = new Vector3(scale);
+    public static void showNotBlockingLoader(SceneObject parent, float scale = 1) =>
+        parent.Node.Make(Effects + "NotBlockingLoader").Node.LocalScale = new Vector3(scale);
 
     /// <summary>Answers the label on which the caller writes the remaining time.</summary>
     public static SceneObject? createTimerPrefab(SceneObject parent, string tid)
@@ -94,12 +99,16 @@ public static partial class UIUtils
     }
 
     /// <summary>An effect below an element, with its sound. Weak devices only hear it.</summary>
-    public static SceneObject? CreateParticlesFor(string particlePath, SceneObject parent, string sfx) => CreateParticlesFor(World.Current.Assets.Load<ObjectTemplate>(particlePath), parent, sfx);
+    public static SceneObject? CreateParticlesFor(string particlePath, SceneObject parent, string sfx) =>
+        CreateParticlesFor(World.Current.Assets.Load<ObjectTemplate>(particlePath), parent, sfx);
 
     public static SceneObject? CreateParticlesFor(ObjectTemplate? template, SceneObject parent, string sfx)
     {
         if (sfx.Length > 0) GameAudioManager.SharedInstance.PlayGameSound(GlobalConstants.MENUS_SFX_FOLDER + sfx, false, 0, 0, true);
-        return template == null || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI ? null : template.Create(parent.Node);
+        return template == null
+            || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI
+            ? null
+            : template.Create(parent.Node);
     }
 
     /// <summary>Lets a panel of filters slide in and out when "ShowFilter" and "HideFilter" are called.</summary>
@@ -120,10 +129,14 @@ public static partial class UIUtils
     public static void enableButton(SceneObject? target, bool enabled, string path = "")
     {
         if (target == null || !target.Get<ImageView>().Exists(out var image)) return;
-        if (FileOf(image) is { } frame) image.Sprite = World.Current.Assets.Load<Sprite>($"{frame}@{(enabled ? "gold" : frame.EndsWith("/Tab", StringComparison.Ordinal) ? "night" : "plum")}");
+        if (FileOf(image) is { } frame)
+            image.Sprite =
+                World.Current.Assets.Load<Sprite>($"{frame}@{(enabled ? "gold" : frame.EndsWith("/Tab", StringComparison.Ordinal) ? "night" : "plum")}");
         if (path.Length == 0) return;
         foreach (var icon in target.GetAllBelow<ImageView>())
-            if (icon != image && FileOf(icon) is { } file && World.Current.Assets.Load<Sprite>($"{path}/{Path.GetFileName(file).Replace("-active", "")}{(enabled ? "-active" : "")}").Exists(out var form)) icon.Sprite = form;
+            if (icon != image && FileOf(icon) is { } file
+                && World.Current.Assets.Load<Sprite>($"{path}/{Path.GetFileName(file).Replace("-active", "")}{(enabled ? "-active" : "")}")
+                    .Exists(out var form)) icon.Sprite = form;
     }
 
     private static string? FileOf(ImageView image) => image.Sprite.Exists(out var sprite) && sprite.Texture is VectorPicture drawing ? drawing.Path : null;
@@ -132,7 +145,8 @@ public static partial class UIUtils
     {
         const string path = "DialogGuildConfirmation";
         var texts = TranslationsManager.Instance;
-        var popup = PopupManager.Instance.enqueue(PopupManager.Instance.FreeName(path), path, $"{PopupDialogInformative.Parameters(texts.get(title), texts.get(body))};{icon}", UIManager.eUILayer.E_NORMAL_UI);
+        var popup = PopupManager.Instance.enqueue(PopupManager.Instance.FreeName(path), path,
+            $"{PopupDialogInformative.Parameters(texts.get(title), texts.get(body))};{icon}", UIManager.eUILayer.E_NORMAL_UI);
         if (!popup.Exists() || !popup.Get<PopupDialogGuildsConfirmation>().Exists(out var dialog)) return popup;
         choose(dialog);
         if (reward is not null) dialog.setReward(reward);

@@ -8,7 +8,8 @@ public static partial class UIUtils
     /// <summary>Name and difficulty of the raid whose battle runs, and the wave. False, and nothing changes, if there is none.</summary>
     public static bool setRaidFlag(SceneObject parent)
     {
-        if (ScreenManager.getGameScene() is not { } battle || RaidsManager.Instance.getRegionWithLevel(battle.LevelSku) is not { } region || battle.CurrentSceneConfig is not { } now) return false;
+        if (ScreenManager.getGameScene() is not { } battle || RaidsManager.Instance.getRegionWithLevel(battle.LevelSku) is not { } region
+            || battle.CurrentSceneConfig is not { } now) return false;
         setAlpha(parent, 1);
         var difficulty = Array.IndexOf(LevelManager.Difficulties, region.Difficulty);
         if (parent.FindBelow("Difficulty").Exists(out var signs))
@@ -24,7 +25,8 @@ public static partial class UIUtils
     {
         setText(content.FindBelow("TextDamageDone"), damageDone < 0 ? "" : Number(damageDone));
         var raids = RaidsManager.Instance;
-        if (!content.FindBelow("Rewards").Exists(out var place) || raids.Levels.FirstOrDefault(level => level.Region == regionSku) is not { DifficultyLevels: [var difficulty, ..] }) return;
+        if (!content.FindBelow("Rewards").Exists(out var place)
+            || raids.Levels.FirstOrDefault(level => level.Region == regionSku) is not { DifficultyLevels: [var difficulty, ..] }) return;
         foreach (var old in place.Node.Children.ToArray()) old.Owner.DestroyNow();
         raids.tryGetMinDamageForDifficultyLevelSkuAndDamage(difficulty, damageDone, out var reached, out _);
         int shown = 0, passed = 0;
@@ -34,9 +36,11 @@ public static partial class UIUtils
             var isReached = damageDone >= minDamage;
             shown++;
             if (isReached) passed++;
-            configureRaidRewardItem(place.Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardItem"), minDamage, rewards, isReached && minDamage == reached, damageDone < 0);
+            configureRaidRewardItem(place.Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardItem"),
+                minDamage, rewards, isReached && minDamage == reached, damageDone < 0);
         }
-        if (content.FindBelow("BarFill").Exists(out var fill) && fill.Get<ImageView>().Exists(out var bar)) bar.FillAmount = shown == 0 ? 0 : (float)passed / shown;
+        if (content.FindBelow("BarFill").Exists(out var fill) && fill.Get<ImageView>().Exists(out var bar))
+            bar.FillAmount = shown == 0 ? 0 : (float)passed / shown;
     }
 
     /// <param name="preview">No battle has been fought: every rung can still be reached.</param>

@@ -5,7 +5,11 @@ namespace Stonewake.Game.Ui;
 
 public static partial class UIUtils
 {
-    public enum eNumberFormatType { E_NONE, E_NORMAL_LETTER_MULTIPLIER, E_NORMAL_LETTER_MULTIPLIER_NO_DECIMALS_UNDER_1K, E_1K_LETTER_MULTIPLIER, E_SEPARATE_NUMBERS }
+    public enum eNumberFormatType
+    {
+        E_NONE, E_NORMAL_LETTER_MULTIPLIER,
+        E_NORMAL_LETTER_MULTIPLIER_NO_DECIMALS_UNDER_1K, E_1K_LETTER_MULTIPLIER, E_SEPARATE_NUMBERS
+    }
 
     /// <summary>Writes on a label and gives the text the label's style.</summary>
     public static void setText(SceneObject? target, string text)
@@ -48,7 +52,12 @@ public static partial class UIUtils
     public static string removeUnnecessaryCommas(string text) => text.Contains('.') ? text.TrimEnd('0').TrimEnd('.') : text;
 
     /// <summary>What a badge says.</summary>
-    public static string getNotificationStringFromAmount(int amount) => amount switch { > 99 => "99+", < 1 => "!", _ => amount.ToString(CultureInfo.InvariantCulture) };
+    public static string getNotificationStringFromAmount(int amount) => amount switch
+    {
+        > 99 => "99+",
+        < 1 => "!",
+        _ => amount.ToString(CultureInfo.InvariantCulture)
+    };
 
     public static int getStringLengthTrim(string text) => text.Trim(' ', '\n').Length;
 

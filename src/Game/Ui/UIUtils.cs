@@ -69,7 +69,8 @@ public static partial class UIUtils
         if (target == null) return;
         if (target.Node is RectNode) target.GetOrAdd<AlphaGroup>().Alpha = alpha;
         else if (target.Get<SpriteView>().Exists(out var sprite)) sprite.Colour = sprite.Colour.WithAlpha(alpha);
-        else if (target.Get<SurfaceView>().Exists(out var view) && view.Material.Exists(out var material)) material.Set("_Color", material.Colour("_Color").WithAlpha(alpha));
+        else if (target.Get<SurfaceView>().Exists(out var view) && view.Material.Exists(out var material))
+            material.Set("_Color", material.Colour("_Color").WithAlpha(alpha));
     }
 
     public static void setLayer(SceneObject? target, string layerName) => ZephraUtils.SetLayer(target, Layers.Number(layerName));
@@ -87,7 +88,8 @@ public static partial class UIUtils
     public static void loadRawImageKeepingHeightAR(SceneObject? container, Sprite sprite) => Put(container, sprite, AsHigh);
 
     /// <summary>The same, but never wider than the element is now.</summary>
-    public static void loadRawImageKeepingWidthAR(SceneObject? container, string path) => Load(container, path, static (own, room) => own * MathF.Min(room.X / own.X, room.Y / own.Y));
+    public static void loadRawImageKeepingWidthAR(SceneObject? container, string path) =>
+        Load(container, path, static (own, room) => own * MathF.Min(room.X / own.X, room.Y / own.Y));
 
     public static void uiTrigger(string name)
     {
@@ -103,7 +105,9 @@ public static partial class UIUtils
 
     /// <summary>Starts the effects of this name on an object and on everything active below it.</summary>
     public static void uiTrigger(string name, SceneObject target) => target.GetAllBelow<IUIFXTrigger>(inactive: false).ForEach(fx => fx.execute(name));
-    public static void uiTrigger(string name, SceneObject target, float timeOverride) => target.GetAllBelow<IUIFXTrigger>(inactive: false).ForEach(fx => fx.execute(timeOverride, name));
+
+    public static void uiTrigger(string name, SceneObject target, float timeOverride) =>
+        target.GetAllBelow<IUIFXTrigger>(inactive: false).ForEach(fx => fx.execute(timeOverride, name));
 
     private static Vector2 AsHigh(Vector2 own, Vector2 room) => own * (room.Y / own.Y);
 

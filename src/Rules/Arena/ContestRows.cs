@@ -20,13 +20,15 @@ public sealed record TPVPRewards(string Sku, int ScoreDifference, [Column("point
 /// <param name="HCRefillPassPoint">The price of having them back at once.</param>
 /// <param name="MinimumUserToPromote">In a smaller table nobody moves.</param>
 [Table("pvpSettingDefinitions")]
-public sealed record TPVPSettings(string Sku, int PassPointPrice, int PassPointFullRefillTime, [Column("pvpBattleEnergyPrice")] int PVPBattleEnergyPrice, int NumberOfUserInGroup, int MaxPassPoint,
+public sealed record TPVPSettings(string Sku, int PassPointPrice, int PassPointFullRefillTime,
+    [Column("pvpBattleEnergyPrice")] int PVPBattleEnergyPrice, int NumberOfUserInGroup, int MaxPassPoint,
     [Column("hcRefillPassPoint")] int HCRefillPassPoint, int MinimumUserToPromote);
 
 /// <summary>How a run of victories looks from so many on.</summary>
 /// <param name="TextColor">"color:" and the name of a colour of numbers.</param>
 [Table("winStreakColorDefinitions")]
-public sealed record TPVPWinStreakColors(string Sku, int MinValue, string BaseColor = "", string BarImageColor = "", [Column("rewardsBGColor")] string RewardsBGColor = "", string TextColor = "",
+public sealed record TPVPWinStreakColors(string Sku, int MinValue, string BaseColor = "",
+    string BarImageColor = "", [Column("rewardsBGColor")] string RewardsBGColor = "", string TextColor = "",
     [Column("tierBGColor")] string TierBGColor = "FFFFFF");
 
 /// <summary>What each victory of a run brings beside the rest. The fifth is followed by the first.</summary>

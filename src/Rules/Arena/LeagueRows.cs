@@ -27,10 +27,16 @@ public sealed record TPVPLeague(string Sku, int Sort, int Group, long InitialRan
     public string Icon => "UI/Assets/PVP Leagues/" + IconName;
 
     /// <summary>As the table of tiers calls them.</summary>
-    public IReadOnlyList<string> Tiers { get; } = [.. TierRewards.Index().Where(static tier => tier.Item.Length > 0).Select(static tier => $"top{tier.Index}Reward")];
+    public IReadOnlyList<string> Tiers { get; } = [.. TierRewards.Index()
+        .Where(static tier => tier.Item.Length > 0)
+        .Select(static tier => $"top{tier.Index}Reward")];
 
     /// <summary>The streaks that bring something, and the one from which on every fifth does.</summary>
-    public IReadOnlyList<int> WinStreaks { get; } = [.. WinRewards.Index().Where(static win => win.Item.Length > 0).Select(static win => win.Index), .. Plus(WinRewards, PlusRewards) is >= 0 and var plus ? [plus] : Array.Empty<int>()];
+    public IReadOnlyList<int> WinStreaks { get; } =
+    [
+        .. WinRewards.Index().Where(static win => win.Item.Length > 0).Select(static win => win.Index),
+        .. Plus(WinRewards, PlusRewards) is >= 0 and var plus ? [plus] : Array.Empty<int>()
+    ];
 
     /// <summary>The sku of a reward; empty for a tier that the league does not have.</summary>
     public string rewardByTier(string tier) => Tiers.Contains(tier) ? TierRewards.Index().First(row => $"top{row.Index}Reward" == tier).Item : "";
@@ -40,7 +46,9 @@ public sealed record TPVPLeague(string Sku, int Sort, int Group, long InitialRan
     {
         if ((uint)streak < (uint)WinRewards.Count && WinRewards[streak].Length > 0) return WinRewards[streak];
         var plus = Plus(WinRewards, PlusRewards);
-        return plus >= 0 && streak >= plus && streak % MULTIPLE_OF == 0 && streak > WinRewards.Index().LastOrDefault(static win => win.Item.Length > 0).Index ? PlusRewards[plus] : "";
+        return plus >= 0 && streak >= plus && streak % MULTIPLE_OF == 0 && streak > WinRewards.Index().LastOrDefault(static win => win.Item.Length > 0).Index
+            ? PlusRewards[plus]
+            : "";
     }
 
     /// <summary>Where the season leaves somebody.</summary>
@@ -76,5 +84,6 @@ public sealed record TPVPTopRewards(string Sku, string TopNumber, double TopPerc
 
     /// <summary>None when the table is empty.</summary>
     /// <param name="position">From 1.</param>
-    public static TPVPTopRewards? Of(Table<TPVPTopRewards> tiers, int position, int total) => total < 1 ? null : tiers.FirstOrDefault(tier => tier.TopPercentage >= (double)position / total);
+    public static TPVPTopRewards? Of(Table<TPVPTopRewards> tiers, int position, int total) =>
+        total < 1 ? null : tiers.FirstOrDefault(tier => tier.TopPercentage >= (double)position / total);
 }

@@ -7,7 +7,8 @@ namespace Stonewake.Rules.Avatars;
 /// <param name="Visual">The level whose body and weapon the avatar wears.</param>
 [Table("avatarProgressionDefinitions")]
 public sealed record TAvatarProgressionNode(
-    string Sku, int Level, float Attack, float InitialTurnTime, float EndTurnTime, [Column("energy")] int MaxEnergy, [Column("xpNeeded")] float XPNeeded, [Column("TID")] string TID, int Visual, string Rewards = "");
+    string Sku, int Level, float Attack, float InitialTurnTime, float EndTurnTime, [Column("energy")] int MaxEnergy,
+    [Column("xpNeeded")] float XPNeeded, [Column("TID")] string TID, int Visual, string Rewards = "");
 
 /// <summary>The level at which something opens.</summary>
 [Table("avatarFeatureUnlockDefinitions")]

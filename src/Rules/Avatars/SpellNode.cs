@@ -15,7 +15,10 @@ public abstract record TreePlace(string Position, string MagicHouse)
         position.Split(',') is { Length: 2 } parts && int.TryParse(parts[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
 }
 
-/// <summary>One purchase. It gives the avatar's spell another effect, strengthens one that it has, or fills the turn bar faster. Purchases at the same position follow each other.</summary>
+/// <summary>
+/// One purchase. It gives the avatar's spell another effect, strengthens one that it
+/// has, or fills the turn bar faster. Purchases at the same position follow each other.
+/// </summary>
 /// <param name="TID">Says to the player what it does.</param>
 [Table("avatarNodesDefinitions")]
 public sealed record SpellNode(
@@ -30,7 +33,8 @@ public sealed record TSpellMainNode(
     [Column("TIDDescBattle")] string TIDBattle = "", string ImageSpell = "", string ImageNode = "") : TreePlace(Position, MagicHouse);
 
 [Table("avatarProgressionPricesDefinitions")]
-public sealed record SchoolPrices(string Sku, [Column("hcChangeHouse")] int HCPerHouseChange, [Column("scRemoveNode")] int SCPerNodeRemove, int SpellPointPerNode);
+public sealed record SchoolPrices(string Sku, [Column("hcChangeHouse")] int HCPerHouseChange,
+    [Column("scRemoveNode")] int SCPerNodeRemove, int SpellPointPerNode);
 
 /// <summary>The spell of a house, or of an avatar without one.</summary>
 /// <param name="Names">Its name and what it does.</param>

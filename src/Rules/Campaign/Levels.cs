@@ -15,7 +15,8 @@ namespace Stonewake.Rules.Campaign;
 /// <param name="Escape">Chance, in percent, to flee from a raid.</param>
 public record Region(
     string Sku, string Name, string Path, bool InGame, bool Enabled = false, string Prev = "", string Difficulty = "", string Restrictions = "",
-    string Group = "", string InGameTag = "", [Separated(',')] string[]? Icons = null, string Unlock = "", string PrefabDetail = "MapSDDetail", string Leaderboard = "",
+    string Group = "", string InGameTag = "", [Separated(',')] string[]? Icons = null,
+    string Unlock = "", string PrefabDetail = "MapSDDetail", string Leaderboard = "",
     bool DailyCompletion = false, bool WeeklyCompletion = false, bool? Retry = null, float Escape = 0)
 {
     public OpeningHours Hours { get; } = new(Unlock);
@@ -24,7 +25,8 @@ public record Region(
     public bool IsWonOnce => DailyCompletion || WeeklyCompletion;
 
     /// <summary>The name of the progress that knows what is won here, if that is forgotten after a while.</summary>
-    public string Memory => DailyCompletion ? "dailyMissions" : WeeklyCompletion ? "weeklyMissions" : PrefabDetail == "MapSDDetailTwinTowers" ? "monthlyMissions" : "";
+    public string Memory =>
+        DailyCompletion ? "dailyMissions" : WeeklyCompletion ? "weeklyMissions" : PrefabDetail == "MapSDDetailTwinTowers" ? "monthlyMissions" : "";
 }
 
 [Table("regionsDefinitions")]
@@ -38,7 +40,8 @@ public sealed record SpecialRegion(Region Row) : Region(Row);
 /// <param name="Lore">A word or two about the place.</param>
 /// <param name="DifficultyLevel">Beside the campaign, where there is only one.</param>
 public record DungeonLevel(
-    string Sku, string Name, string Region, string Path, string File, string Camera, string Lore = "", string Leaderboard = "", string Prev = "", string Next = "",
+    string Sku, string Name, string Region, string Path, string File, string Camera,
+    string Lore = "", string Leaderboard = "", string Prev = "", string Next = "",
     [Column("level")] string DifficultyLevel = "", string EasyLevel = "", string MediumLevel = "", string HardLevel = "")
 {
     /// <summary>Easy, medium and hard in the campaign, empty where there is none. A single one elsewhere.</summary>
@@ -56,7 +59,8 @@ public sealed record SpecialLevel(DungeonLevel Row) : DungeonLevel(Row);
 /// <summary>What a battle costs and gives.</summary>
 /// <param name="Allies">How many creatures the player may bring.</param>
 /// <param name="EventsGroup">Groups of scripted events, ";" between them.</param>
-public record Fight(string Sku, int Allies, string Price = "", string Rewards = "", string RewardsInstant = "", bool EnemyAvatar = false, string EventsGroup = "");
+public record Fight(string Sku, int Allies, string Price = "", string Rewards = "",
+    string RewardsInstant = "", bool EnemyAvatar = false, string EventsGroup = "");
 
 [Table("difficultyLevelsDefinitions")]
 public sealed record CampaignFight(Fight Row) : Fight(Row);
@@ -66,7 +70,8 @@ public sealed record SpecialFight(Fight Row) : Fight(Row);
 
 /// <summary>An easier version of a level, for as long as the lessons want it. Waves name it as they name a level.</summary>
 [Table("tutorialDifficultyLevelsDefinitions")]
-public sealed record TutorialFight(string Sku, [Column("dlReplacement")] string DifficultyLevel, int Allies, [Column("overridePrice")] string Price = "", string Rewards = "");
+public sealed record TutorialFight(string Sku, [Column("dlReplacement")] string DifficultyLevel,
+    int Allies, [Column("overridePrice")] string Price = "", string Rewards = "");
 
 /// <summary>Who waits in a battle.</summary>
 /// <param name="IncLifeAfterFinish">Percent of its life that each ally gets back when the wave is over.</param>
@@ -84,7 +89,8 @@ public sealed record SpecialWave(Wave Row) : Wave(Row);
 
 /// <summary>What a level of the twin towers gives beside its prizes.</summary>
 /// <param name="TimeGiven">How often in a month.</param>
-[Table("towerOfTrialsUniqueRewards1Definitions", "towerOfTrialsUniqueRewards2Definitions", "towerOfTrialsUniqueRewards3Definitions", "towerOfTrialsUniqueRewards4Definitions", "towerOfTrialsMultipleRewardsDefinitions")]
+[Table("towerOfTrialsUniqueRewards1Definitions", "towerOfTrialsUniqueRewards2Definitions",
+    "towerOfTrialsUniqueRewards3Definitions", "towerOfTrialsUniqueRewards4Definitions", "towerOfTrialsMultipleRewardsDefinitions")]
 public sealed record TowerPrize(string Sku, string DifficultyLevel, string Rewards, int TimeGiven = 1);
 
 /// <summary>How often a difficulty may be cleared without a fight.</summary>

@@ -19,11 +19,13 @@ public sealed record IdleIncome(string Sku, int AvatarLevel, [Separated(';')] IR
     /// <summary>After so many somebody has found something.</summary>
     public const int SecondsToFind = 10 * 3600;
 
-    public IReadOnlyDictionary<string, double> Rates { get; } = CurrenciesPerSecond.Select(static rate => rate.Split(':')).Where(static rate => rate.Length == 2)
+    public IReadOnlyDictionary<string, double> Rates { get; } = CurrenciesPerSecond.Select(static rate => rate.Split(':'))
+        .Where(static rate => rate.Length == 2)
         .ToDictionary(static rate => rate[0], static rate => double.Parse(rate[1], CultureInfo.InvariantCulture));
 
     /// <summary>The last range that has begun; before all of them, the first.</summary>
-    public static T? Of<T>(IReadOnlyList<T> ranges, int level) where T : class, IIdleRange => ranges.LastOrDefault(range => range.AvatarLevel <= level) ?? ranges.FirstOrDefault();
+    public static T? Of<T>(IReadOnlyList<T> ranges, int level) where T : class, IIdleRange =>
+        ranges.LastOrDefault(range => range.AvatarLevel <= level) ?? ranges.FirstOrDefault();
 }
 
 /// <summary>What somebody has found besides: one prize at a time.</summary>

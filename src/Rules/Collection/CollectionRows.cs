@@ -8,7 +8,8 @@ public sealed record CreatureSale(string Sku, string Element, int Rank, string R
 
 /// <param name="StartDate">Of its sale, like "24/12/2026 0:00:00". Empty for always.</param>
 [Table("creaturesSkinsDefinitions")]
-public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> CreatureSku, string Prefab, string Tid, string Price, string StartDate = "", string ExpirationDate = "");
+public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> CreatureSku,
+    string Prefab, string Tid, string Price, string StartDate = "", string ExpirationDate = "");
 
 /// <summary>Something to say about a creature.</summary>
 [Table("wikiFieldsDefinitions")]

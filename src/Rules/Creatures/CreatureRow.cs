@@ -12,8 +12,10 @@ namespace Stonewake.Rules.Creatures;
 /// <param name="MorphSku">The shapes into which a polymorph can turn others.</param>
 [Table("creaturesDefinitions")]
 public record CreatureRow(
-    string Sku, string Name, string Element, string Class, int Rank, string MagicHouseSku, string CreatureType, string Animation, CreatureStats Stats, [Numbered(0)] IReadOnlyList<CreatureSpellRow> Spells,
-    string Status = "", string Lore = "", string TrackingName = "", string Family = "", string CreatureTag = "", string Behaviour = "", bool CanDoFunnyAnimInGame = false, string MorphSku = "",
+    string Sku, string Name, string Element, string Class, int Rank, string MagicHouseSku, string CreatureType,
+    string Animation, CreatureStats Stats, [Numbered(0)] IReadOnlyList<CreatureSpellRow> Spells,
+    string Status = "", string Lore = "", string TrackingName = "", string Family = "",
+    string CreatureTag = "", string Behaviour = "", bool CanDoFunnyAnimInGame = false, string MorphSku = "",
     bool Playable = false, bool GetInGatcha = false, [Column("inPVP")] bool InPVP = true, bool InMenagerie = true,
     string EvolvesTo = "", string EvolveFrom = "", string EvolvePattern = "", string EvolveStat = "", string EvolveTID = "",
     string HeroicStat = "", string Aura = "", string AuraTID = "", string AuraIcon = "")
@@ -31,7 +33,8 @@ public sealed record EnemyRow(CreatureRow Row) : CreatureRow(Row);
 /// <param name="InitialSpeed">How full the turn bar is when a battle begins.</param>
 /// <param name="EvoStatHP">The part that evolution gave, as with the next ones. Rank and level don't make it grow.</param>
 public sealed record CreatureStats(
-    float Hp = 1, float Attack = 1, float Defense = 1, float Speed = 1, float CriticalChance = 1, float CriticalDamage = 1, float Accuracy = 1, float Resistance = 1,
+    float Hp = 1, float Attack = 1, float Defense = 1, float Speed = 1, float CriticalChance = 1,
+    float CriticalDamage = 1, float Accuracy = 1, float Resistance = 1,
     float Lifesteal = 0, float IncreaseHealing = 0, float ReduceCooldown = 0, float ImmuneAll = 0,
     float InitialSpeed = 1, float EvoStatHP = 0, float EvoStatAttack = 0, float EvoStatDefense = 0, float EvoStatCriticalChance = 0);
 
@@ -40,4 +43,5 @@ public sealed record CreatureStats(
 /// <param name="Texts">Its name and what it does.</param>
 /// <param name="OverrideImage">Shown instead of the spell's own image.</param>
 public sealed record CreatureSpellRow(
-    [Column("spell#")] string Sku, [Column("spell#Params")] string Params = "", [Column("spell#TIDS")] string Texts = "", [Column("spell#OverrideImage")] string OverrideImage = "");
+    [Column("spell#")] string Sku, [Column("spell#Params")] string Params = "",
+    [Column("spell#TIDS")] string Texts = "", [Column("spell#OverrideImage")] string OverrideImage = "");

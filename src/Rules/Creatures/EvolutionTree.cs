@@ -47,7 +47,8 @@ public sealed class EvolutionTree
         public IEnumerable<TCreatureFamily> Brothers => Parent?.Children.Where(child => child != this) ?? [];
 
         /// <summary>Everybody of its generation, whatever branch of the line it is on.</summary>
-        public IEnumerable<TCreatureFamily> Generation => Parent is null ? [] : Parent.Generation.Prepend(Parent).SelectMany(static parent => parent.Children).Where(other => other != this);
+        public IEnumerable<TCreatureFamily> Generation =>
+            Parent is null ? [] : Parent.Generation.Prepend(Parent).SelectMany(static parent => parent.Children).Where(other => other != this);
 
         internal bool IsAncestorOf(TCreatureFamily other) => other == this || other.Parent is { } parent && IsAncestorOf(parent);
     }

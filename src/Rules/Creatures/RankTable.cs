@@ -16,7 +16,10 @@ public sealed class RankTable
     /// <summary>Out of the tables that hold them. A row that cannot be read is reported and left out.</summary>
     public static RankTable Read(DefinitionTables tables, Action<string> report)
     {
-        return new([.. tables.GetDefinitionsList("rankUpConstantsDefinitions").Where(IsSound), .. tables.GetDefinitionsList("xpNeededDefinitions").Where(IsSound)]);
+        return new(
+        [
+            .. tables.GetDefinitionsList("rankUpConstantsDefinitions").Where(IsSound), .. tables.GetDefinitionsList("xpNeededDefinitions").Where(IsSound)
+        ]);
 
         bool IsSound(DefinitionNode row)
         {

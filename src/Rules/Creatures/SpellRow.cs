@@ -18,8 +18,10 @@ public sealed record SpellRow(
 /// <param name="CostLevel">How much of the spell's price must be paid for it.</param>
 /// <param name="Exception">Whom it spares, like "element:fire,air".</param>
 public sealed record EffectRow(
-    [Column("ingredient#")] string Keyword, [Column("ingredient#Target")] string Target, [Column("ingredient#Status")] string Status = "", [Column("ingredient#Permanent")] bool Permanent = false,
-    [Column("ingredient#Condition")] string Condition = "", [Column("ingredient#CostLevel")] int CostLevel = 0, [Column("ingredient#Exception")] string Exception = "");
+    [Column("ingredient#")] string Keyword, [Column("ingredient#Target")] string Target,
+    [Column("ingredient#Status")] string Status = "", [Column("ingredient#Permanent")] bool Permanent = false,
+    [Column("ingredient#Condition")] string Condition = "", [Column("ingredient#CostLevel")] int CostLevel = 0,
+    [Column("ingredient#Exception")] string Exception = "");
 
 /// <summary>The steps in which spells grow.</summary>
 [Table("creatureSpellIngredientUpgradesDefinitions")]
@@ -37,7 +39,8 @@ public sealed record UpgradeStep([Column("skillUp#")] string What, [Column("skil
 [Table("creatureSpellCostsDefinitions")]
 public sealed record SpellCostRow(string Sku, [Numbered(0)] IReadOnlyList<SpellCostLevel> Levels);
 
-public sealed record SpellCostLevel([Column("level#Type")] string Type, [Column("level#Amount")] int Amount = 0, [Column("level#Effect")] string Effect = "", [Column("level#Params")] string Params = "");
+public sealed record SpellCostLevel([Column("level#Type")] string Type, [Column("level#Amount")] int Amount = 0,
+    [Column("level#Effect")] string Effect = "", [Column("level#Params")] string Params = "");
 
 /// <summary>Effects that follow a spell.</summary>
 [Table("creatureSpellConsequencesDefinitions")]
@@ -56,6 +59,7 @@ public sealed record AuraRow(string Sku, [Column("spellup")] string SpellUp, [Nu
 /// <param name="Diminishing">What each further holder gives less, like "percentage:0.02".</param>
 /// <param name="LaunchCondition">When it casts its spell.</param>
 public sealed record AuraPartRow(
-    [Column("refSku#")] string Ref, [Column("type#")] string Type, [Column("target#")] string Target = "", [Column("params#")] string Params = "", [Column("activation#")] string Activation = "",
+    [Column("refSku#")] string Ref, [Column("type#")] string Type, [Column("target#")] string Target = "",
+    [Column("params#")] string Params = "", [Column("activation#")] string Activation = "",
     [Column("location#")] string Location = "", [Column("multipliers#")] string Multipliers = "", [Column("prob#")] float Probability = 1,
     [Column("status#")] string Status = "always", [Column("diminishing#")] string Diminishing = "", [Column("launchCondition#")] string LaunchCondition = "");

@@ -78,10 +78,14 @@ public sealed class DefinitionNode
     {
         if (typeof(T) == typeof(string)) return (T)(object)raw;
         if (typeof(T) == typeof(int)) return int.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)(object)number : otherwise;
-        if (typeof(T) == typeof(long)) return long.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)(object)number : otherwise;
-        if (typeof(T) == typeof(float)) return float.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)(object)number : otherwise;
-        if (typeof(T) == typeof(double)) return double.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)(object)number : otherwise;
-        if (typeof(T).IsEnum) return int.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)Enum.ToObject(typeof(T), number) : otherwise;
+        if (typeof(T) == typeof(long))
+            return long.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)(object)number : otherwise;
+        if (typeof(T) == typeof(float))
+            return float.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)(object)number : otherwise;
+        if (typeof(T) == typeof(double))
+            return double.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)(object)number : otherwise;
+        if (typeof(T).IsEnum)
+            return int.TryParse(raw, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) ? (T)Enum.ToObject(typeof(T), number) : otherwise;
         if (typeof(T) != typeof(bool)) return otherwise;
         if (bool.TryParse(raw, out var flag)) return (T)(object)flag;
         var value = ParseValue(raw, -1);
@@ -187,6 +191,8 @@ public sealed class DefinitionNode
     {
         var text = Find(name);
         if (string.IsNullOrEmpty(text)) return otherwise;
-        return T.TryParse(text, style, CultureInfo.InvariantCulture, out var number) ? number : throw new FormatException($"{this}: {name}=\"{text}\" is not a number.");
+        return T.TryParse(text, style, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : throw new FormatException($"{this}: {name}=\"{text}\" is not a number.");
     }
 }

@@ -130,7 +130,10 @@ public class DefinitionTables(Action<string>? report = null)
         var rows = new List<DefinitionNode>();
         var skus = new HashSet<string>();
         // The older reader keeps line breaks inside values as they are written.
-        using var reader = new XmlTextReader(new StringReader(text)) { DtdProcessing = DtdProcessing.Ignore, XmlResolver = null, WhitespaceHandling = WhitespaceHandling.None };
+        using var reader = new XmlTextReader(new StringReader(text))
+        {
+            DtdProcessing = DtdProcessing.Ignore, XmlResolver = null, WhitespaceHandling = WhitespaceHandling.None
+        };
         try
         {
             while (reader.Read())

@@ -7,7 +7,8 @@ public sealed class TableAttribute(params string[] files) : Attribute
 {
     public IReadOnlyList<string> Files => files;
 
-    public bool Covers(string file) => Array.Exists(files, own => file.StartsWith(own, StringComparison.Ordinal) && file.AsSpan(own.Length).IndexOfAnyExceptInRange('0', '9') < 0);
+    public bool Covers(string file) =>
+        Array.Exists(files, own => file.StartsWith(own, StringComparison.Ordinal) && file.AsSpan(own.Length).IndexOfAnyExceptInRange('0', '9') < 0);
 }
 
 /// <summary>A column whose name the parameter cannot have.</summary>
@@ -24,7 +25,8 @@ public sealed class SeparatedAttribute(char by) : Attribute
     public char By => by;
 }
 
-/// <summary>A list over several columns with a number behind their name, or where a <see cref="ColumnAttribute"/> has a "#": up to the last one, or as many as the row has without a gap.
+/// <summary>A list over several columns with a number behind their name, or where a <see cref="ColumnAttribute"/> has a "#": up to the last one, or as many as
+/// the row has without a gap.
 /// A column that is missing before the last one leaves its place empty. In a list of records the first parameter says how many there are.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class NumberedAttribute(int first, int last = -1) : Attribute

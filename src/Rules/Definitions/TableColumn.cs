@@ -46,11 +46,14 @@ public sealed class TableColumn
     /// <summary>The column with this name is read here.</summary>
     public bool Reads(string column) => Reads(column, numbered);
 
-    private bool Reads(string column, NumberedAttribute? places) => inner is not null ? inner.Columns.Any(one => one.Reads(column, one.numbered ?? places)) : places is null
-        ? column == name
-        : column.Length > name.Length + ending.Length && column.StartsWith(name, StringComparison.Ordinal) && column.EndsWith(ending, StringComparison.Ordinal)
-            && int.TryParse(column.AsSpan(name.Length, column.Length - name.Length - ending.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
-            && number >= places.First && (places.Last < 0 || number <= places.Last);
+    private bool Reads(string column, NumberedAttribute? places) => inner is not null ? inner.Columns.Any(one => one.Reads(column, one.numbered ?? places))
+        : places is null
+            ? column == name
+            : column.Length > name.Length + ending.Length && column.StartsWith(name, StringComparison.Ordinal)
+                && column.EndsWith(ending, StringComparison.Ordinal)
+                && int.TryParse(column.AsSpan(name.Length, column.Length - name.Length - ending.Length),
+                    NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+                && number >= places.First && (places.Last < 0 || number <= places.Last);
 
     internal object? Read(DefinitionNode row, string number)
     {
@@ -97,6 +100,7 @@ public sealed class TableColumn
         if (wanted == typeof(long) && long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var large)) return large;
         if (wanted == typeof(float) && float.TryParse(text, Number, CultureInfo.InvariantCulture, out var single)) return single;
         if (wanted == typeof(double) && double.TryParse(text, Number, CultureInfo.InvariantCulture, out var fraction)) return fraction;
-        throw new FormatException($"{row}: {Name(number)}=\"{text}\" is {(wanted.IsPrimitive && wanted != typeof(bool) ? "not a number" : "no " + wanted.Name)}.");
+        throw new FormatException(
+            $"{row}: {Name(number)}=\"{text}\" is {(wanted.IsPrimitive && wanted != typeof(bool) ? "not a number" : "no " + wanted.Name)}.");
     }
 }

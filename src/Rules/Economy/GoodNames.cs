@@ -73,7 +73,9 @@ public static class GoodNames
 
     /// <summary>Those that the profile of the player's state keeps, each under its own key. Ranking points are kept by the arena.</summary>
     public static IReadOnlyList<string> Balances { get; } =
-        [.. Rows.Where(static row => row.Currency != "").Select(static row => row.Name).Where(static good => good is not ("exclusiveTicket" or "rankingPoint" or "real" or "") && !IsHeroic(good))];
+        [.. Rows.Where(static row => row.Currency != "")
+            .Select(static row => row.Name)
+            .Where(static good => good is not ("exclusiveTicket" or "rankingPoint" or "real" or "") && !IsHeroic(good))];
 
     public static bool IsHeroic(string good) => good.StartsWith("heroic", StringComparison.Ordinal);
 

@@ -28,7 +28,9 @@ public sealed record LotteryCard(string Sku, int HcToRetry, string Pattern)
 
     private static IEnumerable<(string, int)> ReadCells(string entry) =>
         entry.Split(':') is ["image", var cells] && cells.Split(',') is [var count, var good, var amount]
-        && int.TryParse(count, CultureInfo.InvariantCulture, out var times) && int.TryParse(amount, CultureInfo.InvariantCulture, out var each) ? Enumerable.Repeat((good, each), Math.Max(0, times)) : [];
+        && int.TryParse(count, CultureInfo.InvariantCulture, out var times) && int.TryParse(amount, CultureInfo.InvariantCulture, out var each)
+            ? Enumerable.Repeat((good, each), Math.Max(0, times))
+            : [];
 }
 
 [Table("pricesDefinitions")]
@@ -58,4 +60,5 @@ public sealed record ArenaEnergy(string Sku, int Max, string PvpEnergyRate);
 
 /// <summary>A level of the ferry.</summary>
 [Table("expeditionsProgressionDefinitions")]
-public sealed record FerryLevel(string Sku, int Level, int ExpRequired, int RerollPerSlot, int SlotAmount, int Common, int Uncommon, int Rare, int Epic, int Legendary, int Dark);
+public sealed record FerryLevel(string Sku, int Level, int ExpRequired, int RerollPerSlot,
+    int SlotAmount, int Common, int Uncommon, int Rare, int Epic, int Legendary, int Dark);

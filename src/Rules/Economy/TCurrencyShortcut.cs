@@ -7,7 +7,8 @@ namespace Stonewake.Rules.Economy;
 /// <param name="Shortcut">Ways there, each with a text and a picture.</param>
 /// <param name="InventoryScale">Of its picture in the bag.</param>
 [Table("currencyItemDefinitions")]
-public sealed record TCurrencyShortcut(string Sku, string Type, [Numbered(0)] IReadOnlyList<string> Shortcut, [Numbered(0)] IReadOnlyList<string> TidShortcut, [Numbered(0)] IReadOnlyList<string> Image, float InventoryScale = 1)
+public sealed record TCurrencyShortcut(string Sku, string Type, [Numbered(0)] IReadOnlyList<string> Shortcut,
+    [Numbered(0)] IReadOnlyList<string> TidShortcut, [Numbered(0)] IReadOnlyList<string> Image, float InventoryScale = 1)
 {
     /// <summary>A way without its text or picture ends the list.</summary>
     public IEnumerable<(string Shortcut, string TID, string Image)> Ways => Shortcut.Zip(TidShortcut, Image);

@@ -8,7 +8,8 @@ public sealed record TDailyReward(string Sku, string Path, string Reward, int Da
 {
     public const int BonusDay = 25;
 
-    public static TDailyReward? Find(Table<TDailyReward> calendar, int month, int day) => calendar.FirstOrDefault(reward => reward.Month == month && reward.Day == day);
+    public static TDailyReward? Find(Table<TDailyReward> calendar, int month, int day) =>
+        calendar.FirstOrDefault(reward => reward.Month == month && reward.Day == day);
 
     /// <summary>What the next claim of this month gives. Nothing was claimed yet if the sku is empty; after an unknown one there is none.</summary>
     public static TDailyReward? After(Table<TDailyReward> calendar, int month, string claimed)

@@ -7,7 +7,8 @@ namespace Stonewake.Rules.Expeditions;
 /// <param name="MinNatRank">Stars with which some of the crew must have woken up, as many as NatRankAmount says.</param>
 /// <param name="SeaLegs">What the ferry learns from it.</param>
 [Table("expeditionsDefinitions")]
-public sealed record Trip(string Sku, string Rarity, int Hours, int Creatures, int MinLevel, int MinRank, int SeaLegs, string Rewards, int MinNatRank = 0, int NatRankAmount = 0)
+public sealed record Trip(string Sku, string Rarity, int Hours, int Creatures, int MinLevel,
+    int MinRank, int SeaLegs, string Rewards, int MinNatRank = 0, int NatRankAmount = 0)
 {
     public static IReadOnlyList<string> Rarities { get; } = ["common", "uncommon", "rare", "epic", "legendary", "dark"];
 

@@ -5,13 +5,15 @@ public static class GuildMessages
 {
     public const string SEPARATOR = "|*|*|", GUILD_MESSAGE = "GUILD_MESSAGE_";
 
-    public const string GUILD_CREATED = "1", GUILD_LEVEL_UP = "2", USER_PROMOTED = "3", USER_LEAVES = "4", USER_JOINS = "5", USER_CONTRIBUTES = "6", QUEST_STARTED = "7", QUEST_ENDED = "8";
+    public const string GUILD_CREATED = "1", GUILD_LEVEL_UP = "2", USER_PROMOTED = "3", USER_LEAVES = "4",
+        USER_JOINS = "5", USER_CONTRIBUTES = "6", QUEST_STARTED = "7", QUEST_ENDED = "8";
 
     public static string Write(string kind, params ReadOnlySpan<string> parameters)
     {
         var text = GUILD_MESSAGE + kind;
         // A name may hold anything, the separator too.
-        foreach (var parameter in parameters) text += SEPARATOR + parameter.Replace("%", "%25", StringComparison.Ordinal).Replace("|", "%7C", StringComparison.Ordinal);
+        foreach (var parameter in parameters)
+            text += SEPARATOR + parameter.Replace("%", "%25", StringComparison.Ordinal).Replace("|", "%7C", StringComparison.Ordinal);
         return text;
     }
 

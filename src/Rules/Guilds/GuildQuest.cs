@@ -33,12 +33,17 @@ public sealed class GuildQuest
         (Purchase, Activation, Cancel) = (Price("purchase"), Price("activation"), Price("cancel"));
         (SecondsToActivate, SecondsToComplete) = (Seconds("activation"), Seconds("completion"));
         (GuildLevel, MinMembers) = (Condition("guildLevel"), Condition("minMembers"));
-        if (data.At("purchaseRange") is var range && range.Has("from") && range.Has("until")) (BuyFrom, BuyUntil) = (DateTime.UnixEpoch.AddMilliseconds(range.Long("from")), DateTime.UnixEpoch.AddMilliseconds(range.Long("until")));
+        if (data.At("purchaseRange") is var range && range.Has("from") && range.Has("until"))
+            (BuyFrom, BuyUntil) = (DateTime.UnixEpoch.AddMilliseconds(range.Long("from")), DateTime.UnixEpoch.AddMilliseconds(range.Long("until")));
         Objectives = [.. (json.At("goals").Items("objectives") ?? []).Select(static objective => Read(objective!))];
 
         QuestPrice Price(string what) => new(data.At("prices").At(what).Text("currency"), data.At("prices").At(what).Int("amount"));
         int Seconds(string what) => data.At("times").At(what).Int("days") * 86400 + data.At("times").At(what).Int("hours") * 3600;
-        int Condition(string what) => (data.Items("conditions") ?? []).Where(condition => condition.Text("conditionId") == what).Select(static condition => condition.Int("value")).LastOrDefault();
+        int Condition(string what) =>
+            (data.Items("conditions") ?? [])
+                .Where(condition => condition.Text("conditionId") == what)
+                .Select(static condition => condition.Int("value"))
+                .LastOrDefault();
     }
 
     public int Code => json.Int("code");
@@ -72,7 +77,9 @@ public sealed class GuildQuest
 
     /// <summary>In English for those to whom nobody has translated it.</summary>
     public string Name(string language) => json.At("eventDisplayName") is var names && names.Has(language) ? names.Text(language) : names.Text(English);
-    public string Text(string language) => json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab).Text("text") : tabs.At(English).At(OnlyTab).Text("text");
+
+    public string Text(string language) =>
+        json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab).Text("text") : tabs.At(English).At(OnlyTab).Text("text");
 
     /// <summary>Empty if that place gets nothing.</summary>
     /// <param name="bracket">How much of the quest was done, by its sku.</param>
@@ -85,7 +92,8 @@ public sealed class GuildQuest
 
     /// <summary>How much of it is done, in percent.</summary>
     public double Percentage(IReadOnlyList<long> counts) =>
-        100 * Objectives.Index().Sum(objective => Math.Min(counts[objective.Index], objective.Item.Total) * objective.Item.Weight) / Objectives.Sum(static objective => objective.Total * objective.Weight);
+        100 * Objectives.Index().Sum(objective => Math.Min(counts[objective.Index],
+            objective.Item.Total) * objective.Item.Weight) / Objectives.Sum(static objective => objective.Total * objective.Weight);
 
     private static QuestObjective Read(JsonNode json)
     {

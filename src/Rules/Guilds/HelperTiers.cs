@@ -56,12 +56,14 @@ public static class HelperTiers
         public int QuestTierOf(int place, int total) => Of(content.QuestTiers, content.Table<QuestPlace>().Count, place, total);
 
         /// <summary>The first one even for a quest that has hardly begun.</summary>
-        public QuestBracket QuestBracketOf(double percentage) => content.Table<QuestBracket>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<QuestBracket>()[0];
+        public QuestBracket QuestBracketOf(double percentage) =>
+            content.Table<QuestBracket>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<QuestBracket>()[0];
 
         public IReadOnlyList<IHelperTier> RaidTiersOf(string region) =>
             [.. content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region), .. content.Table<RaidShare>().Where(tier => tier.RaidRegion == region)];
 
-        public int RaidTierOf(string region, int place, int total) => Of(content.RaidTiersOf(region), content.Table<RaidPlace>().Count(tier => tier.RaidRegion == region), place, total);
+        public int RaidTierOf(string region, int place, int total) =>
+            Of(content.RaidTiersOf(region), content.Table<RaidPlace>().Count(tier => tier.RaidRegion == region), place, total);
 
         /// <summary>What a helper gets in the end.</summary>
         public string PrizeOf(GuildQuest quest, double percentage, int place, int total) =>

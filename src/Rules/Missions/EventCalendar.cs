@@ -53,13 +53,15 @@ public sealed class EventCalendar
 
     /// <summary>The one with this code, whenever it was.</summary>
     public EventRun? Find(long code, DateTime since) =>
-        DateTime.TryParseExact((code / 100).ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var day)
+        DateTime.TryParseExact((code / 100).ToString(CultureInfo.InvariantCulture), "yyyyMMdd",
+            CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var day)
             ? All(day, since).FirstOrDefault(run => run.Code == code) : null;
 
     private IEnumerable<EventRun> All(DateTime now, DateTime since)
     {
         if (weeks.Length > 0)
-            for (var week = Period.WeekOf(now) + -1; week.Begin < now.AddDays(DaysBefore + 1); week += 1) yield return new(weeks[week.Number % weeks.Length]!, 1, week.Begin, week.End);
+            for (var week = Period.WeekOf(now) + -1; week.Begin < now.AddDays(DaysBefore + 1); week += 1)
+                yield return new(weeks[week.Number % weeks.Length]!, 1, week.Begin, week.End);
         for (var year = now.Year - 1; year <= now.Year + 1; year++)
             foreach (var festival in festivals) yield return new(festival, 2, festival.FirstDay(year), festival.FirstDay(year).AddDays(festival.Days));
         if (welcome is not null) yield return new(welcome, 3, Period.DayOf(since).Begin, Period.DayOf(since).Begin.AddDays(WelcomeDays));
@@ -149,16 +151,19 @@ public sealed class LiveEvent
             if (key != "errand") goal[key] = value?.DeepClone();
         int[] amounts = [.. (goal.Items("amount") ?? []).Select(static amount => amount.AsInt())];
         string[] prizes = [.. (goal.Items("prizes") ?? []).Select(static prize => prize.AsText())];
-        if (amounts.Length != Steps.Length || prizes.Length != Steps.Length || amounts.Any(static amount => amount < 1)) throw new FormatException($"The errand \"{name}\" needs {Steps.Length} amounts and prizes.");
+        if (amounts.Length != Steps.Length || prizes.Length != Steps.Length || amounts.Any(static amount => amount < 1))
+            throw new FormatException($"The errand \"{name}\" needs {Steps.Length} amounts and prizes.");
         foreach (var prize in prizes)
-            if (PrizeFormula.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not GoodTerm)) throw new FormatException($"\"{prize}\" is more than plain goods.");
+            if (PrizeFormula.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not GoodTerm))
+                throw new FormatException($"\"{prize}\" is more than plain goods.");
         var needs = goal.Text("needs");
         foreach (var own in (string[])["prizes", "needs", "amount"]) goal.Remove(own);
         return new(goal, amounts, prizes, needs);
     }
 
     private static string Times(string prize, int times) =>
-        string.Join(';', PrizeFormula.Parse(prize).OfType<GoodTerm>().Select(good => string.Create(CultureInfo.InvariantCulture, $"{good.Good}:{good.Amount * times}")));
+        string.Join(';',
+            PrizeFormula.Parse(prize).OfType<GoodTerm>().Select(good => string.Create(CultureInfo.InvariantCulture, $"{good.Good}:{good.Amount * times}")));
 }
 
 /// <param name="Id">The same for every player.</param>

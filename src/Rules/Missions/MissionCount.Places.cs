@@ -17,7 +17,9 @@ public sealed partial class MissionCount
     private static MissionCount? ReachDungeon(MissionGoal goal, DefinitionTables content)
     {
         var campaign = goal.Location == "dungeon";
-        Region? region = campaign ? content.Table<CampaignRegion>()[goal.Region] : goal.Location == "specialDungeon" ? content.Table<SpecialRegion>()[goal.Region] : null;
+        Region? region = campaign ? content.Table<CampaignRegion>()[goal.Region]
+            : goal.Location == "specialDungeon" ? content.Table<SpecialRegion>()[goal.Region]
+            : null;
         if (region is null) return null;
         IReadOnlyList<string>[] levels = campaign
             ? [.. Levels(goal.Region, content).Select(static level => level.Difficulties)]
@@ -26,7 +28,8 @@ public sealed partial class MissionCount
         if (number < 1 || number > levels.Length) return null;
         return Look(1, player => IsOpen(player) && (number == 1 || levels[number - 2].Any(player.HasWon)) ? 1 : 0);
 
-        bool IsOpen(IMissionPlayer player) => region is not CampaignRegion { Prev: { Length: > 0 } before } || Levels(before, content).All(level => player.HasWon(level.EasyLevel));
+        bool IsOpen(IMissionPlayer player) =>
+            region is not CampaignRegion { Prev: { Length: > 0 } before } || Levels(before, content).All(level => player.HasWon(level.EasyLevel));
     }
 
     private static MissionCount? CompleteRegion(MissionGoal goal, DefinitionTables content)
@@ -36,7 +39,8 @@ public sealed partial class MissionCount
             : Look(levels.Length, player => levels.Count(level => level.Difficulties[difficulty].Length == 0 || player.HasWon(level.Difficulties[difficulty])));
     }
 
-    private static IEnumerable<CampaignLevel> Levels(string region, DefinitionTables content) => content.Table<CampaignLevel>().Where(level => level.Region == region);
+    private static IEnumerable<CampaignLevel> Levels(string region, DefinitionTables content) =>
+        content.Table<CampaignLevel>().Where(level => level.Region == region);
 
     /// <summary>The creature wears enough runes of the wanted kind, and has the wanted shape among all of its runes.</summary>
     private static bool Wears(RuneWearer creature, MissionGoal goal)
@@ -52,7 +56,10 @@ public sealed partial class MissionCount
     /// <summary>The sku of a shape that missions call "hex", "drop" or "square"; empty for other words.</summary>
     public static string ShapeSku(string shape) => Array.IndexOf(Shapes, shape) is >= 0 and var index ? "rune_shape_000" + Text(index + 1) : "";
 
-    private static Step[] Place(MissionGoal goal, DefinitionTables content) => [ByDungeon, "pve", Location(goal), goal.Region, string.Join(';', LevelsOf(goal, content))];
+    private static Step[] Place(MissionGoal goal, DefinitionTables content) =>
+    [
+        ByDungeon, "pve", Location(goal), goal.Region, string.Join(';', LevelsOf(goal, content))
+    ];
 
     /// <summary>The difficulty levels that count, with those behind them if the goal says so.</summary>
     public static IReadOnlyList<string> LevelsOf(MissionGoal goal, DefinitionTables content)
@@ -65,10 +72,12 @@ public sealed partial class MissionCount
             if (content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(sku)) is { } level)
             {
                 var difficulty = level.Difficulties.IndexOf(sku);
-                for (var next = content.Table<CampaignLevel>()[level.Next]; next is not null; next = content.Table<CampaignLevel>()[next.Next]) higher.Add(next.Difficulties[difficulty]);
+                for (var next = content.Table<CampaignLevel>()[level.Next]; next is not null; next = content.Table<CampaignLevel>()[next.Next])
+                    higher.Add(next.Difficulties[difficulty]);
             }
             if (content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == sku) is { } special)
-                for (var next = content.Table<SpecialLevel>()[special.Next]; next is not null; next = content.Table<SpecialLevel>()[next.Next]) higher.Add(next.DifficultyLevel);
+                for (var next = content.Table<SpecialLevel>()[special.Next]; next is not null; next = content.Table<SpecialLevel>()[next.Next])
+                    higher.Add(next.DifficultyLevel);
         }
         return [.. wanted, .. higher.Distinct().Except(wanted)];
     }

@@ -12,7 +12,8 @@ public sealed partial class MissionCount
     private readonly ProgressPath[] paths;
 
     /// <param name="count">Reads the tree of progress and the player. It gets the total for those that look at several places one after the other.</param>
-    private MissionCount(int total, Func<JsonNode?, IMissionPlayer, int, int> count, params ProgressPath[] paths) => (Total, this.count, this.paths) = (total, count, paths);
+    private MissionCount(int total, Func<JsonNode?, IMissionPlayer, int, int> count, params ProgressPath[] paths) =>
+        (Total, this.count, this.paths) = (total, count, paths);
 
     public int Total { get; }
 
@@ -68,7 +69,9 @@ public sealed partial class MissionCount
         "upgradeCreatureSpell" => Sum(goal.Amount, "upgradeCreatureSpell", "spell", goal.House, goal.Element, goal.Class),
         "useItemInSameCreature" => MostOf(goal.Amount, "useItemInSameCreature", "*", "potion", Size(goal.Class)),
 
-        "equipRune" => goal.Category.Length > 0 ? Sum(goal.Amount, "equipRune", goal.House, goal.Element, goal.Class, goal.Category, goal.Rarity, goal.SubStat) : null,
+        "equipRune" => goal.Category.Length > 0
+            ? Sum(goal.Amount, "equipRune", goal.House, goal.Element, goal.Class, goal.Category, goal.Rarity, goal.SubStat)
+            : null,
         "obtainRune" => Sum(goal.Amount, "obtainRune", goal.Category, goal.Class),
         "obtainRuneDungeon" => Sum(goal.Amount, [.. Place(goal, content), "obtainRuneDungeon", goal.Category, goal.Class, goal.Rarity, goal.SubStat]),
         "upgradeRune" => Sum(goal.Amount, "upgradeRune", goal.Category, goal.Rarity, goal.Level),
@@ -95,7 +98,9 @@ public sealed partial class MissionCount
         "win" or "fight" => Sum(goal.Amount, [.. Place(goal, content), goal.Type]),
         "spendCurrencyDungeon" => goal.Class.Length > 0 ? Sum(goal.Amount, [.. Place(goal, content), "spendCurrencyDungeon", goal.Class]) : null,
         "killCreature" => Sum(goal.Amount, "killCreature", "pve", goal.CreatureType, goal.Region),
-        "winWithXCreatures" => goal.NumCreatures > 0 ? Regions(goal, region => new("winWithXCreatures", Text(goal.NumCreatures), "pve", Location(goal), region)) : null,
+        "winWithXCreatures" => goal.NumCreatures > 0
+            ? Regions(goal, region => new("winWithXCreatures", Text(goal.NumCreatures), "pve", Location(goal), region))
+            : null,
         "winStreak" => Streak(goal),
         _ => null,
     };
@@ -147,8 +152,10 @@ public sealed partial class MissionCount
     /// <summary>The row that goes on is seen, the longest one counts.</summary>
     private static MissionCount Streak(MissionGoal goal)
     {
-        var regions = Array.ConvertAll(Words(goal.Region), region => (Now: new ProgressPath(Location(goal), region), Best: new ProgressPath("winStreak", "pve", Location(goal), region)));
-        return new(goal.Amount, (tree, player, total) => regions.Any(region => region.Best.Sum(tree) >= total) ? total : Math.Min(total - 1, regions[^1].Now.Sum(player.Streaks)),
+        var regions = Array.ConvertAll(Words(goal.Region),
+            region => (Now: new ProgressPath(Location(goal), region), Best: new ProgressPath("winStreak", "pve", Location(goal), region)));
+        return new(goal.Amount,
+            (tree, player, total) => regions.Any(region => region.Best.Sum(tree) >= total) ? total : Math.Min(total - 1, regions[^1].Now.Sum(player.Streaks)),
             Array.ConvertAll(regions, static region => region.Best));
     }
 

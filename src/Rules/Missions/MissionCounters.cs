@@ -29,13 +29,21 @@ public static class MissionCounters
     public static IEnumerable<Progress> ReachCreatureLevels(int rank, int before, int now) =>
         Enumerable.Range(before + 1, Math.Max(0, now - before)).Select(level => new Progress("reachCreatureLevel", Text(rank), Text(level)));
     public static Progress UpgradeSpell() => new("upgrade", "spell");
-    public static Progress UpgradeCreatureSpell(CreatureKind creature) => new("upgradeCreatureSpell", "spell", creature.MagicHouse, creature.Element, creature.Class);
+
+    public static Progress UpgradeCreatureSpell(CreatureKind creature) =>
+        new("upgradeCreatureSpell", "spell", creature.MagicHouse, creature.Element, creature.Class);
+
     public static Progress UpgradeAllSpells() => new("upgrade", "allSpells");
 
     // Runes
     public static Progress ObtainRune(RuneKind rune) => new("obtainRune", rune.Type, rune.Rarity);
-    public static Progress ObtainRuneDungeon(BattlePlace place, RuneKind rune) => At(place, 1, "obtainRuneDungeon", rune.Type, rune.Shape, rune.Rarity, rune.MainStat);
-    public static Progress EquipRune(CreatureKind creature, RuneKind rune) => new("equipRune", creature.MagicHouse, creature.Element, creature.Class, rune.Type, rune.Rarity, rune.MainStat);
+
+    public static Progress ObtainRuneDungeon(BattlePlace place, RuneKind rune) =>
+        At(place, 1, "obtainRuneDungeon", rune.Type, rune.Shape, rune.Rarity, rune.MainStat);
+
+    public static Progress EquipRune(CreatureKind creature, RuneKind rune) =>
+        new("equipRune", creature.MagicHouse, creature.Element, creature.Class, rune.Type, rune.Rarity, rune.MainStat);
+
     public static Progress CompleteRuneSet(string runeType, string creatureClass) => new("completeRuneSet", runeType, creatureClass);
     public static Progress SellRune(RuneKind rune) => new("sellGlyph", rune.Type, rune.Rarity);
     public static Progress UpgradeRune() => new("upgrade", "rune");
@@ -63,7 +71,10 @@ public static class MissionCounters
     public static Progress SpendCurrencyDungeon(BattlePlace place, string currency, int amount) => At(place, amount, "spendCurrencyDungeon", currency);
     public static Progress SpendCurrencyArena(string currency, int amount) => new(amount, false, ByDungeon, "pvp", "spendCurrencyDungeon", currency);
     public static Progress UsePotions(string size, int amount) => new(amount, false, "useItem", "potion", size);
-    public static Progress UsePotionsInSameCreature(string creatureId, string size, int amount) => new(amount, false, "useItemInSameCreature", creatureId, "potion", size);
+
+    public static Progress UsePotionsInSameCreature(string creatureId, string size, int amount) =>
+        new(amount, false, "useItemInSameCreature", creatureId, "potion", size);
+
     public static Progress UseLottery(bool free) => new("useItem", "lottery", free ? "free" : "paid");
     public static Progress UseGatcha(bool chest, string sku) => new("useGatcha", chest ? "chest" : "stone", sku);
     public static Progress Purchase(string sku, int amount) => new(amount, false, "purchaseShop", sku);

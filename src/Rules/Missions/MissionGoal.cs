@@ -7,8 +7,10 @@ namespace Stonewake.Rules.Missions;
 /// <summary>What a mission asks for, in the words of content. An empty word, and "*", mean any; lists have ";" between their words.</summary>
 /// <param name="Dungeon">Difficulty levels.</param>
 /// <param name="HigherDifficulty">All levels behind those count too.</param>
-public sealed record MissionGoal(string Type, int Amount = 0, string Category = "", string Class = "", string Level = "", string Location = "", string Region = "", string Difficulty = "",
-    string Dungeon = "", string Item = "", int NumCreatures = 0, string CreatureType = "", string Rarity = "", string SubStat = "", string Element = "", string House = "", string Rank = "",
+public sealed record MissionGoal(string Type, int Amount = 0, string Category = "", string Class = "",
+    string Level = "", string Location = "", string Region = "", string Difficulty = "",
+    string Dungeon = "", string Item = "", int NumCreatures = 0, string CreatureType = "",
+    string Rarity = "", string SubStat = "", string Element = "", string House = "", string Rank = "",
     int NumGlyphs = 0, bool HigherDifficulty = false)
 {
     /// <summary>Without how often or how far: what is equal here is asked for in steps.</summary>
@@ -19,7 +21,8 @@ public sealed record MissionGoal(string Type, int Amount = 0, string Category = 
     public static MissionGoal Read(JsonObject goal)
     {
         var row = new DefinitionNode { Origin = "a goal" };
-        foreach (var (name, value) in goal) row.SetValue(name, value is JsonArray list ? string.Join(';', list.Select(static entry => entry.AsText())) : value.AsText());
+        foreach (var (name, value) in goal)
+            row.SetValue(name, value is JsonArray list ? string.Join(';', list.Select(static entry => entry.AsText())) : value.AsText());
         return row.As<MissionGoal>();
     }
 }

@@ -12,20 +12,24 @@ public abstract record Mission(string Sku, string Group, int Order, MissionGoal 
     /// <summary>All of them have to be open. It belongs to the first one.</summary>
     public IReadOnlyList<string> Regions => [.. Needs("regionUnlocked")];
 
-    private IEnumerable<string> Needs(string what) => Trigger.Split(',').Select(static one => one.Split(':')).Where(one => one.Length == 2 && one[0] == what).Select(static one => one[1]);
+    private IEnumerable<string> Needs(string what) =>
+        Trigger.Split(',').Select(static one => one.Split(':')).Where(one => one.Length == 2 && one[0] == what).Select(static one => one[1]);
 }
 
 [Table("achievementsGameDefinitions")]
-public sealed record Achievement(string Sku, string Group, int Order, MissionGoal Goal, string Rewards, string Shortcut = "", string Trigger = "", bool Tutorial = false)
+public sealed record Achievement(string Sku, string Group, int Order, MissionGoal Goal,
+    string Rewards, string Shortcut = "", string Trigger = "", bool Tutorial = false)
     : Mission(Sku, Group, Order, Goal, Rewards, Shortcut, Trigger);
 
 /// <param name="AvatarLevel">For players from one level to another, like "1-9".</param>
 [Table("dailyMissionsDefinitions")]
-public sealed record DailyMission(string Sku, string Group, int Order, MissionGoal Goal, string Rewards, string Shortcut = "", string Trigger = "", string AvatarLevel = "", bool Tutorial = false)
+public sealed record DailyMission(string Sku, string Group, int Order, MissionGoal Goal, string Rewards,
+    string Shortcut = "", string Trigger = "", string AvatarLevel = "", bool Tutorial = false)
     : Mission(Sku, Group, Order, Goal, Rewards, Shortcut, Trigger)
 {
     /// <summary>The day's errands are chosen by the level at which the player began it.</summary>
-    public bool IsFor(int level) => AvatarLevel.Split('-') is not [var from, var to] || DefinitionNode.ParseValue(from, 0) <= level && level <= DefinitionNode.ParseValue(to, int.MaxValue);
+    public bool IsFor(int level) =>
+        AvatarLevel.Split('-') is not [var from, var to] || DefinitionNode.ParseValue(from, 0) <= level && level <= DefinitionNode.ParseValue(to, int.MaxValue);
 }
 
 /// <summary>A part of a task of the first weeks, which is paid as a whole.</summary>

@@ -9,7 +9,9 @@ internal sealed class ProgressPath(params ProgressPath.Step[] steps)
 {
     public int Sum(JsonNode? tree) => Leaves(tree, 0).Sum();
     public int Highest(JsonNode? tree) => Leaves(tree, 0).DefaultIfEmpty().Max();
-    public bool Takes(in Progress progress) => progress.Path.Length == steps.Length && steps.Zip(progress.Path).All(static step => step.First.Takes(step.Second));
+
+    public bool Takes(in Progress progress) =>
+        progress.Path.Length == steps.Length && steps.Zip(progress.Path).All(static step => step.First.Takes(step.Second));
 
     private IEnumerable<int> Leaves(JsonNode? node, int depth)
     {
@@ -32,6 +34,7 @@ internal sealed class ProgressPath(params ProgressPath.Step[] steps)
         public int Times(string key) => !IsEnough(key) ? 0 : key == "any" ? 1 : words.Count(word => word == Any || word == key);
         public bool Takes(string key) => IsEnough(key) && (words is [Any] || words.Contains(key));
 
-        private bool IsEnough(string key) => Least == int.MinValue || int.TryParse(key, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number >= Least;
+        private bool IsEnough(string key) =>
+            Least == int.MinValue || int.TryParse(key, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) && number >= Least;
     }
 }

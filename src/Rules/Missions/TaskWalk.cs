@@ -1,6 +1,9 @@
 namespace Stonewake.Rules.Missions;
 
-/// <summary>The tasks of the first weeks share what happens: it counts for the first one that still needs it, and for the next ones as long as there is more of it than each of them needs.</summary>
+/// <summary>
+/// The tasks of the first weeks share what happens: it counts for the first one that still
+/// needs it, and for the next ones as long as there is more of it than each of them needs.
+/// </summary>
 public static class TaskWalk
 {
     /// <summary>These count for every task that needs them.</summary>

@@ -14,8 +14,10 @@ public sealed record HelpPage(string Sku, string Page, string Question, string A
 /// <summary>What the game services of other systems call an achievement.</summary>
 /// <param name="Amount">Steps to it.</param>
 [Table("achievementDefinitions")]
-public sealed record PlatformAchievement(string Sku, int Amount = 1, [Column("appleSku")] string AppleID = "", [Column("googleSku")] string GoogleID = "", [Column("amazonSku")] string AmazonID = "");
+public sealed record PlatformAchievement(string Sku, int Amount = 1, [Column("appleSku")] string AppleID = "",
+    [Column("googleSku")] string GoogleID = "", [Column("amazonSku")] string AmazonID = "");
 
 /// <summary>What they call a leaderboard.</summary>
 [Table("platformLeaderboardDefinitions")]
-public sealed record PlatformLeaderboard(string Sku, [Column("id_apple")] string AppleID = "", [Column("id_google")] string GoogleID = "", [Column("id_amazon")] string AmazonID = "");
+public sealed record PlatformLeaderboard(string Sku, [Column("id_apple")] string AppleID = "",
+    [Column("id_google")] string GoogleID = "", [Column("id_amazon")] string AmazonID = "");

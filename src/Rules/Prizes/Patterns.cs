@@ -12,4 +12,5 @@ public sealed record EvolutionPattern(
 
 [Table("patternRewardRunesDefinitions")]
 public sealed record RunePattern(
-    string Sku, [Separated(',')] IReadOnlyList<string> Type, [Separated(',')] IReadOnlyList<string> Rarity, [Separated(',')] IReadOnlyList<string> Shape, [Separated(',')] IReadOnlyList<int> Stars);
+    string Sku, [Separated(',')] IReadOnlyList<string> Type, [Separated(',')] IReadOnlyList<string> Rarity,
+    [Separated(',')] IReadOnlyList<string> Shape, [Separated(',')] IReadOnlyList<int> Stars);

@@ -14,7 +14,8 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
         RefillTerm refill => [new(refill.Good, 0, Refill: true)],
         DailyTerm daily => [new(daily.Good.Good, daily.Good.Amount, Days: daily.Days)],
         DrawTerm draw => Lists ? WithoutRepeatedRunes(draw.Parts.SelectMany(part => part.Terms).SelectMany(Evaluate)) : Drawn(draw),
-        WaveTerm block when purpose is PrizePurpose.All or PrizePurpose.Default || purpose == PrizePurpose.Wave && block.Wave == wave => block.Terms.SelectMany(Evaluate),
+        WaveTerm block when purpose is PrizePurpose.All or PrizePurpose.Default
+            || purpose == PrizePurpose.Wave && block.Wave == wave => block.Terms.SelectMany(Evaluate),
         VictoryTerm block when Lists || purpose == PrizePurpose.Victory => block.Terms.SelectMany(Evaluate),
         PatternTerm { Kind: "runePattern" } pattern => Runes(pattern),
         PatternTerm { Kind: "evolutionItemPattern" } pattern => EvolutionItems(pattern),
@@ -44,7 +45,9 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
     }
 
     private IEnumerable<Prize> EvolutionItems(PatternTerm pattern) =>
-        content.EvolutionItemsOf(pattern.Sku) is not { } items ? [] : EvolutionItems(items.BigSkus, items.BigAmount, pattern.Amount).Concat(EvolutionItems(items.SmallSkus, items.SmallAmount, pattern.Amount));
+        content.EvolutionItemsOf(pattern.Sku) is not { } items
+            ? []
+            : EvolutionItems(items.BigSkus, items.BigAmount, pattern.Amount).Concat(EvolutionItems(items.SmallSkus, items.SmallAmount, pattern.Amount));
 
     private IEnumerable<Prize> EvolutionItems(IReadOnlyList<string> skus, int amount, int times)
     {

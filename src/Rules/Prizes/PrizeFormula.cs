@@ -85,7 +85,8 @@ public sealed class PrizeFormula
             words.Next();
             return new RefillTerm(word[..word.IndexOf(':')]);
         }
-        if (word is not ("rune:" or "creature:" or "guildPotion:" or "runePattern:" or "evolutionItemPattern:" or "creaturePattern:")) throw Unexpected("a reward");
+        if (word is not ("rune:" or "creature:" or "guildPotion:" or "runePattern:" or "evolutionItemPattern:" or "creaturePattern:"))
+            throw Unexpected("a reward");
         words.Next();
         var sku = Take(PrizeToken.Sku, "a sku");
         if (word is "rune:" or "creature:") return new GoodTerm(word[..^1], sku, 1);
@@ -148,7 +149,9 @@ public sealed class PrizeFormula
     private int Amount()
     {
         var text = Take(PrizeToken.Amount, "a number");
-        return long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? (int)Math.Clamp(number, int.MinValue, int.MaxValue) : text[0] == '-' ? int.MinValue : int.MaxValue;
+        return long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? (int)Math.Clamp(number, int.MinValue, int.MaxValue)
+            : text[0] == '-' ? int.MinValue
+            : int.MaxValue;
     }
 
     private string Take(PrizeToken kind, string what)
@@ -170,5 +173,6 @@ public sealed class PrizeFormula
         if (words.Text != sign) throw Unexpected($"\"{sign}\"");
     }
 
-    private FormatException Unexpected(string wanted) => new($"{(words.Kind == PrizeToken.End ? "the end" : $"\"{words.Text}\"")} stands where {wanted} should be.");
+    private FormatException Unexpected(string wanted) =>
+        new($"{(words.Kind == PrizeToken.End ? "the end" : $"\"{words.Text}\"")} stands where {wanted} should be.");
 }

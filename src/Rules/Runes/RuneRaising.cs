@@ -24,7 +24,8 @@ public readonly record struct RuneTry(bool Success, string Stat, float Value, lo
 
     /// <param name="rolls">The secondary stats that it has, one entry for each roll.</param>
     /// <param name="drawn">Hears of every draw.</param>
-    public static RuneTry Make(long seed, int level, string rarity, int probability, IEnumerable<string> rolls, IReadOnlyList<TRuneSecondaryStat> stats, Action<int>? drawn = null)
+    public static RuneTry Make(long seed, int level, string rarity, int probability,
+        IEnumerable<string> rolls, IReadOnlyList<TRuneSecondaryStat> stats, Action<int>? drawn = null)
     {
         var dice = new Md5Sequence(seed);
         if (Draw(100) > probability) return new(false, "", 0, dice.Seed);
@@ -37,7 +38,8 @@ public readonly record struct RuneTry(bool Success, string Stat, float Value, lo
             var counts = rolls.CountBy(static name => name).ToDictionary();
             TRuneSecondaryStat[] candidates =
             [
-                .. stats.Where(stat => counts.GetValueOrDefault(stat.StatName) < MostRollsOfOne && (counts.Count < MostStats || counts.ContainsKey(stat.StatName)))
+                .. stats.Where(stat => counts.GetValueOrDefault(stat.StatName) < MostRollsOfOne
+                    && (counts.Count < MostStats || counts.ContainsKey(stat.StatName)))
                     .DistinctBy(static stat => stat.StatName).OrderBy(static stat => stat.StatName, StringComparer.Ordinal),
             ];
             return candidates.Length == 0 ? null : candidates[Math.Abs(Draw(candidates.Length))];

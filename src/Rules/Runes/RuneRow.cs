@@ -3,7 +3,8 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Runes;
 
 [Table("runeDefinitions")]
-public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat, string TrackingName = "", [Separated(',')] IReadOnlyList<string>? SecondaryStats = null);
+public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat,
+    string TrackingName = "", [Separated(',')] IReadOnlyList<string>? SecondaryStats = null);
 
 /// <param name="UngraveSC">What it costs to take a rune off.</param>
 [Table("runeRaritiesDefinitions")]
@@ -11,7 +12,8 @@ public sealed record TRuneRarity(string Sku, string Name, string Path, int Sorti
 
 /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
 [Table("runeTypesDefinitions")]
-public sealed record TRuneType(string Sku, string Name, string ComboBonus, float ComboBonusValue, [Column("extraDarkCombo")] float ExtraBonusValue, string IconName);
+public sealed record TRuneType(string Sku, string Name, string ComboBonus,
+    float ComboBonusValue, [Column("extraDarkCombo")] float ExtraBonusValue, string IconName);
 
 [Table("runeShapesDefinitions")]
 public sealed record TRuneShape(string Sku, string Name, string Path, int SortingOrder)

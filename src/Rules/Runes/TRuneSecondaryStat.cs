@@ -39,7 +39,8 @@ public sealed record TRuneSecondaryStat(string Sku, string StatName, [Numbered(1
     {
         var ranges = new Dictionary<string, (float, float)>();
         foreach (var entry in text.Split(';').Select(static part => part.Split(':')).Where(static parts => parts.Length == 2))
-            if (entry[1].Split(',') is [var min, var max] && float.TryParse(min, CultureInfo.InvariantCulture, out var low) && float.TryParse(max, CultureInfo.InvariantCulture, out var high))
+            if (entry[1].Split(',') is [var min, var max] && float.TryParse(min, CultureInfo.InvariantCulture, out var low)
+                && float.TryParse(max, CultureInfo.InvariantCulture, out var high))
                 ranges[entry[0]] = (low, high);
         return ranges;
     }

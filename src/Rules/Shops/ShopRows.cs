@@ -8,8 +8,10 @@ namespace Stonewake.Rules.Shops;
 /// <param name="LayoutConfig">Names and values for its card, like "image:basket;paint:leaf".</param>
 /// <param name="Currency">In which a price in real money is meant.</param>
 [Table("shopItemsDefinitions", "guildsShopItemsDefinitions")]
-public sealed record ShopItem(string Sku, bool Enabled, double Price, string PriceType, int Tab, string UiType, string Goodies = "", string TidTitle = "TID_TITLE", string TidDescription = "TID_TITLE",
-    string TidDescription2 = "", string TidDescription3 = "", string Frequency = "", int Amount = 1, string LayoutConfig = "", string Currency = "", int Discount = 0,
+public sealed record ShopItem(string Sku, bool Enabled, double Price, string PriceType, int Tab,
+    string UiType, string Goodies = "", string TidTitle = "TID_TITLE", string TidDescription = "TID_TITLE",
+    string TidDescription2 = "", string TidDescription3 = "", string Frequency = "",
+    int Amount = 1, string LayoutConfig = "", string Currency = "", int Discount = 0,
     [Column("showinShop")] bool ShowInShop = false, bool BestOffer = false, int GuildLevel = 1, string ShopType = "")
 {
     public TFrequency? Limit { get; } = TFrequency.Parse(Frequency);
@@ -20,7 +22,8 @@ public sealed record ShopItem(string Sku, bool Enabled, double Price, string Pri
 /// <param name="Days">How long it can be bought from the day on which the player first sees it; 0 for ever.</param>
 /// <param name="Limit">How often it can be bought; 0 as often as the player likes.</param>
 [Table("specialOffersDefinitions")]
-public sealed record SpecialOffer(string Sku, string ShopItem, string Key, string Group, int Tier = 1, int Days = 0, int Limit = 1, string Discount = "", string Icon = "");
+public sealed record SpecialOffer(string Sku, string ShopItem, string Key, string Group,
+    int Tier = 1, int Days = 0, int Limit = 1, string Discount = "", string Icon = "");
 
 /// <summary>A step of the season.</summary>
 [Table("battlePassSeasonsRewards")]

@@ -13,7 +13,10 @@ public sealed record TFrequency(TFrequency.eType Type, int Amount)
 
     /// <summary>None for a text that is not like "2,weeks".</summary>
     public static TFrequency? Parse(string text) =>
-        text.Split(',') is [var number, var unit] && int.TryParse(number, CultureInfo.InvariantCulture, out var amount) && Array.IndexOf(Units, unit) is >= 0 and var type ? new((eType)type, amount) : null;
+        text.Split(',') is [var number, var unit] && int.TryParse(number, CultureInfo.InvariantCulture, out var amount)
+            && Array.IndexOf(Units, unit) is >= 0 and var type
+            ? new((eType)type, amount)
+            : null;
 
     public DateTime EndFor(DateTime purchase) => (Period.Of((Period.Length)Type, purchase) + Amount).Begin;
 }

@@ -22,7 +22,8 @@ public sealed record NapstoneChip(string Sku, bool Enabled, string StonePartType
 /// <param name="PriceJokerGatchaPart">How many corners make a card.</param>
 [Table("jokerGatchaDefinitions")]
 public sealed record CallingCard(
-    string Sku, bool Enabled, string Currency, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, string GatchaPrefab, string GatchaPartPrefab, string Icon, string IconPart,
+    string Sku, bool Enabled, string Currency, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank,
+    string GatchaPrefab, string GatchaPartPrefab, string Icon, string IconPart,
     string TrackingName = "", string TrackingPartName = "", string Creatures = "", int PriceJokerGatchaPart = 0,
     string Price = "", int PriceSC = 0, int PriceHC = 0, int PriceRedEnvelope = 0) : CreatureHolder(Sku, ChanceRank);
 
@@ -30,7 +31,8 @@ public sealed record CallingCard(
 [Table("exclusiveStoneDefinitions")]
 public sealed record ExclusiveStone(
     string Sku, bool Enabled, string Currency, string CurrencyPart, int PricePart, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank,
-    string TidSingularStone, string TidPluralStone, string TidSingularFragment, string TidPluralFragment, string Prefab, string PrefabParts) : CreatureHolder(Sku, ChanceRank);
+    string TidSingularStone, string TidPluralStone, string TidSingularFragment, string TidPluralFragment, string Prefab, string PrefabParts)
+    : CreatureHolder(Sku, ChanceRank);
 
 /// <param name="Week">0 for a drop of a month.</param>
 [Table("exclusiveDropDefinitions")]
@@ -60,13 +62,16 @@ public sealed record TrunkPrice(string Sku, string Size, string KeyPrice);
 public abstract record TrunkContent(IReadOnlyList<string> Reward, IReadOnlyList<double> Proba);
 
 [Table("smallChestRewardsDefinitions")]
-public sealed record SmallTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba) : TrunkContent(Reward, Proba);
+public sealed record SmallTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba)
+    : TrunkContent(Reward, Proba);
 
 [Table("mediumChestRewardsDefinitions")]
-public sealed record MediumTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba) : TrunkContent(Reward, Proba);
+public sealed record MediumTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba)
+    : TrunkContent(Reward, Proba);
 
 [Table("bigChestRewardsDefinitions")]
-public sealed record BigTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba) : TrunkContent(Reward, Proba);
+public sealed record BigTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba)
+    : TrunkContent(Reward, Proba);
 
 /// <summary>More luck after a rank has not come for so long.</summary>
 [Table("gatchaCreaturesDynamicProbDefinitions")]
@@ -78,4 +83,5 @@ public sealed record SummonMemory(string Sku, int Size);
 
 /// <summary>What small and medium stones may hold of the ranks that are listed.</summary>
 [Table("gatchaLimitationDefinitions")]
-public sealed record NapstoneLimits(string Sku, [Separated(',')] IReadOnlyList<string> SmallStoneCreatures, [Separated(',')] IReadOnlyList<string> MediumStoneCreatures);
+public sealed record NapstoneLimits(string Sku, [Separated(',')] IReadOnlyList<string> SmallStoneCreatures,
+    [Separated(',')] IReadOnlyList<string> MediumStoneCreatures);

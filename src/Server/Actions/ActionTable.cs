@@ -19,7 +19,8 @@ internal sealed class ActionTable
     public ActionTable(bool hasCheats)
     {
         foreach (var method in typeof(ActionTable).Assembly.GetTypes().SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public)))
-            foreach (var action in method.GetCustomAttributes<GameActionAttribute>().Where(action => hasCheats || !action.Name.StartsWith(Cheats.Prefix, StringComparison.Ordinal)))
+            foreach (var action in method.GetCustomAttributes<GameActionAttribute>()
+                .Where(action => hasCheats || !action.Name.StartsWith(Cheats.Prefix, StringComparison.Ordinal)))
                 handlers.Add(action.Name, method.CreateDelegate<Func<ServerPlayer, JsonObject, JsonObject?>>());
     }
 

@@ -14,7 +14,8 @@ internal static class Altar
     [GameAction("creature/rankup")]
     public static JsonObject? RankUp(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature || player.Content.Ranks.getRank(creature.Int("rank")) is not { } rank) return null;
+        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature || player.Content.Ranks.getRank(creature.Int("rank")) is not { } rank)
+            return null;
         if (Helpers(player, creature, arguments.Items("otherCreatures"), creature.Int("rank")) is not { } helpers) return null;
         PayClinks(player, rank.RankUpPrice);
         Sacrifice(player, helpers);
@@ -26,7 +27,8 @@ internal static class Altar
     [GameAction("creature/boost")]
     public static JsonObject? Boost(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature || Helpers(player, creature, [arguments.Text("sacrifiedCreature")], 1) is not { } helpers) return null;
+        if (player.Creature(arguments.Text("rankedCreature")) is not { } creature
+            || Helpers(player, creature, [arguments.Text("sacrifiedCreature")], 1) is not { } helpers) return null;
         var rank = player.Content.Creature(creature.Text("sku"))?.Rank;
         player.Purse.Pay(player.Content.Table<InfiniteRank>().FirstOrDefault(row => row.Rank == rank)?.Price ?? "");
         Sacrifice(player, helpers);
@@ -37,7 +39,8 @@ internal static class Altar
     [GameAction("creature/skillup")]
     public static JsonObject? SkillUp(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Creature(arguments.Text("skilledUpCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
+        if (player.Creature(arguments.Text("skilledUpCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row)
+            return null;
         var (spells, prices) = (row.SpellsByLevel.ToList(), Lessons(player, row));
         var spell = spells.IndexOf(arguments.Text("spell"));
         if (spell < 0 || Helpers(player, creature, arguments.Items("otherCreatures"), prices?.SkillUpCreatures ?? 0) is not { } helpers) return null;
@@ -49,7 +52,8 @@ internal static class Altar
         levels[spell] = levels[spell].AsInt() + 1;
         player.Counting.Add(MissionCounters.UpgradeSpell());
         player.Counting.Creature(row.Sku, static (kind, _) => MissionCounters.UpgradeCreatureSpell(kind));
-        if (spells.Zip(levels).All(entry => entry.Second.AsInt() >= player.Content.SkillUpsOf(entry.First))) player.Counting.Add(MissionCounters.UpgradeAllSpells());
+        if (spells.Zip(levels).All(entry => entry.Second.AsInt() >= player.Content.SkillUpsOf(entry.First)))
+            player.Counting.Add(MissionCounters.UpgradeAllSpells());
         return null;
     }
 
@@ -58,7 +62,8 @@ internal static class Altar
     {
         if (player.Creature(arguments.Text("rankedCreature")) is not { } creature) return null;
         var (star, stat) = (creature.Int("heroicRank") + 1, arguments.Text("stat"));
-        if (player.Content.Table<HeroicStar>().FirstOrDefault(row => row.Star == star) is not { } price || player.Content.Table<HeroicItem>().FirstOrDefault(row => row.Stat == stat) is not { } item) return null;
+        if (player.Content.Table<HeroicStar>().FirstOrDefault(row => row.Star == star) is not { } price
+            || player.Content.Table<HeroicItem>().FirstOrDefault(row => row.Stat == stat) is not { } item) return null;
         if (Helpers(player, creature, arguments.Items("otherCreatures"), star) is not { } helpers) return null;
         PayClinks(player, price.RankUpSC);
         player.Purse.Take(item.Item, price.Item);
@@ -72,7 +77,8 @@ internal static class Altar
     public static JsonObject? Evolve(ServerPlayer player, JsonObject arguments)
     {
         var next = arguments.Text("newCreature");
-        if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row || !EvolutionTargets.Skus(row.EvolvesTo).Contains(next)) return null;
+        if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row
+            || !EvolutionTargets.Skus(row.EvolvesTo).Contains(next)) return null;
         var price = player.Content.Table<EvolutionPrice>()[row.EvolvePattern]?.Price ?? "";
         player.Purse.Pay(price);
         player.Counting.Spent(price, "sc");
@@ -87,7 +93,9 @@ internal static class Altar
     {
         if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
         var (prices, next, isOther) = (Lessons(player, row), arguments.Text("newCreature"), arguments.Flag("success"));
-        if (isOther && new EvolutionTree(player.Content.Table<CreatureRow>().Select(static kind => (kind.Sku, kind.EvolvesTo))).Find(row.Sku)?.Generation.Any(sibling => sibling.Sku == next) != true) return null;
+        if (isOther
+            && new EvolutionTree(player.Content.Table<CreatureRow>().Select(static kind => (kind.Sku, kind.EvolvesTo))).Find(row.Sku)
+                ?.Generation.Any(sibling => sibling.Sku == next) != true) return null;
         player.Purse.Pay(prices?.RerollPrice ?? "");
         player.Counting.Spent(prices?.RerollPrice ?? "", "crimsonStone");
         if (isOther) player.BecomeCreature(creature, next);
@@ -99,7 +107,8 @@ internal static class Altar
     public static JsonObject? Drink(ServerPlayer player, JsonObject arguments)
     {
         var amount = arguments.Int("quantity");
-        if (amount < 1 || player.Creature(arguments.Text("creatureId")) is not { } creature || player.Content.Table<Potion>()[arguments.Text("sku")] is not { } potion) return null;
+        if (amount < 1 || player.Creature(arguments.Text("creatureId")) is not { } creature
+            || player.Content.Table<Potion>()[arguments.Text("sku")] is not { } potion) return null;
         player.Purse.Take(potion.Type + "Potion", amount);
         player.Counting.Add(MissionCounters.UsePotions(potion.Type, amount));
         player.Counting.Add(MissionCounters.UsePotionsInSameCreature(arguments.Text("creatureId"), potion.Type, amount));
@@ -121,13 +130,18 @@ internal static class Altar
         Store(creature, Progress(creature).RankUp(player.Content.Ranks));
     }
 
-    private static LessonPrices? Lessons(ServerPlayer player, CreatureRow creature) => player.Content.Table<LessonPrices>().FirstOrDefault(row => row.Element == creature.Element);
+    private static LessonPrices? Lessons(ServerPlayer player, CreatureRow creature) =>
+        player.Content.Table<LessonPrices>().FirstOrDefault(row => row.Element == creature.Element);
 
     /// <summary>None if they are too few, or not the player's, or the creature itself.</summary>
     private static string[]? Helpers(ServerPlayer player, JsonObject creature, JsonArray? ids, int needed)
     {
         string[] helpers = [.. (ids ?? []).Select(static id => id.AsText()).Distinct()];
-        return helpers.Length >= needed && Array.TrueForAll(helpers, id => id != creature.Text("id") && player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id)) ? helpers : null;
+        return helpers.Length >= needed
+            && Array.TrueForAll(helpers,
+                id => id != creature.Text("id") && player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id))
+            ? helpers
+            : null;
     }
 
     private static void Sacrifice(ServerPlayer player, string[] helpers)

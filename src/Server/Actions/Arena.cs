@@ -25,7 +25,8 @@ internal static class Arena
         var state = Begin(player);
         var data = new JsonObject
         {
-            ["defenders"] = Defenders(player), ["currentWinStreak"] = state.Int("currentWinStreak"), ["seasonWinStreak"] = state.Int("seasonWinStreak"), ["score"] = state.At("season").Long("score"),
+            ["defenders"] = Defenders(player), ["currentWinStreak"] = state.Int("currentWinStreak"),
+            ["seasonWinStreak"] = state.Int("seasonWinStreak"), ["score"] = state.At("season").Long("score"),
         };
         if (state.Has("league")) data["currentLeague"] = state.Text("league");
         whole["pvpData"] = data;
@@ -51,7 +52,9 @@ internal static class Arena
         var (state, season) = (Begin(player), Period.WeekOf(player.UtcNow));
         return new()
         {
-            ["leaderboard"] = state.Members("season") is { } own ? Rows(Seasons.Table(player, season, state.Text("league"), own, player.UtcNow)) : new JsonArray(),
+            ["leaderboard"] = state.Members("season") is { } own
+                ? Rows(Seasons.Table(player, season, state.Text("league"), own, player.UtcNow))
+                : new JsonArray(),
             ["validFor"] = Calendar.Until(season.End, player), ["score"] = (long)Skill(state),
         };
     }
@@ -64,10 +67,12 @@ internal static class Arena
         var (state, season, rivals) = (Begin(player), Period.WeekOf(player.UtcNow), new Rivals(player));
         var own = state.Members("season");
         var boards = new JsonObject();
-        foreach (var league in rivals.Leagues.TakeLast(shown)) boards[league.Sku] = Rows(Seasons.Table(player, season, league.Sku, state.Text("league") == league.Sku ? own : null, player.UtcNow));
+        foreach (var league in rivals.Leagues.TakeLast(shown))
+            boards[league.Sku] = Rows(Seasons.Table(player, season, league.Sku, state.Text("league") == league.Sku ? own : null, player.UtcNow));
         var reply = new JsonObject { ["leaderboard"] = boards, ["score"] = (long)Skill(state) };
         if (own is not null && rivals.Leagues[state.Text("league")] is { } mine)
-            reply["rank"] = rivals.Leagues.Count(league => league.Sort > mine.Sort) * rivals.Settings.NumberOfUserInGroup + Seasons.PositionOf(player, Seasons.Table(player, season, mine.Sku, own, player.UtcNow));
+            reply["rank"] = rivals.Leagues.Count(league => league.Sort > mine.Sort) * rivals.Settings.NumberOfUserInGroup
+                + Seasons.PositionOf(player, Seasons.Table(player, season, mine.Sku, own, player.UtcNow));
         return reply;
     }
 
@@ -125,7 +130,10 @@ internal static class Arena
         var price = new Rivals(player).Settings.PVPBattleEnergyPrice;
         player.Purse.Take("pvpEnergy", price);
         Seasons.TakePart(player, state);
-        state["battle"] = new JsonObject { ["season"] = Name(Period.WeekOf(player.UtcNow)), ["opponent"] = opponent.Uid, ["skill"] = Rivals.SkillOf(opponent, player.UtcNow) };
+        state["battle"] = new JsonObject
+        {
+            ["season"] = Name(Period.WeekOf(player.UtcNow)), ["opponent"] = opponent.Uid, ["skill"] = Rivals.SkillOf(opponent, player.UtcNow)
+        };
         if (state.Has("revenge")) Visitors.Revenged(player, opponent.Uid);
         player.Counting.Add(MissionCounters.FightArena());
         player.Counting.Add(MissionCounters.SpendCurrencyArena("pvpEnergy", price));
@@ -159,16 +167,24 @@ internal static class Arena
         var expected = 1 / (1 + 0.5 * Math.Pow(10, difference / 400.0));
         state["skill"] = Math.Max(0, skill + Learning * ((won ? 1 : 0) - expected));
         var row = TPVPRewards.Of(player.Content.Table<TPVPRewards>(), difference)!;
-        var points = (int)ServerContent.Goods(won ? row.VictoryPoints : row.DefeatPoints).Where(static good => good.Good == "rankingPoint").Sum(static good => good.Amount);
+        var points = (int)ServerContent.Goods(won ? row.VictoryPoints : row.DefeatPoints)
+            .Where(static good => good.Good == "rankingPoint")
+            .Sum(static good => good.Amount);
         Seasons.Count(state, battle.Text("season"), won, points);
         state["seasonWinStreak"] = won ? state.Int("seasonWinStreak") + 1 : 0;
         state["currentWinStreak"] = won ? state.Int("currentWinStreak") + 1 : 0;
         CountMissions(player, state, arguments, won);
 
         var streak = state.Int("seasonWinStreak");
-        Claims.Open(player, "pvp/battle/end", Join(won ? row.VictoryPoints : "", won ? row.VictoryRewards : row.DefeatRewards, player.Content.Table<TPVPWinStreakBonus>()[0].getBonusRewardByWinStreak(streak)), "btl");
+        Claims.Open(player, "pvp/battle/end",
+            Join(won ? row.VictoryPoints : "", won ? row.VictoryRewards : row.DefeatRewards,
+                player.Content.Table<TPVPWinStreakBonus>()[0].getBonusRewardByWinStreak(streak)),
+            "btl");
         Claims.Open(player, "pvp/battle/end", rivals.Leagues[state.Text("league")]?.rewardByWinStreak(streak) ?? "", "wst");
-        return new() { ["league"] = state.Text("league"), ["rankingDifference"] = difference, ["scoreDelta"] = (int)(Skill(state) - skill), ["rankingDelta"] = points };
+        return new()
+        {
+            ["league"] = state.Text("league"), ["rankingDifference"] = difference, ["scoreDelta"] = (int)(Skill(state) - skill), ["rankingDelta"] = points
+        };
     }
 
     [GameAction("pvp/reward/apply")]
@@ -213,8 +229,12 @@ internal static class Arena
         var (rivals, now) = (new Rivals(player), player.UtcNow);
         var league = rivals.Leagues[state.Text("league")]?.Sort ?? 0;
         var met = (state.Items("met") ?? []).Select(static uid => uid.AsLong()).ToHashSet();
-        var near = rivals.In(Period.WeekOf(now)).SelectMany(static (people, number) => people.Select(person => (Person: person, League: number))).Where(other => !met.Contains(other.Person.Uid))
-            .OrderBy(other => Math.Abs(Rivals.SkillOf(other.Person, now) - Skill(state)) + otherLeague * Math.Abs(other.League - league)).Take(choice).ToArray();
+        var near = rivals.In(Period.WeekOf(now))
+            .SelectMany(static (people, number) => people.Select(person => (Person: person, League: number)))
+            .Where(other => !met.Contains(other.Person.Uid))
+            .OrderBy(other => Math.Abs(Rivals.SkillOf(other.Person, now) - Skill(state)) + otherLeague * Math.Abs(other.League - league))
+            .Take(choice)
+            .ToArray();
         return near[Random.Shared.Next(near.Length)].Person;
     }
 
@@ -236,8 +256,10 @@ internal static class Arena
             ["passPoint"] = PassPoints.Count(player, state), ["time"] = PassPoints.Left(player, state),
             ["currentEnemy"] = new JsonObject
             {
-                ["userId"] = opponent.Uid.ToString(CultureInfo.InvariantCulture), ["name"] = opponent.Name, ["level"] = opponent.Level(now), ["avatar"] = opponent.Avatar(opponent.Level(now)),
-                ["league"] = rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(opponent, season.Begin))].Sku, ["ranking"] = rivals.StandingOf(opponent, season, now).Score,
+                ["userId"] = opponent.Uid.ToString(CultureInfo.InvariantCulture), ["name"] = opponent.Name,
+                ["level"] = opponent.Level(now), ["avatar"] = opponent.Avatar(opponent.Level(now)),
+                ["league"] = rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(opponent, season.Begin))].Sku,
+                ["ranking"] = rivals.StandingOf(opponent, season, now).Score,
                 ["score"] = (int)Rivals.SkillOf(opponent, now), ["creatures"] = creatures, ["runes"] = runes,
             },
         };
@@ -254,7 +276,8 @@ internal static class Arena
 
     private static JsonArray Rows(IEnumerable<Standing> table) => new([.. table.Select(static row => new JsonObject
     {
-        ["uid"] = row.Uid.ToString(CultureInfo.InvariantCulture), ["name"] = row.Name, ["score"] = row.Score, ["wins"] = row.Wins, ["loses"] = row.Losses, ["level"] = row.Level,
+        ["uid"] = row.Uid.ToString(CultureInfo.InvariantCulture), ["name"] = row.Name,
+        ["score"] = row.Score, ["wins"] = row.Wins, ["loses"] = row.Losses, ["level"] = row.Level,
     })]);
 
     private static string Join(params IEnumerable<string> formulas) => string.Join(';', formulas.Where(static formula => formula.Length > 0));

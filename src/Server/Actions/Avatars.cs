@@ -116,7 +116,9 @@ internal static class Avatars
         player.Purse.Add("spellPoint", Prices(player).SpellPointPerNode * removed);
     }
 
-    private static SpellTree Tree(ServerPlayer player) => new(Nodes(player), [.. (player.State("avatar").Items("progressionNodes") ?? []).Select(static node => node.AsText())]);
+    private static SpellTree Tree(ServerPlayer player) =>
+        new(Nodes(player), [.. (player.State("avatar").Items("progressionNodes") ?? []).Select(static node => node.AsText())]);
+
     private static Table<SpellNode> Nodes(ServerPlayer player) => player.Content.Table<SpellNode>();
     private static SchoolPrices Prices(ServerPlayer player) => player.Content.Table<SchoolPrices>()[0];
 

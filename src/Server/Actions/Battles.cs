@@ -30,7 +30,8 @@ internal static class Battles
         {
             player.Purse.Pay(price);
             if (place is not null)
-                foreach (var good in ServerContent.Goods(price)) player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place.Value, good.Good, (int)good.Amount));
+                foreach (var good in ServerContent.Goods(price))
+                    player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place.Value, good.Good, (int)good.Amount));
         }
         if (place is not null) player.Counting.Add(MissionCounters.Fight(place.Value));
     }
@@ -50,7 +51,8 @@ internal static class Battles
         if (counts && arguments.Items("rewards") is { } rewards)
         {
             player.Grant(rewards, place);
-            GiveXP(player, arguments.Items("creatures") ?? [], rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => (long)Math.Max(0, reward.Int("quantity"))));
+            GiveXP(player, arguments.Items("creatures") ?? [],
+                rewards.Where(static reward => reward.Text("type") == "xp").Sum(static reward => (long)Math.Max(0, reward.Int("quantity"))));
             player.Grant([AvatarXP(player, dungeon?.Rewards ?? "", success ? PrizePurpose.Victory : PrizePurpose.Wave, arguments.Int("wave"))], place);
         }
         if (success && dungeon is not null) Won(player, dungeon.Sku, won);

@@ -27,24 +27,30 @@ internal static class Boards
         Board(player, arguments, arguments.Text("level"), player.Content.Table<SpecialLevel>().Where(level => level.Sku == arguments.Text("level")));
 
     [GameAction("dungeon/special/leaderboard/main")]
-    public static JsonObject Region(ServerPlayer player, JsonObject arguments) => Board(player, arguments, arguments.Text("region"), LevelsOf(player, arguments));
+    public static JsonObject Region(ServerPlayer player, JsonObject arguments) =>
+        Board(player, arguments, arguments.Text("region"), LevelsOf(player, arguments));
 
     [GameAction("dungeon/special/leaderboard/stage")]
     public static JsonObject Stage(ServerPlayer player, JsonObject arguments)
     {
         var stage = Math.Max(1, arguments.Int("stage"));
-        return Board(player, arguments, string.Create(CultureInfo.InvariantCulture, $"{arguments.Text("region")}/{stage}"), LevelsOf(player, arguments).Skip((stage - 1) * LevelsOfAStage).Take(LevelsOfAStage));
+        return Board(player, arguments, string.Create(CultureInfo.InvariantCulture, $"{arguments.Text("region")}/{stage}"),
+            LevelsOf(player, arguments).Skip((stage - 1) * LevelsOfAStage).Take(LevelsOfAStage));
     }
 
     [GameAction("dungeon/thelastone/leaderboard")]
     public static JsonObject Highest(ServerPlayer player, JsonObject arguments)
     {
         var own = (Uid: player.Uid, Name: player.State("player").Text("name"), Steps: Stair.Current(player) - 1);
-        var all = Enumerable.Range(0, Climbers).Select(number => player.People[number]).Select(person => ((long)person.Uid, person.Name, (int)(person.DaysPlayed(player.UtcNow) * (0.2 + 0.5 * person.Taste.Of("stair").Share))))
+        var all = Enumerable.Range(0, Climbers)
+            .Select(number => player.People[number])
+            .Select(person => ((long)person.Uid, person.Name, (int)(person.DaysPlayed(player.UtcNow) * (0.2 + 0.5 * person.Taste.Of("stair").Share))))
             .Append(own).OrderByDescending(static row => row.Item3).ThenBy(row => row.Item1 == own.Uid).ToList();
         return new()
         {
-            ["leaderboard"] = new JsonArray([.. all.Take(Rows).Where(static row => row.Item3 > 0).Select(static row => new JsonObject { ["name"] = row.Item2, ["score"] = row.Item3 })]),
+            ["leaderboard"] = new JsonArray([.. all.Take(Rows)
+                .Where(static row => row.Item3 > 0)
+                .Select(static row => new JsonObject { ["name"] = row.Item2, ["score"] = row.Item3 })]),
             ["rank"] = all.IndexOf(own) + 1,
         };
     }
@@ -56,13 +62,17 @@ internal static class Boards
         if (guild is null && arguments.Flag("guild")) return new() { ["errorCode"] = NotInAGuild };
         var times = player.State("dungeonTimes");
         var own = levels.Select(level => times.Int(level.DifficultyLevel)).Where(static time => time > 0).DefaultIfEmpty().Min();
-        var rows = (guild?.Townsfolk ?? Enumerable.Range(0, Rows).Select(number => player.People[number])).Where(person => person.Taste.Of(name).Of("plays").Share < 0.6)
+        var rows = (guild?.Townsfolk ?? Enumerable.Range(0, Rows).Select(number => player.People[number]))
+            .Where(person => person.Taste.Of(name).Of("plays").Share < 0.6)
             .Select(person => (Uid: (long)person.Uid, person.Name, Level: person.Level(player.UtcNow), Time: TimeOf(person, player.UtcNow, name))).ToList();
         if (own > 0) rows.Add((player.Uid, player.State("player").Text("name"), player.State("profile").Int("level", 1), own));
         rows.Sort(static (one, other) => one.Time.CompareTo(other.Time));
         var board = new JsonObject
         {
-            ["topScores"] = new JsonArray([.. rows.Select(static row => new JsonObject { ["uid"] = row.Uid, ["score"] = row.Time, ["name"] = row.Name, ["level"] = row.Level })]),
+            ["topScores"] = new JsonArray([.. rows.Select(static row => new JsonObject
+            {
+                ["uid"] = row.Uid, ["score"] = row.Time, ["name"] = row.Name, ["level"] = row.Level
+            })]),
             ["timeLeft"] = Math.Max(TimeSpan.MillisecondsPerMinute, TimeSpan.MillisecondsPerHour - player.Now % TimeSpan.MillisecondsPerHour),
         };
         if (own > 0) board["rank"] = new JsonObject { ["position"] = rows.FindIndex(row => row.Uid == player.Uid) + 1, ["score"] = own };
@@ -70,7 +80,9 @@ internal static class Boards
     }
 
     private static int TimeOf(Person person, DateTime now, string name) =>
-        (int)(Quickest + (Slowest - Quickest) * Math.Exp(-person.DaysPlayed(now) / 60) * (0.4 + 0.6 * person.Taste.Of(name).Of("time").Share) + 9_000 * person.Taste.Of(name).Share);
+        (int)(Quickest + (Slowest - Quickest) * Math.Exp(-person.DaysPlayed(now) / 60) * (0.4 + 0.6 * person.Taste.Of(name).Of("time").Share)
+            + 9_000 * person.Taste.Of(name).Share);
 
-    private static IEnumerable<SpecialLevel> LevelsOf(ServerPlayer player, JsonObject arguments) => player.Content.Table<SpecialLevel>().Where(level => level.Region == arguments.Text("region"));
+    private static IEnumerable<SpecialLevel> LevelsOf(ServerPlayer player, JsonObject arguments) =>
+        player.Content.Table<SpecialLevel>().Where(level => level.Region == arguments.Text("region"));
 }

@@ -37,7 +37,9 @@ internal static class Calendar
 
     /// <summary>The period of which <see cref="IsFirstSeenIn"/> knows.</summary>
     public static Period LastSeen(Period.Length kind, ServerPlayer player, string what) =>
-        Period.Of(kind, DateTime.Parse(player.State("periods").Text(what), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal)) + -1;
+        Period.Of(kind,
+            DateTime.Parse(player.State("periods").Text(what), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal))
+            + -1;
 
     /// <summary>Clears what has run out and notes it for the next login.</summary>
     public static void Begin(ServerPlayer player)

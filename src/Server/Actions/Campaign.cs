@@ -15,7 +15,8 @@ internal static class Campaign
     [GameAction("dungeon/start")]
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
-        if (IsOpen(player, arguments.Text("dungeonDifficultyLevel"))) Battles.Begin(player, arguments, Find(player, arguments), arguments.Text("dungeonDifficultyLevel"));
+        if (IsOpen(player, arguments.Text("dungeonDifficultyLevel")))
+            Battles.Begin(player, arguments, Find(player, arguments), arguments.Text("dungeonDifficultyLevel"));
         return null;
     }
 
@@ -27,7 +28,9 @@ internal static class Campaign
         return null;
     }
 
-    /// <summary>The experience for the level is still to come. It takes more than the table names; only on the first and the last level one rests at just that.</summary>
+    /// <summary>
+    /// The experience for the level is still to come. It takes more than the table names; only on the first and the last level one rests at just that.
+    /// </summary>
     private static bool IsLevelAhead(ServerPlayer player)
     {
         var (profile, levels) = (player.State("profile"), player.Content.Table<TAvatarProgressionNode>());
@@ -40,7 +43,8 @@ internal static class Campaign
     public static JsonObject? Instant(ServerPlayer player, JsonObject arguments)
     {
         var (sku, times) = (arguments.Text("dungeonDifficultyLevel"), arguments.Int("tickets"));
-        if (Find(player, arguments) is not { } dungeon || LevelOf(player, sku) is not var (level, difficulty) || !IsWonThroughout(player, level.Region, difficulty)) return null;
+        if (Find(player, arguments) is not { } dungeon || LevelOf(player, sku) is not var (level, difficulty)
+            || !IsWonThroughout(player, level.Region, difficulty)) return null;
         var name = InstantLimits.Difficulties[difficulty];
         if (times < 1 || times > InstantLimits.Left(player, name) || times > player.Purse.Count("instantTicket")) return null;
         player.Purse.Pay(dungeon.Price, times);
@@ -52,7 +56,8 @@ internal static class Campaign
         InstantLimits.Use(player, name, times);
         if (player.Counting.Place(sku) is not { } place) return null;
         player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, "instantTicket", times));
-        foreach (var good in ServerContent.Goods(dungeon.Price)) player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount * times));
+        foreach (var good in ServerContent.Goods(dungeon.Price))
+            player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount * times));
         return null;
     }
 
@@ -63,7 +68,10 @@ internal static class Campaign
         return null;
     }
 
-    /// <summary>After the level before it, on the same difficulty. A region begins when the one before is won on easy, and on a higher difficulty when it is won on the one below.</summary>
+    /// <summary>
+    /// After the level before it, on the same difficulty. A region begins when the one
+    /// before is won on easy, and on a higher difficulty when it is won on the one below.
+    /// </summary>
     private static bool IsOpen(ServerPlayer player, string difficultyLevel)
     {
         if (LevelOf(player, difficultyLevel) is not var (level, difficulty)) return false;
@@ -73,12 +81,15 @@ internal static class Campaign
     }
 
     private static (CampaignLevel Level, int Difficulty)? LevelOf(ServerPlayer player, string difficultyLevel) =>
-        player.Content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(difficultyLevel)) is { } found ? (found, found.Difficulties.IndexOf(difficultyLevel)) : null;
+        player.Content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(difficultyLevel)) is { } found
+            ? (found, found.Difficulties.IndexOf(difficultyLevel))
+            : null;
 
     public static bool IsWonThroughout(ServerPlayer player, string region, int difficulty) =>
         player.Content.Table<CampaignLevel>().Where(level => level.Region == region).All(level => IsWon(player, level.Difficulties[difficulty]));
 
-    private static bool IsWon(ServerPlayer player, string difficultyLevel) => player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);
+    private static bool IsWon(ServerPlayer player, string difficultyLevel) =>
+        player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);
 
     /// <summary>The lessons have easier versions of some levels.</summary>
     private static CampaignFight? Find(ServerPlayer player, JsonObject arguments)
@@ -95,7 +106,8 @@ internal static class InstantLimits
     /// <summary>In the order of the levels' own.</summary>
     public static readonly string[] Difficulties = ["easy", "medium", "hard"];
 
-    public static JsonObject Status(ServerPlayer player) => new(Difficulties.Select(name => KeyValuePair.Create<string, JsonNode?>(name, Of(player, name).DeepClone())));
+    public static JsonObject Status(ServerPlayer player) =>
+        new(Difficulties.Select(name => KeyValuePair.Create<string, JsonNode?>(name, Of(player, name).DeepClone())));
 
     public static int Left(ServerPlayer player, string difficulty) => (Limit(player, difficulty)?.Max ?? 0) - Of(player, difficulty).Int("spentTickets");
 
@@ -123,11 +135,14 @@ internal static class InstantLimits
     private static JsonObject Of(ServerPlayer player, string difficulty)
     {
         var all = player.State("tickets");
-        if (all[difficulty] is not JsonObject state) all[difficulty] = state = new JsonObject { ["spentTickets"] = 0, ["dateNextUse"] = 0, ["spentHc"] = new JsonArray() };
+        if (all[difficulty] is not JsonObject state)
+            all[difficulty] = state = new JsonObject { ["spentTickets"] = 0, ["dateNextUse"] = 0, ["spentHc"] = new JsonArray() };
         var limit = Limit(player, difficulty);
-        if (state.Int("spentTickets") >= (limit?.Max ?? 0) && Calendar.Left(state, "dateNextUse", player, (limit?.Hour ?? 0) / 24) == 0) state["spentTickets"] = 0;
+        if (state.Int("spentTickets") >= (limit?.Max ?? 0) && Calendar.Left(state, "dateNextUse", player, (limit?.Hour ?? 0) / 24) == 0)
+            state["spentTickets"] = 0;
         return state;
     }
 
-    private static InstantLimit? Limit(ServerPlayer player, string difficulty) => player.Content.Table<InstantLimit>().FirstOrDefault(row => row.Difficulty == difficulty);
+    private static InstantLimit? Limit(ServerPlayer player, string difficulty) =>
+        player.Content.Table<InstantLimit>().FirstOrDefault(row => row.Difficulty == difficulty);
 }

@@ -24,7 +24,8 @@ internal static class Cheats
         var (prize, problems) = (arguments.Text("prize"), new List<string>());
         foreach (var good in PrizeFormula.Parse(prize, problems.Add).OfType<GoodTerm>())
             if (good.Amount < 1) problems.Add($"\"{prize}\": amounts begin with 1");
-            else if (good.Good == "creature" && player.Content.Creature(good.Sku) is null || good.Good == "rune" && player.Content.Rune(good.Sku) is null) problems.Add($"Nobody knows the {good.Good} {good.Sku}");
+            else if (good.Good == "creature" && player.Content.Creature(good.Sku) is null || good.Good == "rune" && player.Content.Rune(good.Sku) is null)
+                problems.Add($"Nobody knows the {good.Good} {good.Sku}");
         if (problems.Count > 0) return new() { ["problem"] = problems[0] };
         Claims.Roll(player, prize);
         return null;
@@ -69,7 +70,9 @@ internal static class Cheats
         return null;
     }
 
-    /// <summary>The whole state of any player, read from the file, and how many seconds that took. Nothing for an unknown one. Nobody's state changes.</summary>
+    /// <summary>
+    /// The whole state of any player, read from the file, and how many seconds that took. Nothing for an unknown one. Nobody's state changes.
+    /// </summary>
     [GameAction("cheat/universe")]
     public static JsonObject LoadPlayer(ServerPlayer player, JsonObject arguments)
     {

@@ -39,7 +39,8 @@ internal static class Outings
     {
         var team = arguments.Items("creatures")?.Select(static id => id.AsText()).Distinct().ToArray() ?? [];
         var outing = player.State("outing");
-        if (!outing.Has("mission") && player.Content.Table<QuestMission>()[arguments.Text("mission")] is { } mission && team.Length == QuestMission.TeamSize && team.All(id => player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id)))
+        if (!outing.Has("mission") && player.Content.Table<QuestMission>()[arguments.Text("mission")] is { } mission && team.Length == QuestMission.TeamSize
+            && team.All(id => player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id)))
         {
             outing["mission"] = mission.Sku;
             outing["team"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))]);
@@ -69,7 +70,8 @@ internal static class Outings
     }
 
     public static bool IsOut(ServerPlayer player, string creature) =>
-        player.Documents.Find("state", "outing") is not null && player.State("outing") is var outing && outing.Items("team")?.Any(id => id.AsText() == creature) == true && Left(player, outing) > Tolerance;
+        player.Documents.Find("state", "outing") is not null && player.State("outing") is var outing
+            && outing.Items("team")?.Any(id => id.AsText() == creature) == true && Left(player, outing) > Tolerance;
 
     public static JsonObject? Status(ServerPlayer player)
     {
@@ -78,7 +80,8 @@ internal static class Outings
         return new() { ["mission"] = outing.Text("mission"), ["team"] = outing.At("team")?.DeepClone(), ["remaining"] = Left(player, outing) };
     }
 
-    private static long Left(ServerPlayer player, JsonObject outing) => Calendar.Left(outing, "home", player, player.Content.Table<QuestMission>()[outing.Text("mission")]?.Seconds / 86400.0 ?? 1);
+    private static long Left(ServerPlayer player, JsonObject outing) =>
+        Calendar.Left(outing, "home", player, player.Content.Table<QuestMission>()[outing.Text("mission")]?.Seconds / 86400.0 ?? 1);
 }
 
 /// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>
@@ -108,7 +111,8 @@ internal static class IdleRewards
         foreach (var (good, perSecond) in IdleIncome.Of(player.Content.Table<IdleIncome>(), level)?.Rates ?? new Dictionary<string, double>())
             if (Whole(good, seconds * perSecond) is > 0 and var amount) Give(good, "", amount);
         for (var finds = Whole(Finds, seconds / IdleIncome.SecondsToFind); finds > 0; finds--)
-            foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(IdleIncome.Of(player.Content.Table<IdleSurprise>(), level)?.CurrenciesProbability ?? "", player.Log))
+            foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default)
+                .Evaluate(IdleIncome.Of(player.Content.Table<IdleSurprise>(), level)?.CurrenciesProbability ?? "", player.Log))
                 Give(prize.Good, prize.Sku, prize.Amount);
         return new() { ["deltaCurrencies"] = goods, ["newRunes"] = runes, ["newCreatures"] = creatures };
 

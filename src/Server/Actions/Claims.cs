@@ -25,7 +25,10 @@ internal static class Claims
         if (player.Content.Config.Flag("localOutcomeNotes"))
         {
             var id = 1 + player.Documents.All(Kind).Select(claim => long.Parse(claim.Key, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
-            player.Documents.Put(Kind, id.ToString("D9", CultureInfo.InvariantCulture), new() { ["for"] = action, ["formula"] = formula, ["source"] = source, ["level"] = difficultyLevel });
+            player.Documents.Put(Kind, id.ToString("D9", CultureInfo.InvariantCulture), new()
+            {
+                ["for"] = action, ["formula"] = formula, ["source"] = source, ["level"] = difficultyLevel
+            });
         }
         else Roll(player, formula, source);
     }
@@ -42,7 +45,8 @@ internal static class Claims
         {
             player.Documents.Remove(Kind, claim.Key);
             player.Grant(arguments.Items("rewards"), player.Counting.Place(claim.Value.Text("level")));
-            foreach (var letter in arguments.Items("letters") ?? []) Post(player, claim.Value.Text("source"), letter.Text("type"), letter.Int("quantity"), letter.Int("days"));
+            foreach (var letter in arguments.Items("letters") ?? [])
+                Post(player, claim.Value.Text("source"), letter.Text("type"), letter.Int("quantity"), letter.Int("days"));
         }
         return null;
     }
@@ -63,7 +67,8 @@ internal static class Claims
         foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(formula, player.Log))
         {
             if (prize.Refill) player.Purse.Add(prize.Good, player.Regeneration.Cap(prize.Good));
-            else if (prize.Days > 0 || byLetter && prize.Sku.Length == 0 || prize.Good is "energy" or "pvpEnergy" && SavesEnergy.Contains(source)) Post(player, source, prize.Good, prize.Amount, prize.Days);
+            else if (prize.Days > 0 || byLetter && prize.Sku.Length == 0 || prize.Good is "energy" or "pvpEnergy" && SavesEnergy.Contains(source))
+                Post(player, source, prize.Good, prize.Amount, prize.Days);
             else player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = prize.Amount }]);
         }
     }
@@ -90,7 +95,8 @@ internal sealed class ServerDice(ServerContent content) : IPrizeContent
     public IReadOnlyList<string> RunesOf(string pattern)
     {
         if (content.Table<RunePattern>()[pattern] is not { } row) return [];
-        return [.. content.Table<RuneRow>().Where(rune => row.Type.Contains(rune.Type) && row.Rarity.Contains(rune.Rarity) && row.Shape.Contains(rune.Shape) && row.Stars.Contains(rune.Stars))
+        return [.. content.Table<RuneRow>()
+            .Where(rune => row.Type.Contains(rune.Type) && row.Rarity.Contains(rune.Rarity) && row.Shape.Contains(rune.Shape) && row.Stars.Contains(rune.Stars))
             .Select(static rune => rune.Sku).Order(StringComparer.Ordinal)];
     }
 }

@@ -25,9 +25,11 @@ internal static class Collection
         foreach (var id in arguments.Items("creatureIds") ?? [])
         {
             // Somebody has to stay.
-            if (player.Creature(id.AsText()) is not { } creature || player.Documents.All("creature").Count() < 2 || Whereabouts.IsAway(player, id.AsText())) continue;
+            if (player.Creature(id.AsText()) is not { } creature || player.Documents.All("creature").Count() < 2 || Whereabouts.IsAway(player, id.AsText()))
+                continue;
             if (player.Content.Creature(creature.Text("sku")) is { } row)
-                Claims.Roll(player, player.Content.Table<CreatureSale>().FirstOrDefault(sale => sale.Element == row.Element && sale.Rank == row.Rank)?.Reward ?? "");
+                Claims.Roll(player,
+                    player.Content.Table<CreatureSale>().FirstOrDefault(sale => sale.Element == row.Element && sale.Rank == row.Rank)?.Reward ?? "");
             player.RemoveCreature(id.AsText());
         }
         return null;

@@ -14,12 +14,15 @@ internal static class Dungeons
     public static JsonObject? SpecialStart(ServerPlayer player, JsonObject arguments)
     {
         Calendar.Begin(player);
-        if (player.Content.Table<SpecialLevel>()[arguments.Text("dungeonLevel")] is { } level && RegionOf(player, level) is { InGame: true, Enabled: true } region && IsOpen(player, region, level, arguments.Flag("retry")))
+        if (player.Content.Table<SpecialLevel>()[arguments.Text("dungeonLevel")] is { } level
+            && RegionOf(player, level) is { InGame: true, Enabled: true } region && IsOpen(player, region, level, arguments.Flag("retry")))
             Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[level.DifficultyLevel], level.DifficultyLevel);
         return null;
     }
 
-    /// <summary>In a dungeon beside the campaign. If it has begun anew during the battle, the prize is the player's all the same, but the way there is not.</summary>
+    /// <summary>
+    /// In a dungeon beside the campaign. If it has begun anew during the battle, the prize is the player's all the same, but the way there is not.
+    /// </summary>
     [GameAction("dungeon/special/end")]
     public static JsonObject? SpecialEnd(ServerPlayer player, JsonObject arguments)
     {
@@ -27,7 +30,8 @@ internal static class Dungeons
         var sku = arguments.Text("dungeonLevel");
         var success = Battles.End(player, arguments, player.Content.Table<SpecialFight>()[sku], sku, "specialDungeonsLevels");
         if (success) Boards.Note(player, sku, arguments.Int("time"));
-        if (success && player.Counting.Place(sku) is { } place && LevelOf(player, sku) is { } level && RegionOf(player, level) is { } region && IsReached(player, region, level)) player.Counting.Completed(place);
+        if (success && player.Counting.Place(sku) is { } place && LevelOf(player, sku) is { } level
+            && RegionOf(player, level) is { } region && IsReached(player, region, level)) player.Counting.Completed(place);
         return null;
     }
 
@@ -35,15 +39,19 @@ internal static class Dungeons
     [GameAction("dungeon/special/rewards")]
     public static JsonObject? SpecialRewards(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<TowerPrize>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place) return null;
+        if (player.Content.Table<TowerPrize>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place)
+            return null;
         var progress = player.State("monthlyMissions");
         if (progress["progress"] is not JsonObject tree) progress["progress"] = tree = [];
-        if (LevelOf(player, prize.DifficultyLevel) is not { } level || !IsWon(player, RegionOf(player, level)!, level) || Progress.Count(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
+        if (LevelOf(player, prize.DifficultyLevel) is not { } level || !IsWon(player, RegionOf(player, level)!, level)
+            || Progress.Count(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
         new Progress("obtainReward", "pve", place.Type, place.Region, prize.Sku).AddTo(tree);
         player.Grant(arguments.Items("rewards"), place);
         // The level remembers who went there.
         foreach (var part in arguments.Items("rewards") ?? [])
-            if (part.Text("type").StartsWith("creaturePart", StringComparison.Ordinal)) new Progress(part.Int("quantity", 1), false, "obtainCreaturePart", "pve", place.Type, place.Region, prize.DifficultyLevel, part.Text("type")).AddTo(tree);
+            if (part.Text("type").StartsWith("creaturePart", StringComparison.Ordinal))
+                new Progress(part.Int("quantity", 1), false, "obtainCreaturePart", "pve", place.Type, place.Region, prize.DifficultyLevel, part.Text("type"))
+                    .AddTo(tree);
         return null;
     }
 
@@ -52,12 +60,15 @@ internal static class Dungeons
         (isBegun || region.Hours.IsOpen(player.UtcNow)) && IsReached(player, region, level) && !(region.IsWonOnce && IsWon(player, region, level));
 
     /// <summary>After the level before it.</summary>
-    private static bool IsReached(ServerPlayer player, SpecialRegion region, SpecialLevel level) => player.Content.Table<SpecialLevel>()[level.Prev] is not { } before || IsWon(player, region, before);
+    private static bool IsReached(ServerPlayer player, SpecialRegion region, SpecialLevel level) =>
+        player.Content.Table<SpecialLevel>()[level.Prev] is not { } before || IsWon(player, region, before);
 
     private static bool IsWon(ServerPlayer player, SpecialRegion region, SpecialLevel level) => region.Memory == ""
         ? player.List("pve", "specialDungeonsLevels").Any(won => won.AsText() == level.DifficultyLevel)
         : player.State(region.Memory).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At(region.Sku).Has(level.DifficultyLevel);
 
-    private static SpecialLevel? LevelOf(ServerPlayer player, string difficultyLevel) => player.Content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == difficultyLevel);
+    private static SpecialLevel? LevelOf(ServerPlayer player, string difficultyLevel) =>
+        player.Content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == difficultyLevel);
+
     private static SpecialRegion? RegionOf(ServerPlayer player, SpecialLevel level) => player.Content.Table<SpecialRegion>()[level.Region];
 }

@@ -137,7 +137,8 @@ internal static class Freebies
     public static JsonObject Remaining(ServerPlayer player)
     {
         var moments = player.State("freebies");
-        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use, Calendar.Left(moments, use, player))));
+        return new(new[] { "lottery", "gatchaCreature", "gatchaItem" }.Select(use => KeyValuePair.Create<string, JsonNode?>(use,
+            Calendar.Left(moments, use, player))));
     }
 
     /// <summary>False if it has to be paid for today.</summary>
@@ -149,5 +150,6 @@ internal static class Freebies
     }
 
     public static void Use(ServerPlayer player, string use) =>
-        player.State("freebies")[use] = player.Now + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Period.DayOf(player.UtcNow).End, player));
+        player.State("freebies")[use] = player.Now
+            + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Period.DayOf(player.UtcNow).End, player));
 }

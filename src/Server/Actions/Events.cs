@@ -24,14 +24,20 @@ internal static class Events
         if (Today(player, now) is { } today)
             customisations.Add((JsonNode)new JsonObject
             {
-                ["code"] = Period.DayOf(now).Number, ["timeToEnd"] = Seconds(Period.DayOf(now).End, now), ["content"] = new JsonArray(new JsonObject { ["rules"] = today }),
+                ["code"] = Period.DayOf(now).Number, ["timeToEnd"] = Seconds(Period.DayOf(now).End, now),
+                ["content"] = new JsonArray(new JsonObject { ["rules"] = today }),
             });
         foreach (var run in runs)
-            if (run.IsRunning(now) && Popups.Greet(player, run) is { } popup) customisations.Add((JsonNode)new JsonObject { ["code"] = run.Code, ["popups"] = new JsonArray(popup) });
+            if (run.IsRunning(now) && Popups.Greet(player, run) is { } popup)
+                customisations.Add((JsonNode)new JsonObject { ["code"] = run.Code, ["popups"] = new JsonArray(popup) });
         Settle(player);
         player.State(Memory)["at"] = player.Now;
         Recall(player);
-        return new() { ["configs"] = new JsonObject { ["isOnline"] = true }, ["customizations"] = customisations, ["liveEvents"] = new JsonArray([.. runs.Select(run => Announce(run, now))]) };
+        return new()
+        {
+            ["configs"] = new JsonObject { ["isOnline"] = true }, ["customizations"] = customisations,
+            ["liveEvents"] = new JsonArray([.. runs.Select(run => Announce(run, now))])
+        };
     }
 
     /// <summary>Lets the tables differ as the client was last told.</summary>
@@ -41,19 +47,25 @@ internal static class Events
         if (player.Documents.Find("state", Memory) is { } memory)
         {
             var then = DateTimeOffset.FromUnixTimeMilliseconds(memory.Long("at")).UtcDateTime;
-            rules.AddRange(player.Content.Events.Around(then, player.Created).Where(run => run.IsRunning(then)).Select(static run => run.Event.Rules).OfType<JsonObject>());
+            rules.AddRange(player.Content.Events.Around(then, player.Created)
+                .Where(run => run.IsRunning(then))
+                .Select(static run => run.Event.Rules)
+                .OfType<JsonObject>());
             if (Today(player, then) is { } today) rules.Add(today);
         }
         player.Content.Customise(rules);
     }
 
-    private static JsonObject? Today(ServerPlayer player, DateTime now) => player.Content.Events.Weekday(now) is { } missions ? new() { ["dailyMissionsDefinitions"] = missions.DeepClone() } : null;
+    private static JsonObject? Today(ServerPlayer player, DateTime now) =>
+        player.Content.Events.Weekday(now) is { } missions ? new() { ["dailyMissionsDefinitions"] = missions.DeepClone() } : null;
 
     [PlayerRequest("/api/geventm/detail", Failure = 500)]
     public static Answer Details(ServerPlayer player, JsonObject arguments)
     {
         var codes = arguments.Text("codes").Split(',');
-        return new JsonArray([.. player.Content.Events.Around(player.UtcNow, player.Created).Where(run => codes.Contains(Key(run))).Select(run => (JsonNode)Describe(player, run))]);
+        return new JsonArray([.. player.Content.Events.Around(player.UtcNow, player.Created)
+            .Where(run => codes.Contains(Key(run)))
+            .Select(run => (JsonNode)Describe(player, run))]);
     }
 
     [GameAction("event/mission/grant")]
@@ -63,7 +75,8 @@ internal static class Events
         // What was collected in the last moment may come after it. Once its letters are written, an event pays no more.
         if (player.Content.Events.Find(code, player.Created) is not { } run || !player.State("events").At(Key(run)).Has("progress")) return null;
         var goals = GoalsOf(player, run);
-        if (goals.FirstOrDefault(goal => goal.Id == id) is { } goal && IsReady(player, run, goals, goal) && Complete(player, run, id)) Claims.Open(player, "event/mission/grant", goal.Prize, "evs");
+        if (goals.FirstOrDefault(goal => goal.Id == id) is { } goal && IsReady(player, run, goals, goal) && Complete(player, run, id))
+            Claims.Open(player, "event/mission/grant", goal.Prize, "evs");
         return null;
     }
 
@@ -81,7 +94,8 @@ internal static class Events
         var (now, all) = (player.UtcNow, player.State("events"));
         foreach (var (code, state) in all.ToArray())
         {
-            if (!state.Has("progress") || player.Content.Events.Find(long.Parse(code, CultureInfo.InvariantCulture), player.Created) is not { } run || now < run.Gone) continue;
+            if (!state.Has("progress") || player.Content.Events.Find(long.Parse(code, CultureInfo.InvariantCulture), player.Created) is not { } run
+                || now < run.Gone) continue;
             var goals = GoalsOf(player, run);
             // The last errand is to finish the others.
             foreach (var goal in goals)
@@ -110,7 +124,8 @@ internal static class Events
         {
             var words = (JsonObject)goal.Words.DeepClone();
             words["tab"] = "errands";
-            words["rewards"] = new JsonObject(ServerContent.Goods(goal.Prize).Select(static good => KeyValuePair.Create<string, JsonNode?>(good.Good, good.Amount)));
+            words["rewards"] = new JsonObject(ServerContent.Goods(goal.Prize)
+                .Select(static good => KeyValuePair.Create<string, JsonNode?>(good.Good, good.Amount)));
             goals[Text(goal.Id)] = words;
         }
         return new()
@@ -125,7 +140,10 @@ internal static class Events
             ["tabs"] = texts.InAll(code => new JsonObject
             {
                 ["errands"] = new JsonObject { ["tabName"] = texts.Say(code, told.Tab), ["text"] = texts.Say(code, told.Text) },
-                ["story"] = new JsonObject { ["tabName"] = texts.Say(code, "The story"), ["title"] = texts.Say(code, told.Name), ["text"] = texts.Say(code, told.Story) },
+                ["story"] = new JsonObject
+                {
+                    ["tabName"] = texts.Say(code, "The story"), ["title"] = texts.Say(code, told.Name), ["text"] = texts.Say(code, told.Story)
+                },
             }),
         };
     }
@@ -134,7 +152,8 @@ internal static class Events
     private static EventGoal[] GoalsOf(ServerPlayer player, EventRun run)
     {
         var level = StateOf(player, run).Int("level");
-        return [.. run.Event.GoalsFor(level, feature => player.Content.Table<TFeatureUnlock>().FirstOrDefault(row => row.Feature == feature) is { } unlock && unlock.UnlockAt <= level)];
+        return [.. run.Event.GoalsFor(level,
+            feature => player.Content.Table<TFeatureUnlock>().FirstOrDefault(row => row.Feature == feature) is { } unlock && unlock.UnlockAt <= level)];
     }
 
     private static bool IsReady(ServerPlayer player, EventRun run, EventGoal[] goals, EventGoal goal)

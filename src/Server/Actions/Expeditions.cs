@@ -36,10 +36,12 @@ internal static class Expeditions
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
         var slots = Slots(player);
-        if (slots.FirstOrDefault(slot => slot.At("expedition").Text("id") == arguments.Text("expeditionId")).At("expedition") is not JsonObject trip) return null;
+        if (slots.FirstOrDefault(slot => slot.At("expedition").Text("id") == arguments.Text("expeditionId")).At("expedition") is not JsonObject trip)
+            return null;
         var (asked, ids) = (trip.At("requirements"), arguments.Text("creatureIds").Split(',', StringSplitOptions.RemoveEmptyEntries).Distinct().ToArray());
         if (trip.Text("status") == Unstarted && ids.Length == asked.Int("min_creatures") && ids.All(id => IsFit(player, id, asked))
-            && ids.Count(id => StarsOf(player, id) >= asked.Int("min_nat_rank")) >= asked.Int("nat_rank_amount") && !ids.Any(id => Whereabouts.IsAway(player, id)))
+            && ids.Count(id => StarsOf(player, id) >= asked.Int("min_nat_rank")) >= asked.Int("nat_rank_amount")
+            && !ids.Any(id => Whereabouts.IsAway(player, id)))
         {
             (trip["status"], trip["start_time"]) = ("ongoing", player.Now / 1000 * 1000);
             trip["creatureIds"] = new JsonArray([.. ids.Select(static id => (JsonNode)long.Parse(id, CultureInfo.InvariantCulture))]);
@@ -52,15 +54,21 @@ internal static class Expeditions
     {
         foreach (var slot in Slots(player))
         {
-            if (slot is null || slot.At("expedition") is not JsonObject trip || trip.Text("status") != "ongoing" || arguments.Items("slotIds")?.Any(id => id.AsText() == slot.Text("id")) != true) continue;
+            if (slot is null || slot.At("expedition") is not JsonObject trip || trip.Text("status") != "ongoing"
+                || arguments.Items("slotIds")?.Any(id => id.AsText() == slot.Text("id")) != true) continue;
             var (kind, factor) = GoldenOf(player, trip);
-            if (trip.Long("start_time") + Trip.TimeOf(trip.Long("completion_time"), kind == "cooldownTimeMultiplier" ? factor : 0) * 1000 > player.Now + Tolerance) continue;
+            if (trip.Long("start_time") + Trip.TimeOf(trip.Long("completion_time"), kind == "cooldownTimeMultiplier" ? factor : 0) * 1000 > player.Now
+                + Tolerance) continue;
             trip["status"] = Collected;
             if (kind == "bonusExpeditionChance") slot["isBetter"] = true;
             foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(trip.Text("rewards"), player.Log))
             {
                 var isMore = kind == (prize.Good == "expeditionXP" ? "expMultiplier" : "rewardsMultiplier");
-                player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = isMore ? (int)MathF.Round(prize.Amount * factor, MidpointRounding.ToEven) : prize.Amount }]);
+                player.Grant([new JsonObject
+                {
+                    ["type"] = prize.Good, ["sku"] = prize.Sku,
+                    ["quantity"] = isMore ? (int)MathF.Round(prize.Amount * factor, MidpointRounding.ToEven) : prize.Amount
+                }]);
             }
         }
         return null;
@@ -72,7 +80,9 @@ internal static class Expeditions
         var slots = Slots(player);
         if (slots.FirstOrDefault(slot => slot.Text("id") == arguments.Text("slotId")) is not JsonObject slot) return null;
         var used = slot.Items("reroll_times")!;
-        if (slot.At("expedition").Text("status") == Unstarted && used.Count < LevelOf(player).RerollPerSlot && player.Content.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(used.Count) is { } price && player.Purse.Count("hc") >= price.Hc)
+        if (slot.At("expedition").Text("status") == Unstarted && used.Count < LevelOf(player).RerollPerSlot
+            && player.Content.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(used.Count) is { } price
+            && player.Purse.Count("hc") >= price.Hc)
         {
             player.Spend("hc", price.Hc);
             used.Add(player.Now);
@@ -82,9 +92,12 @@ internal static class Expeditions
     }
 
     public static bool IsAtSea(ServerPlayer player, string creature) =>
-        player.List(Group, "slots").Select(static slot => slot.At("expedition")).Any(trip => trip.Text("status") == "ongoing" && trip.Items("creatureIds")!.Any(id => id.AsText() == creature));
+        player.List(Group, "slots")
+            .Select(static slot => slot.At("expedition"))
+            .Any(trip => trip.Text("status") == "ongoing" && trip.Items("creatureIds")!.Any(id => id.AsText() == creature));
 
-    private static FerryLevel LevelOf(ServerPlayer player) => player.Content.Table<FerryLevel>().Last(level => level.ExpRequired <= player.Purse.Count("expeditionXP"));
+    private static FerryLevel LevelOf(ServerPlayer player) =>
+        player.Content.Table<FerryLevel>().Last(level => level.ExpRequired <= player.Purse.Count("expeditionXP"));
 
     private static JsonArray Slots(ServerPlayer player)
     {
@@ -116,13 +129,22 @@ internal static class Expeditions
         if (slot.Remove("isBetter")) rarity = Math.Min(rarity + 1, weights.Length - 1);
         var trip = lot.Of("trip").Any(player.Content.Table<Trip>().Where(trip => trip.Rarity == Trip.Rarities[rarity]).ToArray());
 
-        var others = slots.Where(other => other != slot).Select(static other => other.At("expedition").At("requirements")).Select(static asked => (asked.Text("element"), asked.Text("role"))).ToHashSet();
-        var crews = player.Documents.All("creature").Select(entry => (entry.Value, Row: player.Content.Creature(entry.Value.Text("sku")))).Where(static creature => creature.Row is not null)
+        var others = slots.Where(other => other != slot)
+            .Select(static other => other.At("expedition").At("requirements"))
+            .Select(static asked => (asked.Text("element"), asked.Text("role")))
+            .ToHashSet();
+        var crews = player.Documents.All("creature")
+            .Select(entry => (entry.Value, Row: player.Content.Creature(entry.Value.Text("sku"))))
+            .Where(static creature => creature.Row is not null)
             .GroupBy(static creature => (creature.Row!.Element, creature.Row.Class)).ToArray();
         var free = crews.Where(crew => !others.Contains(crew.Key)).ToArray();
         var large = (free.Length > 0 ? free : crews).OrderByDescending(crew => Math.Min(trip.Creatures, crew.Count())).ToArray();
-        var chosen = lot.Of("crew").Any(large.TakeWhile(crew => Math.Min(trip.Creatures, crew.Count()) == Math.Min(trip.Creatures, large[0].Count())).ToArray());
-        var crew = chosen.OrderByDescending(static creature => creature.Item1.Int("rank", 1)).ThenByDescending(static creature => creature.Item1.Int("level", 1)).Take(trip.Creatures).ToArray();
+        var chosen = lot.Of("crew").Any(large.TakeWhile(crew => Math.Min(trip.Creatures, crew.Count()) == Math.Min(trip.Creatures, large[0].Count()))
+            .ToArray());
+        var crew = chosen.OrderByDescending(static creature => creature.Item1.Int("rank", 1))
+            .ThenByDescending(static creature => creature.Item1.Int("level", 1))
+            .Take(trip.Creatures)
+            .ToArray();
         var tags = crew.SelectMany(static creature => creature.Row!.CreatureTag.Split(',', StringSplitOptions.RemoveEmptyEntries)).Distinct().ToArray();
         var born = Math.Min(trip.NatRankAmount, crew.Length);
         var stars = born == 0 ? 0 : Math.Min(trip.MinNatRank, crew.Select(static creature => creature.Row!.Rank).OrderDescending().ElementAt(born - 1));
@@ -152,7 +174,8 @@ internal static class Expeditions
     }
 
     private static bool IsFit(ServerPlayer player, string id, JsonNode? asked) =>
-        player.Documents.Find("creature", id) is { } creature && player.Content.Creature(creature.Text("sku")) is { } row && row.Element == asked.Text("element") && row.Class == asked.Text("role")
+        player.Documents.Find("creature", id) is { } creature && player.Content.Creature(creature.Text("sku")) is { } row
+            && row.Element == asked.Text("element") && row.Class == asked.Text("role")
         && creature.Int("level", 1) >= asked.Int("min_level") && creature.Int("rank", 1) >= asked.Int("min_rank");
 
     /// <summary>With how many it woke up.</summary>
@@ -162,7 +185,12 @@ internal static class Expeditions
     private static (string Kind, float Factor) GoldenOf(ServerPlayer player, JsonNode trip)
     {
         var tags = trip.At("requirements").Items("golden_chance_tags") ?? [];
-        var aboard = (trip.Items("creatureIds") ?? []).Select(id => player.Documents.Find("creature", id.AsText())).SelectMany(creature => player.Content.Creature(creature.Text("sku"))?.CreatureTag.Split(',') ?? []).ToHashSet();
-        return tags.Count > 0 && tags.All(tag => aboard.Contains(tag.AsText())) && trip.Text("golden_chance_rewards").Split(':') is [var kind, var factor] ? (kind, float.Parse(factor, CultureInfo.InvariantCulture)) : ("", 0);
+        var aboard = (trip.Items("creatureIds") ?? [])
+            .Select(id => player.Documents.Find("creature", id.AsText()))
+            .SelectMany(creature => player.Content.Creature(creature.Text("sku"))?.CreatureTag.Split(',') ?? [])
+            .ToHashSet();
+        return tags.Count > 0 && tags.All(tag => aboard.Contains(tag.AsText())) && trip.Text("golden_chance_rewards").Split(':') is [var kind, var factor]
+            ? (kind, float.Parse(factor, CultureInfo.InvariantCulture))
+            : ("", 0);
     }
 }

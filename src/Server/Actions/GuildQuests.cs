@@ -11,7 +11,10 @@ internal static class GuildQuests
 {
     [PlayerRequest("/api/questm/deltas")]
     public static Answer Catalogue(ServerPlayer player, JsonObject arguments) =>
-        Answer.Json(new JsonObject { ["timestamp"] = player.Now, ["add"] = player.Content.QuestCatalogue, ["update"] = new JsonArray(), ["remove"] = new JsonArray() });
+        Answer.Json(new JsonObject
+        {
+            ["timestamp"] = player.Now, ["add"] = player.Content.QuestCatalogue, ["update"] = new JsonArray(), ["remove"] = new JsonArray()
+        });
 
     [GameAction("quest/state")]
     public static JsonObject State(ServerPlayer player, JsonObject arguments) => player.Halls.Own is { } own ? own.Quests.Describe() : Refuse(405);
@@ -19,7 +22,8 @@ internal static class GuildQuests
     [GameAction("quest/purchase")]
     public static JsonObject Choose(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Halls.Own is not { } own || !own.IsLedBy(player.Uid) || player.Content.Quest(arguments.Int("questDefinitionId")) is not { } quest) return Refuse(405);
+        if (player.Halls.Own is not { } own || !own.IsLedBy(player.Uid) || player.Content.Quest(arguments.Int("questDefinitionId")) is not { } quest)
+            return Refuse(405);
         if (own.Quests.IsOpen(quest.Type)) return Refuse(409);
         if (own.Quests.FreePlace is not { } place) return Refuse(412);
         if (!own.Quests.Allows(quest, player.UtcNow) || !Pay(player, quest.Purchase)) return Refuse(417);
@@ -30,7 +34,8 @@ internal static class GuildQuests
     [GameAction("quest/contribute")]
     public static JsonObject Contribute(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Halls.Own is not { } own || own.Quests.Find(arguments.Text("questId")) is not { } quest || own.Quests.DefinitionOf(quest) is not { } definition) return Refuse(405);
+        if (player.Halls.Own is not { } own || own.Quests.Find(arguments.Text("questId")) is not { } quest
+            || own.Quests.DefinitionOf(quest) is not { } definition) return Refuse(405);
         if (quest.Text("status") != HallQuests.Pending) return Refuse(quest.Text("status") == HallQuests.Started ? 409 : 410);
         var (amount, currency) = (arguments.Int("amount"), definition.Activation.Currency);
         if (amount < 1 || arguments.Text("currency") != currency || player.Purse.Count(currency) < amount) return Refuse(405);
@@ -42,7 +47,8 @@ internal static class GuildQuests
     [GameAction("quest/cancel")]
     public static JsonObject Cancel(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Halls.Own is not { } own || !own.IsLedBy(player.Uid) || own.Quests.Find(arguments.Text("questId")) is not { } quest || own.Quests.DefinitionOf(quest) is not { } definition) return Refuse(405);
+        if (player.Halls.Own is not { } own || !own.IsLedBy(player.Uid) || own.Quests.Find(arguments.Text("questId")) is not { } quest
+            || own.Quests.DefinitionOf(quest) is not { } definition) return Refuse(405);
         if (quest.Text("status") != HallQuests.Pending) return Refuse(quest.Text("status") == HallQuests.Started ? 409 : 410);
         if (!Pay(player, definition.Cancel)) return Refuse(405);
         own.Quests.Close(quest, HallQuests.Cancelled, player.UtcNow);
@@ -53,7 +59,8 @@ internal static class GuildQuests
     [GameAction("quest/mission/grant")]
     public static JsonObject Claim(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Halls.Own is not { } own || own.Quests.Find(arguments.Text("questId")) is not { } quest || arguments.Text("missionId").Split('_') is not [var objective, var step]) return Refuse(405);
+        if (player.Halls.Own is not { } own || own.Quests.Find(arguments.Text("questId")) is not { } quest
+            || arguments.Text("missionId").Split('_') is not [var objective, var step]) return Refuse(405);
         return Pay(player, "quest/mission/grant", own.Quests.Claim(quest, (int)Hall.Number(objective), (int)Hall.Number(step)));
     }
 

@@ -71,5 +71,6 @@ internal static class GuildRaids
         return new() { ["rewards"] = rewards };
     }
 
-    private static HallRaid? Find(ServerPlayer player, JsonObject arguments) => player.Halls.Own?.Raid is { Id.Length: > 0 } raid && raid.Id == arguments.Text("raidId") ? raid : null;
+    private static HallRaid? Find(ServerPlayer player, JsonObject arguments) =>
+        player.Halls.Own?.Raid is { Id.Length: > 0 } raid && raid.Id == arguments.Text("raidId") ? raid : null;
 }

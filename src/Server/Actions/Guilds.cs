@@ -34,7 +34,8 @@ internal static class Guilds
     {
         if (Define(player, arguments) is not { } definition) return new(403);
         // Somebody who did not hear the answer asks again, and has paid once.
-        if (player.Halls.Own is { } own) return own.Json.Text("name") == definition.Text("name") && RoleOf(player, own) == Hall.Leader ? Founded(own) : new(405);
+        if (player.Halls.Own is { } own)
+            return own.Json.Text("name") == definition.Text("name") && RoleOf(player, own) == Hall.Leader ? Founded(own) : new(405);
         if (IsTaken(player, definition.Text("name"), "")) return new(409);
         var price = player.Content.Table<Prices>()[0].GuildCreation;
         if (ServerContent.Goods(price).Any(good => player.Purse.Count(good.Good) < good.Amount)) return new(403);
@@ -79,7 +80,9 @@ internal static class Guilds
     public static Answer Search(ServerPlayer player, JsonObject arguments)
     {
         var name = arguments.Text("name").Trim();
-        return List(player.Halls.All.Where(hall => hall.IsVisible && name.Length > 0 && hall.Json.Text("name").Contains(name, StringComparison.OrdinalIgnoreCase)), arguments);
+        return List(player.Halls.All.Where(hall => hall.IsVisible && name.Length > 0
+            && hall.Json.Text("name").Contains(name, StringComparison.OrdinalIgnoreCase)),
+            arguments);
     }
 
     /// <summary>Others each time, but always such that fit.</summary>
@@ -89,8 +92,12 @@ internal static class Guilds
         var (life, level) = (player.Halls.Life, player.State("profile").Int("level", 1));
         var round = life.Int("suggested");
         life["suggested"] = round + 1;
-        var fitting = player.Halls.All.Where(hall => hall is { IsVisible: true, IsFull: false } && hall.MinLevel <= level && hall.MinLeague <= LeagueGroupOf(player)).OrderBy(hall => Math.Abs(hall.Strength - level)).ToArray();
-        return List(fitting.Length == 0 ? [] : fitting.Skip(round * arguments.Int("max") % fitting.Length).Concat(fitting).DistinctBy(static hall => hall.Id), arguments);
+        var fitting = player.Halls.All.Where(hall => hall is { IsVisible: true, IsFull: false }
+            && hall.MinLevel <= level && hall.MinLeague <= LeagueGroupOf(player))
+            .OrderBy(hall => Math.Abs(hall.Strength - level))
+            .ToArray();
+        return List(fitting.Length == 0 ? [] : fitting.Skip(round * arguments.Int("max") % fitting.Length).Concat(fitting).DistinctBy(static hall => hall.Id),
+            arguments);
     }
 
     [PlayerRequest("/api/guild/join")]
@@ -137,7 +144,8 @@ internal static class Guilds
     }
 
     [PlayerRequest("/api/guild/requests/incoming")]
-    public static Answer Incoming(ServerPlayer player, JsonObject arguments) => player.Halls.Own is { } own ? Answer.Json(new JsonObject { ["users"] = own.DescribeDoor() }) : new(405);
+    public static Answer Incoming(ServerPlayer player, JsonObject arguments) =>
+        player.Halls.Own is { } own ? Answer.Json(new JsonObject { ["users"] = own.DescribeDoor() }) : new(405);
 
     /// <summary>Somebody who was let in learns it here.</summary>
     [PlayerRequest("/api/guild/requests/outgoing")]
@@ -148,7 +156,8 @@ internal static class Guilds
         if (player.Halls.Life.Members("request") is { } request)
             requests.Add((JsonNode)new JsonObject
             {
-                ["guildId"] = request.Text("guildId"), ["status"] = request.Text("status"), ["timeleft"] = Math.Max(0, request.Long("answer") - player.Now), ["guild"] = player.Halls.Find(request.Text("guildId"))?.Describe(),
+                ["guildId"] = request.Text("guildId"), ["status"] = request.Text("status"),
+                ["timeleft"] = Math.Max(0, request.Long("answer") - player.Now), ["guild"] = player.Halls.Find(request.Text("guildId"))?.Describe(),
             });
         return Answer.Json(new JsonObject { ["reqStatuses"] = requests });
     }
@@ -158,7 +167,8 @@ internal static class Guilds
     {
         if (player.Halls.Own is not null) return new(405);
         if (player.Halls.Find(arguments.Text("guildId")) is not { } hall) return new(404);
-        if (player.Halls.Life.Members("request") is { } waiting && waiting.Text("status") == "PENDING") return waiting.Text("guildId") == hall.Id ? Answer.Empty : new(429);
+        if (player.Halls.Life.Members("request") is { } waiting && waiting.Text("status") == "PENDING")
+            return waiting.Text("guildId") == hall.Id ? Answer.Empty : new(429);
         if (Refusal(player, hall) is { } refusal) return refusal;
         if (hall.IsPublic) return new(417);
         player.Halls.Ask(hall);
@@ -233,7 +243,10 @@ internal static class Guilds
         return new()
         {
             ["versions"] = versions, ["questProgress"] = new JsonObject(),
-            ["news"] = new JsonArray([.. (own.Json.Items("news") ?? []).Where(line => line.Long("at") > since).OrderBy(static line => line.Long("at")).Select(static line => line!.DeepClone())]),
+            ["news"] = new JsonArray([.. (own.Json.Items("news") ?? [])
+                .Where(line => line.Long("at") > since)
+                .OrderBy(static line => line.Long("at"))
+                .Select(static line => line!.DeepClone())]),
         };
     }
 
@@ -242,7 +255,8 @@ internal static class Guilds
     public static JsonObject BringCocoa(ServerPlayer player, JsonObject arguments)
     {
         var (sku, amount) = (arguments.Text("sku"), arguments.Int("quantity"));
-        if (player.Halls.Own is not { } own || player.Content.Table<GuildPotion>()[sku] is not { } cup || amount < 1 || player.Purse.Count("guildPotion", sku) < amount) return GuildQuests.Refuse(405);
+        if (player.Halls.Own is not { } own || player.Content.Table<GuildPotion>()[sku] is not { } cup
+            || amount < 1 || player.Purse.Count("guildPotion", sku) < amount) return GuildQuests.Refuse(405);
         player.Purse.Take("guildPotion", amount, sku);
         own.Tell(player.UtcNow, player.Uid, GuildMessages.USER_CONTRIBUTES, player.State("player").Text("name"));
         own.AddXP(player.UtcNow, player.Uid, (long)cup.Xp * amount);
@@ -264,7 +278,8 @@ internal static class Guilds
         if (member.Text("role") != from || to == Hall.Officer && !own.HasRoomForOfficers) return Code(405);
         member["role"] = to;
         own.Change("MEMBERS");
-        if (to == Hall.Officer && player.People.Find(Hall.Number(arguments.Text("userId"))) is { } person) own.Tell(player.UtcNow, player.Uid, GuildMessages.USER_PROMOTED, person.Name, to);
+        if (to == Hall.Officer && player.People.Find(Hall.Number(arguments.Text("userId"))) is { } person)
+            own.Tell(player.UtcNow, player.Uid, GuildMessages.USER_PROMOTED, person.Name, to);
         return Code(200);
     }
 
@@ -289,12 +304,16 @@ internal static class Guilds
     private static int LeagueGroupOf(ServerPlayer player) => player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Group ?? 0;
 
     private static Answer List(IEnumerable<Hall> halls, JsonObject arguments) =>
-        Answer.Json(new JsonObject { ["guilds"] = new JsonArray([.. halls.Take(Math.Max(0, arguments.Int("max"))).Select(static hall => hall.Describe())]), ["timeLeft"] = -1 });
+        Answer.Json(new JsonObject
+        {
+            ["guilds"] = new JsonArray([.. halls.Take(Math.Max(0, arguments.Int("max"))).Select(static hall => hall.Describe())]), ["timeLeft"] = -1
+        });
 
     private static string RoleOf(ServerPlayer player, Hall own) => own.MemberOf(player.Uid).Text("role", Hall.Member);
     private static bool IsAbove(string role, string other) => role == Hall.Leader && other != Hall.Leader || role == Hall.Officer && other == Hall.Member;
 
-    private static bool IsTaken(ServerPlayer player, string name, string by) => player.Halls.All.Any(hall => hall.Id != by && hall.Json.Text("name").Equals(name, StringComparison.OrdinalIgnoreCase));
+    private static bool IsTaken(ServerPlayer player, string name, string by) =>
+        player.Halls.All.Any(hall => hall.Id != by && hall.Json.Text("name").Equals(name, StringComparison.OrdinalIgnoreCase));
 
     private static JsonArray RecentKicks(ServerPlayer player)
     {
@@ -312,9 +331,14 @@ internal static class Guilds
         if (!Fits(name, "NameLength") || !Fits(words, "DescriptionLength") || welcome.Length > settings.Int("maxWelcomeMessageLength")) return null;
         var data = new JsonObject { ["minLevel"] = Math.Max(1, rules.Int("minLevel", 1)), ["minLeague"] = rules.Int("minLeague", -1) };
         if (rules.Has("country")) data["country"] = rules.Text("country");
-        if (!Take<TGuildEmblemShape>("emblemShape") || !Take<TGuildEmblemPattern>("emblemPattern") || !Take<TGuildEmblemLogo>("emblemLogo") || !Take<TGuildEmblemBackgroundColor>("emblemBackgroundColor")
+        if (!Take<TGuildEmblemShape>("emblemShape") || !Take<TGuildEmblemPattern>("emblemPattern")
+            || !Take<TGuildEmblemLogo>("emblemLogo") || !Take<TGuildEmblemBackgroundColor>("emblemBackgroundColor")
             || !Take<TGuildEmblemPatternColor>("emblemPatternColor") || !Take<TGuildEmblemLogoColor>("emblemLogoColor")) return null;
-        return new() { ["name"] = name, ["description"] = words, ["public"] = arguments.Flag("public"), ["visible"] = arguments.Flag("visible", true), ["welcome"] = welcome, ["gameData"] = data };
+        return new()
+        {
+            ["name"] = name, ["description"] = words, ["public"] = arguments.Flag("public"),
+            ["visible"] = arguments.Flag("visible", true), ["welcome"] = welcome, ["gameData"] = data
+        };
 
         bool Fits(string text, string length) => text.Length >= settings.Int("min" + length) && text.Length <= settings.Int("max" + length);
 

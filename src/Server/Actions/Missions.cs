@@ -40,10 +40,12 @@ internal static class Missions
 
     [GameAction("achievement/grant")]
     public static JsonObject? GrantAchievement(ServerPlayer player, JsonObject arguments) =>
-        Grant<Achievement>(player, "achievements", "achievement/grant", arguments.Text("sku"), mission => IsDone(player, mission, player.State("achievements")));
+        Grant<Achievement>(player, "achievements", "achievement/grant", arguments.Text("sku"),
+            mission => IsDone(player, mission, player.State("achievements")));
 
     [GameAction("daily/grant")]
-    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) => Grant<DailyMission>(player, "dailyMissions", "daily/grant", arguments.Text("sku"), mission => IsReady(player, mission));
+    public static JsonObject? GrantDaily(ServerPlayer player, JsonObject arguments) =>
+        Grant<DailyMission>(player, "dailyMissions", "daily/grant", arguments.Text("sku"), mission => IsReady(player, mission));
 
     [GameAction("daily/reload")]
     public static JsonObject Reload(ServerPlayer player, JsonObject arguments)
@@ -64,7 +66,8 @@ internal static class Missions
     public static JsonObject? ClaimTask(ServerPlayer player, JsonObject arguments)
     {
         var (sku, state) = (arguments.Text("task"), player.State("bubbles"));
-        if (player.Content.Table<BubbleTask>()[sku] is not { } task || sku != state.Text("currentTask") || !IsDone(player, task) || !Add(Group(state, "completedTasks", task.ChapterSku), sku)) return null;
+        if (player.Content.Table<BubbleTask>()[sku] is not { } task || sku != state.Text("currentTask")
+            || !IsDone(player, task) || !Add(Group(state, "completedTasks", task.ChapterSku), sku)) return null;
         Claims.Open(player, "bubbles/task/claim", task.Rewards, "ach");
         MoveOn(player, state);
         return null;
@@ -77,7 +80,8 @@ internal static class Missions
         if (player.Content.Table<BubbleGauge>()[sku] is not { } gauge) return null;
         var done = Group(state, "completedTasks", gauge.ChapterSku);
         var points = player.Content.Table<BubbleTask>().Where(task => Holds(done, task.Sku)).Sum(static task => task.Points);
-        if (points >= gauge.Points && Add(Group(state, "claimedGauges", gauge.ChapterSku), sku)) Claims.Open(player, "bubbles/gauge/claim", gauge.Rewards, "ach");
+        if (points >= gauge.Points && Add(Group(state, "claimedGauges", gauge.ChapterSku), sku))
+            Claims.Open(player, "bubbles/gauge/claim", gauge.Rewards, "ach");
         return null;
     }
 
@@ -97,8 +101,13 @@ internal static class Missions
         if (!mission.IsFor(first)) return false;
         if (player.Content.CountOf(mission.Goal) is not { CountsOthers: true }) return IsDone(player, mission, today);
         var paid = player.List("dailyMissions", "completed");
-        var others = player.Content.Table<DailyMission>().Where(other => player.Content.CountOf(other.Goal) is not null).GroupBy(static other => other.Group).Where(group => group.Key != mission.Group)
-            .Select(static group => group.MaxBy(static other => other.Order)!).Where(other => other.Regions.Count == 0 && other.MinAvatarLevel <= level && other.IsFor(first)).ToArray();
+        var others = player.Content.Table<DailyMission>()
+            .Where(other => player.Content.CountOf(other.Goal) is not null)
+            .GroupBy(static other => other.Group)
+            .Where(group => group.Key != mission.Group)
+            .Select(static group => group.MaxBy(static other => other.Order)!)
+            .Where(other => other.Regions.Count == 0 && other.MinAvatarLevel <= level && other.IsFor(first))
+            .ToArray();
         return others.Length > 0 && Array.TrueForAll(others, other => Holds(paid, other.Sku));
     }
 

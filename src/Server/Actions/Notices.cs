@@ -23,7 +23,8 @@ internal static class Notices
         foreach (var run in player.Content.Events.Around(now, player.Created))
         {
             if (run.Event.Teaser.Length > 0) Pin(run.Begin.AddDays(-DaysBefore), run.Begin, texts.InAll(run.Event.Teaser));
-            Pin(run.Begin, run.End, texts.InAll(code => string.Format(CultureInfo.InvariantCulture, texts.Say(code, "{0} has begun."), texts.Say(code, run.Event.Name))));
+            Pin(run.Begin, run.End,
+                texts.InAll(code => string.Format(CultureInfo.InvariantCulture, texts.Say(code, "{0} has begun."), texts.Say(code, run.Event.Name))));
         }
         var season = Period.MonthOf(now);
         Pin(season.End.AddDays(-DaysBefore), season.End, texts.InAll("The season's sash is folded up soon. Collect what is yours."));

@@ -15,10 +15,22 @@ internal static class Opinions
     /// <summary>How much the fields speak for a kind of creature, in percent of those who voted.</summary>
     private static readonly Dictionary<string, Dictionary<string, int>> Worth = new()
     {
-        ["attacker"] = new() { ["campaign"] = 45, ["raids"] = 20, ["arena"] = 20, ["towers"] = 15, ["strenght"] = 40, ["destruction"] = 30, ["frenzy"] = 20, ["lifesteal"] = 10 },
-        ["defender"] = new() { ["defence"] = 45, ["stair"] = 30, ["towers"] = 15, ["raids"] = 10, ["vitality"] = 40, ["protection"] = 30, ["resistance"] = 20, ["immunity"] = 10 },
-        ["saboteur"] = new() { ["arena"] = 40, ["kettles"] = 25, ["towers"] = 20, ["defence"] = 15, ["precision"] = 45, ["haste"] = 25, ["meditation"] = 20, ["resistance"] = 10 },
-        ["support"] = new() { ["stair"] = 35, ["raids"] = 30, ["defence"] = 20, ["arena"] = 15, ["haste"] = 35, ["vitality"] = 25, ["meditation"] = 20, ["resistance"] = 10 },
+        ["attacker"] = new()
+        {
+            ["campaign"] = 45, ["raids"] = 20, ["arena"] = 20, ["towers"] = 15, ["strenght"] = 40, ["destruction"] = 30, ["frenzy"] = 20, ["lifesteal"] = 10
+        },
+        ["defender"] = new()
+        {
+            ["defence"] = 45, ["stair"] = 30, ["towers"] = 15, ["raids"] = 10, ["vitality"] = 40, ["protection"] = 30, ["resistance"] = 20, ["immunity"] = 10
+        },
+        ["saboteur"] = new()
+        {
+            ["arena"] = 40, ["kettles"] = 25, ["towers"] = 20, ["defence"] = 15, ["precision"] = 45, ["haste"] = 25, ["meditation"] = 20, ["resistance"] = 10
+        },
+        ["support"] = new()
+        {
+            ["stair"] = 35, ["raids"] = 30, ["defence"] = 20, ["arena"] = 15, ["haste"] = 35, ["vitality"] = 25, ["meditation"] = 20, ["resistance"] = 10
+        },
         ["heals"] = new() { ["stair"] = 25, ["raids"] = 10, ["appeasement"] = 35 },
         ["wounds"] = new() { ["raids"] = 30, ["kettles"] = 10, ["precision"] = 20 },
         ["stops"] = new() { ["arena"] = 25, ["defence"] = 15, ["precision"] = 25 },
@@ -29,14 +41,20 @@ internal static class Opinions
         ["5"] = new() { ["middle"] = 15, ["expert"] = 75 },
     };
 
-    private static readonly string[] Heals = ["heal", "regen", "revive", "salvation", "clean"], Wounds = ["poison", "bleeding", "burn", "wound", "parasite", "huntingMark"],
+    private static readonly string[] Heals = ["heal", "regen", "revive", "salvation", "clean"],
+        Wounds = ["poison", "bleeding", "burn", "wound", "parasite", "huntingMark"],
         Stops = ["stun", "sleep", "paralyze", "stone", "silence", "mute", "madness", "polymorph", "unfillBar", "stealBar", "decreaseSpeed"];
 
     [GameAction("wiki/getall")]
     public static JsonObject All(ServerPlayer player, JsonObject arguments)
     {
         var families = Families(player);
-        return new() { ["entries"] = new JsonObject(player.Content.Table<CreatureRow>().Where(row => FirstOf(families, row.Sku) == row.Sku).Select(row => KeyValuePair.Create<string, JsonNode?>(row.Sku, About(player, row)))) };
+        return new()
+        {
+            ["entries"] = new JsonObject(player.Content.Table<CreatureRow>()
+                .Where(row => FirstOf(families, row.Sku) == row.Sku)
+                .Select(row => KeyValuePair.Create<string, JsonNode?>(row.Sku, About(player, row))))
+        };
     }
 
     [GameAction("wiki/get")]
@@ -44,7 +62,8 @@ internal static class Opinions
         player.Content.Creature(FirstOf(Families(player), arguments.Text("sku"))) is { } creature ? About(player, creature) : [];
 
     [GameAction("wiki/vote/getall")]
-    public static JsonObject Votes(ServerPlayer player, JsonObject arguments) => new() { ["votes"] = new JsonArray([.. player.State("votes").Select(static vote => Vote(vote.Key, vote.Value))]) };
+    public static JsonObject Votes(ServerPlayer player, JsonObject arguments) =>
+        new() { ["votes"] = new JsonArray([.. player.State("votes").Select(static vote => Vote(vote.Key, vote.Value))]) };
 
     [GameAction("wiki/vote/get")]
     public static JsonObject VotesFor(ServerPlayer player, JsonObject arguments) =>
@@ -73,7 +92,9 @@ internal static class Opinions
     {
         var people = 60 + (creature.Sku.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue) % 241;
         var own = player.Documents.Find("state", "votes").At(creature.Sku);
-        var ingredients = creature.Spell.SelectMany(spell => player.Content.Table<SpellRow>()[spell]?.Effects ?? []).Select(static effect => effect.Keyword).ToHashSet();
+        var ingredients = creature.Spell.SelectMany(spell => player.Content.Table<SpellRow>()[spell]?.Effects ?? [])
+            .Select(static effect => effect.Keyword)
+            .ToHashSet();
         var kinds = new List<string> { creature.Class, creature.Rank.ToString(CultureInfo.InvariantCulture) };
         if (ingredients.Overlaps(Heals)) kinds.Add("heals");
         if (ingredients.Overlaps(Wounds)) kinds.Add("wounds");
@@ -81,7 +102,8 @@ internal static class Opinions
 
         // Most agree on one number of stars, the others are next to it.
         var (rating, usual) = (new JsonObject(), Math.Min(Stars, 3 + (creature.Rank + kinds.Count - 2) / 3));
-        for (var star = 1; star <= Stars; star++) rating[star.ToString(CultureInfo.InvariantCulture)] = people / (2 << (2 * Math.Abs(star - usual))) + (own.Int("score") == star ? 1 : 0);
+        for (var star = 1; star <= Stars; star++)
+            rating[star.ToString(CultureInfo.InvariantCulture)] = people / (2 << (2 * Math.Abs(star - usual))) + (own.Int("score") == star ? 1 : 0);
         var likes = new JsonObject();
         foreach (var name in player.Content.Table<WikiField>().Select(static field => field.Field))
         {

@@ -25,7 +25,10 @@ internal static class Popups
             ["pictures"] = new JsonObject { [ServerTexts.English] = $"{player.Address}{Pictures.Path}{run.Event.Picture}.png" },
             ["buttons"] = new JsonArray(new JsonObject { ["action"] = "REWARD" }),
             ["rewards"] = new JsonObject { ["products"] = new JsonObject { [Gift] = 1 } },
-            ["texts"] = texts.InAll(code => new JsonObject { ["title"] = texts.Say(code, run.Event.Name), ["text"] = texts.Say(code, run.Event.Text), ["buttons"] = new JsonArray("") }),
+            ["texts"] = texts.InAll(code => new JsonObject
+            {
+                ["title"] = texts.Say(code, run.Event.Name), ["text"] = texts.Say(code, run.Event.Text), ["buttons"] = new JsonArray("")
+            }),
         };
     }
 
@@ -33,7 +36,8 @@ internal static class Popups
     public static Answer Accept(ServerPlayer player, JsonObject arguments)
     {
         var (code, now) = (arguments.Long("code"), player.UtcNow);
-        if (player.Content.Events.Around(now, player.Created).Any(run => run.IsFestival && run.Code == code && run.Begin <= now) && !player.List(State, Taken).Any(taken => taken.AsLong() == code))
+        if (player.Content.Events.Around(now, player.Created).Any(run => run.IsFestival && run.Code == code && run.Begin <= now)
+            && !player.List(State, Taken).Any(taken => taken.AsLong() == code))
         {
             player.List(State, Taken).Add((JsonNode)code);
             Shop.Give(player, Gift, "popup" + code.ToString(CultureInfo.InvariantCulture));

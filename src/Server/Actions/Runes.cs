@@ -17,7 +17,9 @@ internal static class Runes
         var id = arguments.Text("creatureId");
         if (player.Rune(arguments.Text("runeId")) is not { } rune || rune.Long("creature") != 0 || player.Creature(id) is not { } creature) return null;
         var shape = Kind(player, rune).Shape;
-        int[] taken = [.. player.Documents.All("rune").Where(other => other.Value.Text("creature") == id && Kind(player, other.Value).Shape == shape).Select(static other => other.Value.Int("place"))];
+        int[] taken = [.. player.Documents.All("rune")
+            .Where(other => other.Value.Text("creature") == id && Kind(player, other.Value).Shape == shape)
+            .Select(static other => other.Value.Int("place"))];
         if (taken.Length >= PlacesOfShape) return null;
         rune["creature"] = arguments.Long("creatureId");
         rune["place"] = taken.Contains(0) ? 1 : 0;

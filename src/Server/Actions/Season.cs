@@ -18,7 +18,10 @@ internal static class Season
     public static Answer Data(ServerPlayer player, JsonObject arguments)
     {
         var (sash, month) = (Now(player), Month(player));
-        var collected = Steps(player).Select(step => new JsonObject { ["sku"] = step.Sku, ["free"] = Has(sash, Free, step.Sku), ["premium"] = Has(sash, Premium, step.Sku) });
+        var collected = Steps(player).Select(step => new JsonObject
+        {
+            ["sku"] = step.Sku, ["free"] = Has(sash, Free, step.Sku), ["premium"] = Has(sash, Premium, step.Sku)
+        });
         return new JsonObject
         {
             ["season"] = Sku(month), ["seasonNumber"] = "TID_SEASON_" + Number(month), ["ttl"] = Calendar.Until(month.End, player),
@@ -34,8 +37,10 @@ internal static class Season
         foreach (var claim in arguments.Items("claim") ?? [])
         {
             var (sku, isPremium) = (claim.Text("sku"), claim.Flag("premium"));
-            if (Steps(player).FirstOrDefault(step => step.Sku == sku) is not { } step || step.BattleTokens > player.Purse.Count("battleToken") || isPremium && sash.Text(Type, None) == None) continue;
-            if (player.Once("battlePass", isPremium ? Premium : Free, sku)) Claims.Open(player, "battlePass/collect", isPremium ? step.PremiumRewards : step.FreeRewards, "bpass");
+            if (Steps(player).FirstOrDefault(step => step.Sku == sku) is not { } step
+                || step.BattleTokens > player.Purse.Count("battleToken") || isPremium && sash.Text(Type, None) == None) continue;
+            if (player.Once("battlePass", isPremium ? Premium : Free, sku))
+                Claims.Open(player, "battlePass/collect", isPremium ? step.PremiumRewards : step.FreeRewards, "bpass");
         }
         return null;
     }
@@ -47,7 +52,10 @@ internal static class Season
     }
 
     private static IEnumerable<SeasonStep> Steps(ServerPlayer player) => Steps(player, Month(player));
-    private static IEnumerable<SeasonStep> Steps(ServerPlayer player, Period month) => player.Content.Table<SeasonStep>().Where(step => step.Enabled && step.IsIn(Sku(month)));
+
+    private static IEnumerable<SeasonStep> Steps(ServerPlayer player, Period month) =>
+        player.Content.Table<SeasonStep>().Where(step => step.Enabled && step.IsIn(Sku(month)));
+
     private static string Sku(Period month) => "season_" + Number(month);
     private static string Number(Period month) => month.Begin.Month.ToString("00", CultureInfo.InvariantCulture);
 

@@ -72,7 +72,8 @@ internal static class Seasons
         if (Pending(state)[season] is not JsonObject own) return;
         var (league, isAway) = (state.Text("league"), own.Flag("inactive"));
         var (position, total) = isAway ? default : Place(player, season, league, own);
-        if (!isAway) Claims.Open(player, "pvp/reward/apply", player.Content.Table<TPVPLeagueReward>()[Reward(player, league, position, total)]?.Rewards ?? "", "btl");
+        if (!isAway)
+            Claims.Open(player, "pvp/reward/apply", player.Content.Table<TPVPLeagueReward>()[Reward(player, league, position, total)]?.Rewards ?? "", "btl");
         state["league"] = After(player, league, isAway, position, total);
         Pending(state).Remove(season);
     }
@@ -83,7 +84,9 @@ internal static class Seasons
         var rivals = new Rivals(player);
         IEnumerable<Person> people = rivals.In(season)[rivals.Leagues[league]?.Sort ?? 0];
         var table = people.Select(person => rivals.StandingOf(person, season, moment));
-        if (own is not null) table = table.Take(rivals.Settings.NumberOfUserInGroup - 1).Append(new(player.Uid, player.State("player").Text("name"), player.State("profile").Int("level", 1), own.Long("score"), own.Int("wins"), own.Int("loses")));
+        if (own is not null)
+            table = table.Take(rivals.Settings.NumberOfUserInGroup - 1).Append(new(player.Uid, player.State("player").Text("name"),
+                player.State("profile").Int("level", 1), own.Long("score"), own.Int("wins"), own.Int("loses")));
         return [.. table.OrderByDescending(static row => row.Score).ThenByDescending(static row => row.Wins).ThenBy(static row => row.Uid)];
     }
 
@@ -104,8 +107,16 @@ internal static class Seasons
     {
         var rivals = new Rivals(player);
         if (rivals.Leagues[sku] is not { } league) return sku;
-        var action = !isAway ? league.getAction(rivals.Leagues, rivals.Settings, position, total) : league.FallsWhenAway(rivals.Leagues) ? TPVPLeague.eAction.E_DEMOTE : TPVPLeague.eAction.E_NONE;
-        return (action switch { TPVPLeague.eAction.E_PROMOTE => league.Next(rivals.Leagues), TPVPLeague.eAction.E_DEMOTE => league.Previous(rivals.Leagues), _ => null })?.Sku ?? sku;
+        var action = !isAway ? league.getAction(rivals.Leagues, rivals.Settings, position, total)
+            : league.FallsWhenAway(rivals.Leagues) ? TPVPLeague.eAction.E_DEMOTE
+            : TPVPLeague.eAction.E_NONE;
+        return (action switch
+        {
+            TPVPLeague.eAction.E_PROMOTE => league.Next(rivals.Leagues),
+            TPVPLeague.eAction.E_DEMOTE => league.Previous(rivals.Leagues),
+            _ => null
+        })?.Sku
+            ?? sku;
     }
 
     private static JsonObject Pending(JsonObject state)

@@ -19,7 +19,8 @@ internal static class Shop
     {
         var sku = arguments.Text("itemSku");
         // A smaller guild does not see it, and who has no guild is not there.
-        if (player.Content.Table<ShopItem>()[sku] is not { } item || player.Halls.Own is not { } own || own.Level < item.GuildLevel || player.Purse.Count(item.PriceType) < item.Price) return null;
+        if (player.Content.Table<ShopItem>()[sku] is not { } item || player.Halls.Own is not { } own
+            || own.Level < item.GuildLevel || player.Purse.Count(item.PriceType) < item.Price) return null;
         return Sell(player, sku, "guild/shop/purchase");
     }
 
@@ -55,7 +56,8 @@ internal static class Shop
     }
 
     /// <summary>Waits with the purchases, and costs nothing.</summary>
-    public static void Give(ServerPlayer player, string item, string order) => player.Documents.Put(Transactions, order, new() { ["source"] = "reward/custo", ["productId"] = item });
+    public static void Give(ServerPlayer player, string item, string order) =>
+        player.Documents.Put(Transactions, order, new() { ["source"] = "reward/custo", ["productId"] = item });
 
     /// <summary>A limited item has been bought as often as it can be for now.</summary>
     public static bool IsSoldOut(ServerPlayer player, ShopItem item) => item.Limit is not null && Limits(player).Items(item.Sku)?.Count >= item.Amount;
@@ -102,7 +104,8 @@ internal static class Offers
         foreach (var row in player.Content.Table<SpecialOffer>())
         {
             if (player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
-            if (reply[row.Key] is not JsonObject offers) reply[row.Key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
+            if (reply[row.Key] is not JsonObject offers)
+                reply[row.Key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
             var state = Of(player, row);
             state["lastShow"] = player.Now;
             var (first, bought) = (state.Long("firstShow"), state.Int("purchasedTimes"));
@@ -112,8 +115,10 @@ internal static class Offers
             if (calls) state["called"] = true;
             var offer = new JsonObject
             {
-                ["sku"] = row.Sku, ["firstShow"] = first, ["lastShow"] = player.Now, ["purchased"] = bought > 0, ["purchasedTimes"] = bought, ["limit"] = row.Limit,
-                ["group"] = row.Group, ["tier"] = row.Tier, ["showPopUp"] = calls, ["isStarterPack"] = row.Key == "starter", ["discount"] = row.Discount, ["icon"] = row.Icon,
+                ["sku"] = row.Sku, ["firstShow"] = first, ["lastShow"] = player.Now,
+                ["purchased"] = bought > 0, ["purchasedTimes"] = bought, ["limit"] = row.Limit,
+                ["group"] = row.Group, ["tier"] = row.Tier, ["showPopUp"] = calls,
+                ["isStarterPack"] = row.Key == "starter", ["discount"] = row.Discount, ["icon"] = row.Icon,
             };
             if (row.Days > 0) offer["expiresIn"] = first + row.Days * TimeSpan.MillisecondsPerDay;
             ((JsonArray)offers[bought > 0 ? "purchased" : "specialOffers"]!).Add((JsonNode)offer);
@@ -152,7 +157,11 @@ internal static class MagicalShop
         if (!stall.Has("items") || age >= period) Fill(player, stall);
         // The clock was set back: that brings no new goods.
         else if (age < 0) stall["resetTime"] = player.Now;
-        return new() { ["resetTime"] = stall.Long("resetTime"), ["slots"] = Slots(player, stall), ["items"] = stall["items"]!.DeepClone(), ["purchased"] = stall["purchased"]!.DeepClone() };
+        return new()
+        {
+            ["resetTime"] = stall.Long("resetTime"), ["slots"] = Slots(player, stall),
+            ["items"] = stall["items"]!.DeepClone(), ["purchased"] = stall["purchased"]!.DeepClone()
+        };
     }
 
     [GameAction("magicalshop/refresh")]
@@ -167,7 +176,8 @@ internal static class MagicalShop
     public static JsonObject? Buy(ServerPlayer player, JsonObject arguments)
     {
         var (stall, slot) = (player.State("magicalShop"), arguments.Int("slot"));
-        if (stall.Items("items")?.ElementAtOrDefault(slot - 1) is not { } item || stall["purchased"]!.AsArray().Any(bought => bought.AsInt() == slot)) return null;
+        if (stall.Items("items")?.ElementAtOrDefault(slot - 1) is not { } item || stall["purchased"]!.AsArray().Any(bought => bought.AsInt() == slot))
+            return null;
         stall["purchased"]!.AsArray().Add(slot);
         player.Spend(item.At("cost").Text("currency"), item.At("cost").Int("amount"));
         var good = (JsonObject)item.At("reward")![0]!.DeepClone();
@@ -175,7 +185,8 @@ internal static class MagicalShop
         good["id"] = arguments.Long("nextEntityId");
         player.Grant([good]);
         var type = good.Text("type");
-        player.Counting.Add(MissionCounters.PurchaseMagicalShop(type.EndsWith("EvolutionItem", StringComparison.Ordinal) ? "evolutionItem" : type, good.Int("quantity")));
+        player.Counting.Add(MissionCounters.PurchaseMagicalShop(type.EndsWith("EvolutionItem", StringComparison.Ordinal) ? "evolutionItem" : type,
+            good.Int("quantity")));
         player.Counting.Add(MissionCounters.PurchaseMagicalShop());
         return null;
     }
@@ -192,14 +203,16 @@ internal static class MagicalShop
         return null;
     }
 
-    private static int Slots(ServerPlayer player, JsonObject stall) => stall.Int("slots", (player.Content.Table<StallPlace>().FirstOrDefault()?.Number ?? 1) - 1);
+    private static int Slots(ServerPlayer player, JsonObject stall) =>
+        stall.Int("slots", (player.Content.Table<StallPlace>().FirstOrDefault()?.Number ?? 1) - 1);
 
     private static void Fill(ServerPlayer player, JsonObject stall)
     {
         var choices = player.Content.Stall.ToArray();
         Random.Shared.Shuffle(choices);
         // An errand asks everybody to take something home each day.
-        var first = Array.FindIndex(choices, static choice => ServerContent.Goods(choice.Text("price")).All(static price => price is { Good: "sc", Amount: <= EverydayPrice }));
+        var first = Array.FindIndex(choices,
+            static choice => ServerContent.Goods(choice.Text("price")).All(static price => price is { Good: "sc", Amount: <= EverydayPrice }));
         if (first > 0) (choices[0], choices[first]) = (choices[first], choices[0]);
         var places = player.Content.Table<StallPlace>().LastOrDefault()?.Number ?? 0;
         var items = new JsonArray();
@@ -207,7 +220,11 @@ internal static class MagicalShop
         {
             if (SummonRolls.Goods(player, choice.Text("goods")) is not [{ } good, ..]) continue;
             var price = ServerContent.Goods(choice.Text("price")).First();
-            items.Add((JsonNode)new JsonObject { ["itemSku"] = choice.Text("sku"), ["cost"] = new JsonObject { ["currency"] = price.Good, ["amount"] = price.Amount }, ["reward"] = new JsonArray(good.DeepClone()) });
+            items.Add((JsonNode)new JsonObject
+            {
+                ["itemSku"] = choice.Text("sku"), ["cost"] = new JsonObject { ["currency"] = price.Good, ["amount"] = price.Amount },
+                ["reward"] = new JsonArray(good.DeepClone())
+            });
         }
         (stall["resetTime"], stall["items"], stall["purchased"]) = (player.Now, items, new JsonArray());
     }

@@ -30,7 +30,10 @@ internal static class Stair
     {
         var (current, steps) = (Current(player), new JsonObject());
         for (var step = Math.Max(1, current - Seen); step <= current + Seen; step++)
-            steps[step.ToString(CultureInfo.InvariantCulture)] = new JsonObject { ["wave"] = Enemies(player, step), ["reward"] = $"victory[{Prizes(step)},xp:{Practice(step)}]" };
+            steps[step.ToString(CultureInfo.InvariantCulture)] = new JsonObject
+            {
+                ["wave"] = Enemies(player, step), ["reward"] = $"victory[{Prizes(step)},xp:{Practice(step)}]"
+            };
         return steps;
     }
 
@@ -74,8 +77,12 @@ internal static class Stair
     {
         var waves = player.Content.Table<SpecialWave>();
         if (step <= Written) return waves[Wave + (step - 1).ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "";
-        var written = Enumerable.Range(0, Written).SelectMany(place => (waves[Wave + place.ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "").Split(';')).ToArray();
-        var last = written[^1].Split(',').Select(static part => part.Split(':')).Where(static part => part.Length == 2).ToLookup(static part => part[0], static part => part[1]);
+        var written = Enumerable.Range(0, Written).SelectMany(place => (waves[Wave + place.ToString(CultureInfo.InvariantCulture)]?.Enemies ?? "").Split(';'))
+            .ToArray();
+        var last = written[^1].Split(',')
+            .Select(static part => part.Split(':'))
+            .Where(static part => part.Length == 2)
+            .ToLookup(static part => part[0], static part => part[1]);
         var strength = Math.Pow(Growth, (step - Written) / 2.0);
         var look = LookOf(player.Content.Ranks, Math.Clamp((int)Of("rank"), 1, RankTable.INFINITE_RANK_MIN - 1), (int)Of("level"), strength);
         var lot = player.People.Lot.Of("stair").Of(step);
@@ -90,7 +97,9 @@ internal static class Stair
         double Of(string part) => double.TryParse(last[part].FirstOrDefault(), CultureInfo.InvariantCulture, out var number) ? number : 1;
     }
 
-    /// <summary>The stars and the level that say best how much stronger somebody is than on the last written step. What lies beyond them is left to the multipliers.</summary>
+    /// <summary>
+    /// The stars and the level that say best how much stronger somebody is than on the last written step. What lies beyond them is left to the multipliers.
+    /// </summary>
     private static (int Rank, int Level, Growth Worth) LookOf(RankTable ranks, int firstRank, int firstLevel, double strength)
     {
         return (from rank in Enumerable.Range(firstRank, RankTable.INFINITE_RANK_MIN - firstRank)
@@ -100,6 +109,7 @@ internal static class Stair
                 orderby worth.Attack descending
                 select (rank, level, worth)).First();
 
-        float Than(GrowingStat stat, int rank, int level) => ranks.RankFactor(stat, firstRank, rank) * ranks.LevelFactor(stat, rank, level) / ranks.LevelFactor(stat, firstRank, firstLevel);
+        float Than(GrowingStat stat, int rank, int level) =>
+            ranks.RankFactor(stat, firstRank, rank) * ranks.LevelFactor(stat, rank, level) / ranks.LevelFactor(stat, firstRank, firstLevel);
     }
 }

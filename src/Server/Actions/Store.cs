@@ -22,7 +22,8 @@ internal static class Store
         ["money"] = Money(player).Int("money") / 100.0,
         ["products"] = new JsonArray([.. player.Content.Table<ShopItem>().Where(IsSold).Select(static item => new JsonObject
         {
-            ["sku"] = item.Sku, ["price"] = item.Price, ["localisedPrice"] = item.Price, ["localisedPriceStr"] = item.Price.ToString("0.00 ¤", CultureInfo.InvariantCulture), ["currencySymbol"] = "¤", ["currencyCode"] = "XTS",
+            ["sku"] = item.Sku, ["price"] = item.Price, ["localisedPrice"] = item.Price,
+            ["localisedPriceStr"] = item.Price.ToString("0.00 ¤", CultureInfo.InvariantCulture), ["currencySymbol"] = "¤", ["currencyCode"] = "XTS",
         })]),
     };
 
@@ -33,7 +34,10 @@ internal static class Store
         var product = arguments.Text("productId");
         if (player.Content.Table<ShopItem>()[product] is not { } item || !IsSold(item)) return new(404);
         var order = Guid.NewGuid().ToString("N");
-        return new JsonObject { ["purchaseData"] = new JsonObject { ["productId"] = product, ["orderId"] = order }.ToJsonString(), ["signature"] = Sign(player, product, order) };
+        return new JsonObject
+        {
+            ["purchaseData"] = new JsonObject { ["productId"] = product, ["orderId"] = order }.ToJsonString(), ["signature"] = Sign(player, product, order)
+        };
     }
 
     /// <summary>Checks an order, takes its price and books its goods, all of it or nothing. An order counts once.</summary>
@@ -41,7 +45,8 @@ internal static class Store
     public static Answer Verify(ServerPlayer player, JsonObject arguments)
     {
         var (product, order) = (arguments.Text("productId"), arguments.Text("orderId"));
-        var isOurs = CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(player, product, order)), Encoding.UTF8.GetBytes(arguments.Text("signature")));
+        var isOurs = CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(player, product, order)),
+            Encoding.UTF8.GetBytes(arguments.Text("signature")));
         if (order.Length == 0 || !isOurs || player.Content.Table<ShopItem>()[product] is not { } item || !IsSold(item)) return new(404);
         if (player.List("shop", "orders").Any(known => known.AsText() == order)) return new(409);
         if (Shop.IsSoldOut(player, item)) return new(406);

@@ -29,7 +29,10 @@ internal static class SummonRolls
         var recent = player.List("summons", "lastSummonedCreatures").Select(static sku => sku.AsText()).ToHashSet();
         var rank = Draw(chances);
         // Where nobody has that many stars, the next best comes.
-        var nearest = candidates.Select(static row => row.Rank).Where(held => held <= rank).DefaultIfEmpty(candidates.Select(static row => row.Rank).DefaultIfEmpty().Min()).Max();
+        var nearest = candidates.Select(static row => row.Rank)
+            .Where(held => held <= rank)
+            .DefaultIfEmpty(candidates.Select(static row => row.Rank).DefaultIfEmpty().Min())
+            .Max();
         var ofRank = candidates.Where(row => row.Rank == nearest).ToArray();
         var fresh = ofRank.Where(row => !recent.Contains(row.Sku)).ToArray();
         if (fresh.Length == 0) fresh = ofRank;
@@ -39,7 +42,8 @@ internal static class SummonRolls
     private static JsonArray One(string creature) => [new JsonObject { ["type"] = "creature", ["sku"] = creature, ["amount"] = 1 }];
 
     /// <summary>The creatures of this week's or this month's stone.</summary>
-    public static ExclusiveDrop? CurrentDrop(ServerPlayer player, string stone) => ExclusiveDrop.At(player.Content.Table<ExclusiveDrop>(), stone, player.UtcNow);
+    public static ExclusiveDrop? CurrentDrop(ServerPlayer player, string stone) =>
+        ExclusiveDrop.At(player.Content.Table<ExclusiveDrop>(), stone, player.UtcNow);
 
     /// <summary>Counts how long each rank has not come, and who came last.</summary>
     public static void Remember(ServerPlayer player, string kind, Sealed good, string creature)
@@ -66,7 +70,10 @@ internal static class SummonRolls
         var chance = good.ChanceRank[rank - 1];
         if (kind != "stone" || good is not Napstone stone) return chance;
         var counters = Counters(player, stone.StoneType);
-        return chance + player.Content.Table<LateLuck>().Where(row => row.StoneType == stone.StoneType && row.Rank is >= 1 and <= Ranks && counters[row.Rank - 1].AsInt() >= row.NumNotOpened).Sum(row => row.ChanceRank[rank - 1]);
+        return chance
+            + player.Content.Table<LateLuck>()
+                .Where(row => row.StoneType == stone.StoneType && row.Rank is >= 1 and <= Ranks && counters[row.Rank - 1].AsInt() >= row.NumNotOpened)
+                .Sum(row => row.ChanceRank[rank - 1]);
     }
 
     /// <summary>1 to the number of chances, which need not add up to 1.</summary>

@@ -34,7 +34,8 @@ internal static class Summoning
 
         bool IsPaid(string type) => arguments.Flag("useParts")
             ? UseParts(player, type + "GatchaStonePart", player.Content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == type)?.Amount ?? 0)
-            : arguments.Flag("isFree") && Freebies.UseNow(player, "gatchaCreature") || Take(player, type + "GatchaStone", 1) || Pay(player, ("sc", stone.PriceSC), ("hc", stone.PriceHC));
+            : arguments.Flag("isFree") && Freebies.UseNow(player, "gatchaCreature")
+                || Take(player, type + "GatchaStone", 1) || Pay(player, ("sc", stone.PriceSC), ("hc", stone.PriceHC));
     }
 
     [GameAction("gatcha/joker")]
@@ -56,7 +57,8 @@ internal static class Summoning
     {
         var size = arguments.Text("size");
         if (player.Content.Table<Trunk>().FirstOrDefault(row => row.ChestType == size) is not { } chest) return [];
-        if (!(arguments.Flag("isFree") && Freebies.UseNow(player, "gatchaItem")) && !Take(player, size + "GatchaChest", 1) && !Unlock(player, size)) return With(player, "next", Held(player, "chest", chest));
+        if (!(arguments.Flag("isFree") && Freebies.UseNow(player, "gatchaItem")) && !Take(player, size + "GatchaChest", 1) && !Unlock(player, size))
+            return With(player, "next", Held(player, "chest", chest));
         var ids = new Queue<long>((arguments.Items("runeIds") ?? []).Select(static id => id.AsLong()));
         foreach (var reward in Held(player, "chest", chest))
         {
@@ -74,7 +76,11 @@ internal static class Summoning
     public static JsonObject NextExclusive(ServerPlayer player, JsonObject arguments)
     {
         if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
-        return new() { ["nextCreature"] = Creature(Held(player, "exclusive", stone)), ["weekInYear"] = ISOWeek.GetWeekOfYear(player.UtcNow), ["monthInYear"] = player.UtcNow.Month };
+        return new()
+        {
+            ["nextCreature"] = Creature(Held(player, "exclusive", stone)),
+            ["weekInYear"] = ISOWeek.GetWeekOfYear(player.UtcNow), ["monthInYear"] = player.UtcNow.Month
+        };
     }
 
     [GameAction("gatcha/exclusive/open")]

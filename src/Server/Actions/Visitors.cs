@@ -41,10 +41,15 @@ internal static class Visitors
     {
         ["attackerName"] = entry.Text("name"), ["level"] = entry.Int("level"), ["leagueScore"] = entry.Long("score"), ["revengeAvailable"] = true,
         ["remainingUntilRevenge"] = Calendar.Left((JsonObject)entry!, "revengeAt", player),
-        ["attackReceived"] = new JsonObject { ["enemyId"] = entry.Text("uid"), ["deltaScore"] = entry.Int("delta"), ["result"] = entry.Flag("won") ? "WIN" : "LOSE", ["time"] = entry.Long("time") / 1000 },
+        ["attackReceived"] = new JsonObject
+        {
+            ["enemyId"] = entry.Text("uid"), ["deltaScore"] = entry.Int("delta"),
+            ["result"] = entry.Flag("won") ? "WIN" : "LOSE", ["time"] = entry.Long("time") / 1000
+        },
     })]);
 
-    public static bool CanBeRevenged(ServerPlayer player, long uid) => player.List("pvp", Key).Any(entry => entry.Long("uid") == uid && Calendar.Left((JsonObject)entry!, "revengeAt", player) == 0);
+    public static bool CanBeRevenged(ServerPlayer player, long uid) =>
+        player.List("pvp", Key).Any(entry => entry.Long("uid") == uid && Calendar.Left((JsonObject)entry!, "revengeAt", player) == 0);
 
     public static void Revenged(ServerPlayer player, long uid)
     {
@@ -56,10 +61,15 @@ internal static class Visitors
     {
         const int choice = 8;
         var (rivals, season) = (new Rivals(player), Period.WeekOf(moment));
-        var near = rivals.In(season).SelectMany(static people => people).OrderBy(person => Math.Abs(Rivals.SkillOf(person, moment) - Arena.Skill(state))).Take(choice).ToArray();
+        var near = rivals.In(season)
+            .SelectMany(static people => people)
+            .OrderBy(person => Math.Abs(Rivals.SkillOf(person, moment) - Arena.Skill(state)))
+            .Take(choice)
+            .ToArray();
         var visitor = lot.Of("who").Any(near);
         var (creatures, runes) = visitor.Team(visitor.DaysPlayed(moment));
-        var own = Strength(player, team.Select(id => player.Documents.Find("creature", id.AsText())), player.Documents.All("rune").Where(rune => team.Any(id => id.AsText() == rune.Value.Text("creature"))).Select(static rune => rune.Value));
+        var own = Strength(player, team.Select(id => player.Documents.Find("creature", id.AsText())),
+            player.Documents.All("rune").Where(rune => team.Any(id => id.AsText() == rune.Value.Text("creature"))).Select(static rune => rune.Value));
         var theirs = Strength(player, creatures, runes);
         var won = lot.Of("result").Share < own * own / (own * own + theirs * theirs);
         // Without a place in the season there is nothing to win or lose.
@@ -80,7 +90,8 @@ internal static class Visitors
     private static double Strength(ServerPlayer player, IEnumerable<JsonNode?> creatures, IEnumerable<JsonNode?> runes)
     {
         var ranks = player.Content.Ranks;
-        return creatures.Sum(creature => ranks.RankFactor(GrowingStat.Attack, 1, creature.Int("rank", 1)) * (double)ranks.LevelFactor(GrowingStat.Attack, creature.Int("rank", 1), creature.Int("level", 1)))
+        return creatures.Sum(creature => ranks.RankFactor(GrowingStat.Attack, 1, creature.Int("rank", 1)) * (double)ranks.LevelFactor(GrowingStat.Attack,
+            creature.Int("rank", 1), creature.Int("level", 1)))
             * (1 + runes.Sum(static rune => 0.01 + 0.002 * rune.Int("level", 1)));
     }
 }

@@ -29,7 +29,10 @@ internal static class WholeState
             ["creatures"] = new JsonArray(player.Documents.All("creature").Select(creature => creature.Value.DeepClone()).ToArray()),
             ["creaturesDistribution"] = new JsonObject { ["favourites"] = Copy(player, "collection", "favourites") ?? new JsonArray() },
             ["historicCreatures"] = Copy(player, "collection", "words") ?? new JsonArray(),
-            ["runes"] = new JsonArray(player.Documents.All("rune").OrderBy(static rune => rune.Value.Int("place")).Select(rune => rune.Value.DeepClone()).ToArray()),
+            ["runes"] = new JsonArray(player.Documents.All("rune")
+                .OrderBy(static rune => rune.Value.Int("place"))
+                .Select(rune => rune.Value.DeepClone())
+                .ToArray()),
             ["startingSeed"] = seeds.Text("startingSeed"),
             ["tutorial"] = Copy(player, "tutorial", "groups") ?? new JsonArray(),
             ["exclusiveTickets"] = ExclusiveTickets(player),

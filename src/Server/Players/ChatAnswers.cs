@@ -20,7 +20,8 @@ internal sealed partial class ChatAnswers(ServerContent content, TownSpeech spee
     {
         var words = Words(text);
         if (About(words, lot) is { } known) return known;
-        if (speech.Lines.Items("tips")!.FirstOrDefault(tip => tip.Items("words")!.Any(word => Holds(words, word.AsText()))) is { } found && IsQuestion(text, words))
+        if (speech.Lines.Items("tips")!.FirstOrDefault(tip => tip.Items("words")!.Any(word => Holds(words, word.AsText()))) is { } found
+            && IsQuestion(text, words))
             return Some(Lines(found.Items("answers")), lot, 2);
         if (IsQuestion(text, words)) return Some(Lines(speech.Lines.Items("shrugs")), lot, 1);
         return lot.Of("silence").Share < Silence ? [] : Some(Lines(speech.Lines.Items("friendly")), lot, 1);
@@ -38,25 +39,44 @@ internal sealed partial class ChatAnswers(ServerContent content, TownSpeech spee
     /// <summary>The longest name in the text counts.</summary>
     private IEnumerable<string>? About(string words, Lot lot)
     {
-        var named = speech.Names.Where(name => words.Contains(name.Key, StringComparison.Ordinal)).OrderByDescending(static name => name.Key.Length).FirstOrDefault();
+        var named = speech.Names.Where(name => words.Contains(name.Key, StringComparison.Ordinal))
+            .OrderByDescending(static name => name.Key.Length)
+            .FirstOrDefault();
         if (named.Value is not { } tid) return null;
         var name = speech.Text(tid);
         var sku = tid["TID_".Length..].ToLowerInvariant();
-        if (content.Creature(sku) is { } creature) return Fill("creature", name, Named(creature.Element), Named(Beaten(creature.Element)), Named(Beating(creature.Element)));
+        if (content.Creature(sku) is { } creature)
+            return Fill("creature", name, Named(creature.Element), Named(Beaten(creature.Element)), Named(Beating(creature.Element)));
         if (content.Table<CampaignLevel>()[sku] is { } level)
         {
-            var elements = content.Table<CampaignWave>().Where(wave => wave.DifficultyLevel == level.EasyLevel).SelectMany(static wave => Enemy().Matches(wave.Enemies)).Select(enemy => content.Creature(enemy.Value)?.Element).OfType<string>();
+            var elements = content.Table<CampaignWave>()
+                .Where(wave => wave.DifficultyLevel == level.EasyLevel)
+                .SelectMany(static wave => Enemy().Matches(wave.Enemies))
+                .Select(enemy => content.Creature(enemy.Value)?.Element)
+                .OfType<string>();
             var most = elements.CountBy(static element => element).OrderByDescending(static element => element.Value).FirstOrDefault().Key ?? Circle[0];
             return Fill("level", name, Named(most), Named(Beating(most)));
         }
         return Fill("set", name, speech.Text(tid + "_DESC"));
 
         string Named(string element) => speech.Text("TID_ELEMENT_" + element.ToUpperInvariant());
-        IEnumerable<string> Fill(string kind, params object[] parameters) => Some(Lines(speech.Lines.Items(kind)).Select(line => string.Format(System.Globalization.CultureInfo.InvariantCulture, line, parameters)), lot, 2);
+        IEnumerable<string> Fill(string kind, params object[] parameters) =>
+            Some(Lines(speech.Lines.Items(kind)).Select(line => string.Format(System.Globalization.CultureInfo.InvariantCulture, line, parameters)), lot, 2);
     }
 
-    private static string Beaten(string element) => element switch { "light" => "dark", "dark" => "light", _ => Circle[(Array.IndexOf(Circle, element) + 1) % Circle.Length] };
-    private static string Beating(string element) => element switch { "light" => "dark", "dark" => "light", _ => Circle[(Array.IndexOf(Circle, element) + Circle.Length - 1) % Circle.Length] };
+    private static string Beaten(string element) => element switch
+    {
+        "light" => "dark",
+        "dark" => "light",
+        _ => Circle[(Array.IndexOf(Circle, element) + 1) % Circle.Length]
+    };
+
+    private static string Beating(string element) => element switch
+    {
+        "light" => "dark",
+        "dark" => "light",
+        _ => Circle[(Array.IndexOf(Circle, element) + Circle.Length - 1) % Circle.Length]
+    };
 
     private static bool IsQuestion(string text, string words) => text.AsSpan().ContainsAny('?', '？') || Question().IsMatch(words) && !text.EndsWith('!');
 

@@ -5,7 +5,10 @@ using Stonewake.Rules.Json;
 
 namespace Stonewake.Server.Players;
 
-/// <summary>What is said in the town. The townsfolk talk every few minutes, also while nobody listens, and answer questions; they never sell or beg, and the screen says who they are.</summary>
+/// <summary>
+/// What is said in the town. The townsfolk talk every few minutes, also while nobody
+/// listens, and answer questions; they never sell or beg, and the screen says who they are.
+/// </summary>
 internal sealed class ChatRooms(ServerPlayer player)
 {
     public const string Kind = "chat";
@@ -35,14 +38,21 @@ internal sealed class ChatRooms(ServerPlayer player)
     public string SessionOf(string alias) => alias switch
     {
         General or Activity => alias,
-        Guild or Officers => player.Halls.Own is { } hall && (alias == Guild || hall.MemberOf(player.Uid).Text("role") is Hall.Leader or Hall.Officer) ? $"{alias} {hall.Id}" : "",
-        _ => alias.StartsWith(Table, StringComparison.Ordinal) && int.TryParse(alias[Table.Length..], CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= 999 ? $"{Table}{number:000}" : "",
+        Guild or Officers => player.Halls.Own is { } hall && (alias == Guild || hall.MemberOf(player.Uid).Text("role") is Hall.Leader or Hall.Officer)
+            ? $"{alias} {hall.Id}"
+            : "",
+        _ => alias.StartsWith(Table, StringComparison.Ordinal)
+            && int.TryParse(alias[Table.Length..], CultureInfo.InvariantCulture, out var number) && number is >= 0 and <= 999
+            ? $"{Table}{number:000}"
+            : "",
     };
 
-    public bool IsOpen(string session) => session.Length > 0 && (ChatSessions.IsOwn(session) ? sessions.IsOpen(session) : SessionOf(session.Split(' ')[0]) == session);
+    public bool IsOpen(string session) =>
+        session.Length > 0 && (ChatSessions.IsOwn(session) ? sessions.IsOpen(session) : SessionOf(session.Split(' ')[0]) == session);
 
     /// <summary>Where the words of a bucket are kept; empty if there is no such bucket.</summary>
-    public string RoomOf(string session, string bucket) => ChatSessions.IsOwn(session) ? sessions.Has(session, bucket) ? LogOf(session, bucket) : "" : bucket == Bucket ? session : "";
+    public string RoomOf(string session, string bucket) =>
+        ChatSessions.IsOwn(session) ? sessions.Has(session, bucket) ? LogOf(session, bucket) : "" : bucket == Bucket ? session : "";
 
     public static string LogOf(string session, string bucket) => $"{session}/{bucket}";
 
@@ -60,7 +70,8 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     /// <summary>Somebody has spoken since the last look.</summary>
     public bool HasNews(string session) =>
-        player.Documents.Find(Kind, session) is not { } room || IsAhead(room) || NextTalk(session, room.Long("until")) <= player.Now || room.Items("soon")?.Any(line => line.Long("at") <= player.Now) == true;
+        player.Documents.Find(Kind, session) is not { } room || IsAhead(room) || NextTalk(session, room.Long("until")) <= player.Now
+            || room.Items("soon")?.Any(line => line.Long("at") <= player.Now) == true;
 
     public void LiveUntilNow(string session)
     {
@@ -102,12 +113,17 @@ internal sealed class ChatRooms(ServerPlayer player)
         foreach (var (number, answer) in answers.Index())
         {
             var person = Somebody(session, lot.Of(number), player.Now);
-            soon.Add((JsonNode)new JsonObject { ["at"] = player.Now + Thinking + number * Reading + lot.Of("time").Of(number).Below(4000), ["from"] = person.Uid, ["name"] = person.Name, ["text"] = answer });
+            soon.Add((JsonNode)new JsonObject
+            {
+                ["at"] = player.Now + Thinking + number * Reading + lot.Of("time").Of(number).Below(4000),
+                ["from"] = person.Uid, ["name"] = person.Name, ["text"] = answer
+            });
         }
     }
 
     /// <summary>The clock was ahead and is right again.</summary>
-    private bool IsAhead(JsonObject room) => room.Long("until") - player.Now > Soon || room.Items("soon")?.Any(line => line.Long("at") - player.Now > Soon) == true;
+    private bool IsAhead(JsonObject room) =>
+        room.Long("until") - player.Now > Soon || room.Items("soon")?.Any(line => line.Long("at") - player.Now > Soon) == true;
 
     private JsonObject Room(string session) => player.Documents.Change(Kind, session);
 
@@ -146,15 +162,23 @@ internal sealed class ChatRooms(ServerPlayer player)
         var (lot, person) = (Lot.Of("boast").Of(at), Somebody(Activity, Lot.Of(at), at));
         var natural = player.Content.Table<Rules.Creatures.CreatureRow>().Where(static row => row.Playable && row.Rank == 4).ToArray();
         var kind = lot.Below(4);
-        Add(room, person.Uid, person.Name, kind < 2 && natural.Length > 0 ? $"[@CHAT_MESSAGE_{kind}@]{person.Name}=+=+={lot.Of("who").Any(natural).Sku}" : $"[@CHAT_MESSAGE_{(kind == 2 ? 3 : 5)}@]{person.Name}", at);
+        Add(room, person.Uid, person.Name,
+            kind < 2 && natural.Length > 0
+                ? $"[@CHAT_MESSAGE_{kind}@]{person.Name}=+=+={lot.Of("who").Any(natural).Sku}"
+                : $"[@CHAT_MESSAGE_{(kind == 2 ? 3 : 5)}@]{person.Name}",
+            at);
     }
 
-    private Person Somebody(string session, Lot lot, long at) => Company(session) is { Length: > 0 } company ? lot.Any(company) : OfTheHour(session, lot.Below(14), at);
+    private Person Somebody(string session, Lot lot, long at) =>
+        Company(session) is { Length: > 0 } company ? lot.Any(company) : OfTheHour(session, lot.Below(14), at);
 
     /// <summary>Who belongs to a room that is not for everybody.</summary>
     private Person[] Company(string session) =>
         IsPrivate(session) ? sessions.Guests(session.Split('/')[0])
-        : session.StartsWith(Guild, StringComparison.Ordinal) && player.Halls.Own is { } hall ? [.. hall.Members.Select(member => player.People.Find(long.Parse(member.Key, CultureInfo.InvariantCulture))).OfType<Person>()] : [];
+        : session.StartsWith(Guild, StringComparison.Ordinal)
+            && player.Halls.Own is { } hall ? [.. hall.Members.Select(member => player.People.Find(long.Parse(member.Key,
+            CultureInfo.InvariantCulture))).OfType<Person>()]
+            : [];
 
     /// <summary>Names come again within an evening.</summary>
     private Person OfTheHour(string session, int number, long at) => player.People[Lot.Of(session).Of(at / Pause / 20).Of(number).Below(player.People.Count)];

@@ -26,12 +26,14 @@ internal sealed class ChatSessions(ServerPlayer player)
     public Person[] Guests(string session)
     {
         var (found, banned) = (Find(session), Texts(Find(session), "banned"));
-        return [.. Texts(found, "allowed").Except(banned).Select(id => long.TryParse(id, CultureInfo.InvariantCulture, out var uid) ? player.People.Find(uid) : null).OfType<Person>()];
+        return [.. Texts(found, "allowed").Except(banned)
+            .Select(id => long.TryParse(id, CultureInfo.InvariantCulture, out var uid) ? player.People.Find(uid) : null).OfType<Person>()];
     }
 
     public string Start(JsonObject wishes)
     {
-        foreach (var (old, _) in player.Documents.All(Kind).OrderByDescending(static session => session.Value.Long("created")).Skip(MostSessions - 1)) Stop(old);
+        foreach (var (old, _) in player.Documents.All(Kind).OrderByDescending(static session => session.Value.Long("created")).Skip(MostSessions - 1))
+            Stop(old);
         var id = (wishes.Text("type") == "global" ? Global : Private) + RandomNumberGenerator.GetHexString(24, lowercase: true);
         var session = player.Documents.Change(Kind, id);
         (session["created"], session["allowed"], session["buckets"]) = (player.Now, Array(Ids(wishes.Text("allowed"))), new JsonObject());
@@ -71,7 +73,8 @@ internal sealed class ChatSessions(ServerPlayer player)
     }
 
     public JsonArray Buckets(string session) =>
-        new([.. Find(session).Members("buckets")!.Select(static bucket => new JsonObject { ["id"] = bucket.Key, ["type"] = bucket.Value.Text("type"), ["rights"] = bucket.Value.Text("rights") })]);
+        new([.. Find(session).Members("buckets")!
+            .Select(static bucket => new JsonObject { ["id"] = bucket.Key, ["type"] = bucket.Value.Text("type"), ["rights"] = bucket.Value.Text("rights") })]);
 
     /// <param name="self">What the service calls the player.</param>
     public JsonObject Info(string session, string self)
@@ -79,17 +82,21 @@ internal sealed class ChatSessions(ServerPlayer player)
         var found = Find(session);
         return new()
         {
-            ["game_session_id"] = session, ["status"] = "open", ["owner"] = self, ["portal"] = found.Text("portal"), ["matchmacking"] = found.Text("matchmaking"), ["created"] = found.Text("created"), ["expiration"] = found.Text("until"),
-            ["allowed"] = Array(Texts(found, "allowed")), ["banned"] = Array(Texts(found, "banned")), ["joined"] = Array(Guests(session).Select(static guest => guest.Uid.ToString(CultureInfo.InvariantCulture)).Prepend(self)),
+            ["game_session_id"] = session, ["status"] = "open", ["owner"] = self, ["portal"] = found.Text("portal"),
+            ["matchmacking"] = found.Text("matchmaking"), ["created"] = found.Text("created"), ["expiration"] = found.Text("until"),
+            ["allowed"] = Array(Texts(found, "allowed")), ["banned"] = Array(Texts(found, "banned")),
+            ["joined"] = Array(Guests(session).Select(static guest => guest.Uid.ToString(CultureInfo.InvariantCulture)).Prepend(self)),
         };
     }
 
-    private JsonObject? Find(string session) => player.Documents.Find(Kind, session) is { } found && found.Long("until", long.MaxValue) > player.Now ? found : null;
+    private JsonObject? Find(string session) =>
+        player.Documents.Find(Kind, session) is { } found && found.Long("until", long.MaxValue) > player.Now ? found : null;
 
     private static IEnumerable<string> Texts(JsonNode? session, string name) => (session.Items(name) ?? []).Select(static text => text.AsText());
 
     /// <summary>With or without quotes around them.</summary>
-    private static IEnumerable<string> Ids(string list) => list.Trim('[', ']').Split(',').Select(static id => id.Trim(' ', '"')).Where(static id => id.Length is > 0 and <= 40).Distinct().Take(MostGuests);
+    private static IEnumerable<string> Ids(string list) =>
+        list.Trim('[', ']').Split(',').Select(static id => id.Trim(' ', '"')).Where(static id => id.Length is > 0 and <= 40).Distinct().Take(MostGuests);
 
     private static JsonArray Array(IEnumerable<string> texts) => new([.. texts.Select(static text => JsonValue.Create(text))]);
 }

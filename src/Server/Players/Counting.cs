@@ -87,7 +87,8 @@ internal sealed class Counting(ServerPlayer player)
         foreach (var kind in Kinds(enemies)) Add(MissionCounters.KillCreatureArena(kind));
     }
 
-    private IEnumerable<string> Kinds(JsonArray? enemies) => (enemies ?? []).Select(enemy => Content.Table<EnemyRow>()[enemy.AsText()]?.CreatureType).OfType<string>();
+    private IEnumerable<string> Kinds(JsonArray? enemies) =>
+        (enemies ?? []).Select(enemy => Content.Table<EnemyRow>()[enemy.AsText()]?.CreatureType).OfType<string>();
 
     private void Add(in Progress progress, string[] groups)
     {
@@ -109,7 +110,10 @@ internal sealed class Counting(ServerPlayer player)
             progress.AddTo(TreeOf(own));
         }
 
-        IEnumerable<(MissionCount, int)> Open(string task, JsonNode? tree) => Content.Table<BubbleMission>().Where(mission => mission.Group == task).Select(mission => Content.CountOf(mission.Goal)).OfType<MissionCount>()
+        IEnumerable<(MissionCount, int)> Open(string task, JsonNode? tree) => Content.Table<BubbleMission>()
+            .Where(mission => mission.Group == task)
+            .Select(mission => Content.CountOf(mission.Goal))
+            .OfType<MissionCount>()
             .Select(mission => (mission, mission.Count(tree, new MissionPlayer(player)))).Where(static open => open.Item2 < open.mission.Total);
     }
 
@@ -119,7 +123,9 @@ internal sealed class Counting(ServerPlayer player)
         return tree;
     }
 
-    /// <summary>Some goods are described by a general name and a sku, but counted by a name of their own. With guild potions it is the other way round.</summary>
+    /// <summary>
+    /// Some goods are described by a general name and a sku, but counted by a name of their own. With guild potions it is the other way round.
+    /// </summary>
     private string NameOf(string good, string sku)
     {
         if (Content.Table<GuildPotion>().Any(potion => potion.Name == good)) return "guildPotion";
@@ -129,8 +135,11 @@ internal sealed class Counting(ServerPlayer player)
 
     private BattlePlace? FindPlace(string difficultyLevel)
     {
-        if (Content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(difficultyLevel)) is { } level) return In("dungeon", Content.Table<CampaignRegion>()[level.Region]);
-        return Content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == difficultyLevel) is { } special ? In("specialDungeon", Content.Table<SpecialRegion>()[special.Region]) : null;
+        if (Content.Table<CampaignLevel>().FirstOrDefault(level => level.Has(difficultyLevel)) is { } level)
+            return In("dungeon", Content.Table<CampaignRegion>()[level.Region]);
+        return Content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == difficultyLevel) is { } special
+            ? In("specialDungeon", Content.Table<SpecialRegion>()[special.Region])
+            : null;
 
         BattlePlace? In(string type, Region? region) => region is { InGame: true } ? new(type, region.Sku, difficultyLevel) : null;
     }

@@ -24,15 +24,19 @@ internal static class Goods
         if (Split(good, "EvolutionItem") is { } item)
         {
             var size = item.StartsWith("small", StringComparison.Ordinal) ? "small" : "big";
-            return ("evolveItems", content.Table<EvolutionItem>().FirstOrDefault(row => row.Size == size && row.Type == item[size.Length..].ToLowerInvariant())?.Sku ?? "");
+            return ("evolveItems",
+                content.Table<EvolutionItem>().FirstOrDefault(row => row.Size == size && row.Type == item[size.Length..].ToLowerInvariant())?.Sku ?? "");
         }
-        if (good.EndsWith("GuildXpPotion", StringComparison.Ordinal)) return ("guildPotions", content.Table<GuildPotion>().FirstOrDefault(row => row.Name == good)?.Sku ?? "");
+        if (good.EndsWith("GuildXpPotion", StringComparison.Ordinal))
+            return ("guildPotions", content.Table<GuildPotion>().FirstOrDefault(row => row.Name == good)?.Sku ?? "");
         if (Split(good, "Potion") is { } potion) return ("potions", content.Table<Potion>().FirstOrDefault(row => row.Type == potion)?.Sku ?? "");
         if (Split(good, "GatchaChest") is { } chest) return ("gatchas", content.Table<Trunk>().FirstOrDefault(row => row.ChestType == chest)?.Sku ?? "");
         if (Split(good, "GatchaStone") is { } stone) return ("gatchas", content.Table<Napstone>().FirstOrDefault(row => row.StoneType == stone)?.Sku ?? "");
-        if (Split(good, "GatchaStonePart") is { } part) return ("gatchaCreatureParts", content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == part)?.Sku ?? "");
+        if (Split(good, "GatchaStonePart") is { } part)
+            return ("gatchaCreatureParts", content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == part)?.Sku ?? "");
         if (Split(good, "JokerGatcha") is not null) return ("joker", content.Table<CallingCard>().FirstOrDefault(row => row.Currency == good)?.Sku ?? "");
-        if (Split(good, "JokerGatchaPart") is not null) return ("jokerParts", content.Table<CallingCard>().FirstOrDefault(row => row.Currency == good[..^"Part".Length])?.Sku ?? "");
+        if (Split(good, "JokerGatchaPart") is not null)
+            return ("jokerParts", content.Table<CallingCard>().FirstOrDefault(row => row.Currency == good[..^"Part".Length])?.Sku ?? "");
         if (content.Table<ExclusiveStone>().FirstOrDefault(row => row.Currency == good) is { } exclusive) return ("exclusiveStones", exclusive.Sku);
         return ("exclusiveStoneParts", content.Table<ExclusiveStone>().FirstOrDefault(row => row.CurrencyPart == good)?.Sku ?? "");
     }

@@ -25,7 +25,9 @@ internal sealed class GuildHalls(ServerPlayer player)
     public const int Townsfolk = Guilds * Largest;
 
     /// <summary>Who has played longest comes first.</summary>
-    private readonly Lazy<Person[]> mates = new(() => [.. Enumerable.Range(0, Townsfolk).Select(number => player.People[number]).OrderByDescending(person => person.DaysPlayed(player.People.Since))]);
+    private readonly Lazy<Person[]> mates = new(() => [.. Enumerable.Range(0, Townsfolk)
+        .Select(number => player.People[number])
+        .OrderByDescending(person => person.DaysPlayed(player.People.Since))]);
 
     /// <summary>What the player has to do with guilds, wherever he is.</summary>
     public JsonObject Life => player.State(State);
@@ -50,7 +52,8 @@ internal sealed class GuildHalls(ServerPlayer player)
     }
 
     /// <summary>Only to look at.</summary>
-    public Hall? Find(string id) => player.Documents.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
+    public Hall? Find(string id) =>
+        player.Documents.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
 
     /// <summary>Seconds from the player's coming until he may fight in the raids of his guild.</summary>
     public long RaidPause => Life.Long("raidPause");
@@ -58,10 +61,13 @@ internal sealed class GuildHalls(ServerPlayer player)
     /// <summary>What the player does may count for quests of his guild.</summary>
     public void Count(in Progress progress)
     {
-        if (Life.Text("guild") is { Length: > 0 } id && player.Documents.Find(Kind, id).Members("quests") is { Count: > 0 }) HallQuests.Count(player.Documents.Change(Kind, id).Members("quests")!, progress, player);
+        if (Life.Text("guild") is { Length: > 0 } id && player.Documents.Find(Kind, id).Members("quests") is { Count: > 0 })
+            HallQuests.Count(player.Documents.Change(Kind, id).Members("quests")!, progress, player);
     }
 
-    public IEnumerable<Hall> All => Enumerable.Range(1, Guilds).Select(static number => Text(number)).Union(player.Documents.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
+    public IEnumerable<Hall> All =>
+        Enumerable.Range(1, Guilds).Select(static number => Text(number))
+            .Union(player.Documents.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
 
     public Hall Found(JsonObject definition)
     {
@@ -124,7 +130,10 @@ internal sealed class GuildHalls(ServerPlayer player)
     public void Ask(Hall hall)
     {
         var minutes = QuickestAnswer + Random.Shared.NextDouble() * (SlowestAnswer - QuickestAnswer);
-        Life["request"] = new JsonObject { ["guildId"] = hall.Id, ["status"] = "PENDING", ["answer"] = player.Now + (long)TimeSpan.FromMinutes(minutes).TotalMilliseconds };
+        Life["request"] = new JsonObject
+        {
+            ["guildId"] = hall.Id, ["status"] = "PENDING", ["answer"] = player.Now + (long)TimeSpan.FromMinutes(minutes).TotalMilliseconds
+        };
     }
 
     /// <summary>The game begins anew: a letter may have been answered meanwhile, and a battle was cut off.</summary>
@@ -133,7 +142,8 @@ internal sealed class GuildHalls(ServerPlayer player)
     /// <summary>A guild answers within ten minutes, and always kindly.</summary>
     public void SettleRequest()
     {
-        if (Life.Members("request") is not { } request || request.Text("status") != "PENDING" || Calendar.Left(request, "answer", player, SlowestAnswer / (24 * 60)) > 0) return;
+        if (Life.Members("request") is not { } request || request.Text("status") != "PENDING"
+            || Calendar.Left(request, "answer", player, SlowestAnswer / (24 * 60)) > 0) return;
         if (Life.Text("guild").Length > 0 || Find(request.Text("guildId")) is not { IsFull: false } hall)
         {
             request["status"] = "REJECTED";
@@ -150,25 +160,31 @@ internal sealed class GuildHalls(ServerPlayer player)
         // The first ones are full of old hands, the last ones of beginners.
         var share = 1 - (number + lot.Of("age").Share) / Guilds;
         // Where anybody may walk in there is a free chair.
-        var people = Enumerable.Range(0, Smallest + lot.Of("size").Below(Largest - Smallest + number % 2)).Select(place => mates.Value[number * Largest + place]).ToArray();
+        var people =
+            Enumerable.Range(0, Smallest + lot.Of("size").Below(Largest - Smallest + number % 2)).Select(place => mates.Value[number * Largest + place])
+                .ToArray();
         var xp = (long)(Growth * (3 + 150 * share * share + Math.Max(0, (player.UtcNow - since).TotalDays)));
         var json = new JsonObject
         {
-            ["id"] = Text(number + 1), ["name"] = player.Say(row.Text("name")), ["description"] = player.Say(row.Text("description")), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
+            ["id"] = Text(number + 1), ["name"] = player.Say(row.Text("name")),
+            ["description"] = player.Say(row.Text("description")), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
             ["gameData"] = new JsonObject
             {
                 ["minLevel"] = number % 2 == 0 ? 1 : Math.Max(1, people.Min(person => person.Level(since)) / 5 * 5), ["minLeague"] = -1,
                 ["emblemShape"] = Any<TGuildEmblemShape>(), ["emblemPattern"] = Any<TGuildEmblemPattern>(), ["emblemLogo"] = Any<TGuildEmblemLogo>(),
                 // Three colours, never two of them the same.
-                ["emblemBackgroundColor"] = Next<TGuildEmblemBackgroundColor>(0), ["emblemPatternColor"] = Next<TGuildEmblemPatternColor>(3), ["emblemLogoColor"] = Next<TGuildEmblemLogoColor>(7),
+                ["emblemBackgroundColor"] = Next<TGuildEmblemBackgroundColor>(0),
+                ["emblemPatternColor"] = Next<TGuildEmblemPatternColor>(3), ["emblemLogoColor"] = Next<TGuildEmblemLogoColor>(7),
             },
         };
         var (hall, zeal) = (new Hall(player, json), people.Sum(static person => person.Zeal));
         foreach (var (place, person) in people.OrderByDescending(static person => person.Zeal).Index())
-            hall.Add(person.Uid, since.AddDays(-3 - 100 * person.Taste.Of("guild").Share), place == 0 ? Hall.Leader : place <= people.Length / 8 ? Hall.Officer : Hall.Member, (long)(xp * person.Zeal / zeal));
+            hall.Add(person.Uid, since.AddDays(-3 - 100 * person.Taste.Of("guild").Share),
+                place == 0 ? Hall.Leader : place <= people.Length / 8 ? Hall.Officer : Hall.Member, (long)(xp * person.Zeal / zeal));
         return hall;
 
         string Any<T>() where T : class, IEmblemPart => lot.Of(typeof(T).Name).Any(player.Content.Table<T>()).Sku;
-        string Next<T>(int step) where T : class, IEmblemPart => player.Content.Table<T>() is var colours ? colours[(lot.Of("colour").Below(colours.Count) + step) % colours.Count].Sku : "";
+        string Next<T>(int step) where T : class, IEmblemPart =>
+            player.Content.Table<T>() is var colours ? colours[(lot.Of("colour").Below(colours.Count) + step) % colours.Count].Sku : "";
     }
 }

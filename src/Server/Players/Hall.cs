@@ -13,7 +13,10 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
 {
     public const string Leader = "LEADER", Officer = "ADMIN", Member = "MEMBER";
 
-    /// <summary>Experience that the townsfolk bring on a day, and sometimes one cup more. A guild that is played in reaches level 5 in a week, 12 in two months and 20 in half a year.</summary>
+    /// <summary>
+    /// Experience that the townsfolk bring on a day, and sometimes one cup more. A guild
+    /// that is played in reaches level 5 in a week, 12 in two months and 20 in half a year.
+    /// </summary>
     private static readonly int[] Cocoa = [300, 100, 300, 300, 100];
     private const double ShareOfLastCup = 0.7;
 
@@ -145,7 +148,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     /// <summary>Where townsfolk lead, whoever stays and brings cocoa becomes an officer.</summary>
     private void AskToLead(DateTime now)
     {
-        if (MemberOf(player.Uid) is not { } own || own.Text("role") != Member || own.Long("xp") == 0 || Milliseconds(now - Probation) < own.Long("joined") || !HasRoomForOfficers) return;
+        if (MemberOf(player.Uid) is not { } own || own.Text("role") != Member || own.Long("xp") == 0
+            || Milliseconds(now - Probation) < own.Long("joined") || !HasRoomForOfficers) return;
         own["role"] = Officer;
         Change("MEMBERS");
         Tell(now, LeaderId, GuildMessages.USER_PROMOTED, player.State("player").Text("name"), Officer);
@@ -167,7 +171,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         data["bank"] = new JsonObject { ["battleCommand"] = json.Long("orders") };
         return new()
         {
-            ["id"] = Id, ["name"] = json.Text("name"), ["description"] = json.Text("description"), ["public"] = IsPublic, ["visible"] = IsVisible, ["locked"] = !IsVisible,
+            ["id"] = Id, ["name"] = json.Text("name"), ["description"] = json.Text("description"),
+            ["public"] = IsPublic, ["visible"] = IsVisible, ["locked"] = !IsVisible,
             ["memberCount"] = Members.Count, ["maxMemberCount"] = Settings.Int("numMaxMembers"), ["gameData"] = data,
             ["chat"] = new JsonObject { ["chatWelcomeMessage"] = json.Text("welcome"), ["chatRoom"] = "guild-" + Id, ["chatFeed"] = "officers-" + Id },
         };
@@ -185,7 +190,10 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
                 ["gameData"] = new JsonObject
                 {
                     ["name"] = person?.Name ?? player.State("player").Text("name"), ["level"] = person?.Level(now) ?? player.State("profile").Int("level", 1),
-                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"), ["league"] = person is null ? player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Sort ?? -1 : LeagueOf(person, now).Sort,
+                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"),
+                    ["league"] = person is null
+                        ? player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Sort ?? -1
+                        : LeagueOf(person, now).Sort,
                     ["look"] = person?.Look.DeepClone(),
                 },
             });
@@ -200,7 +208,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
             if (player.People.Find(Number(uid)) is { } person)
                 all.Add((JsonNode)new JsonObject
                 {
-                    ["userId"] = uid, ["name"] = person.Name, ["level"] = person.Level(now), ["league"] = LeagueOf(person, now).Sort, ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["sentAt"] = asked.AsLong(),
+                    ["userId"] = uid, ["name"] = person.Name, ["level"] = person.Level(now), ["league"] = LeagueOf(person, now).Sort,
+                    ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["sentAt"] = asked.AsLong(),
                     ["look"] = person.Look.DeepClone(),
                 });
         return all;
@@ -224,10 +233,13 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     /// <summary>Whoever plays that day takes turns.</summary>
     private IEnumerable<(DateTime At, Person By, int XP)> Cups(DateTime day)
     {
-        var visits = Townsfolk.SelectMany(person => person.Visits(day, day.AddDays(1)).Select(visit => (visit.Begin, Person: person))).OrderBy(static visit => visit.Begin).ToArray();
+        var visits = Townsfolk.SelectMany(person => person.Visits(day, day.AddDays(1)).Select(visit => (visit.Begin, Person: person)))
+            .OrderBy(static visit => visit.Begin)
+            .ToArray();
         if (visits.Length == 0) return Townsfolk.Take(1).SelectMany(person => Cocoa.Select(xp => (day.AddHours(20), person, xp)));
         var count = Lot.Of(Day(day)).Share < ShareOfLastCup ? Cocoa.Length : Cocoa.Length - 1;
-        return Enumerable.Range(0, count).Select(cup => (visits[cup * visits.Length / count].Begin.AddMinutes(2), visits[cup * visits.Length / count].Person, Cocoa[cup]));
+        return Enumerable.Range(0, count).Select(cup => (visits[cup * visits.Length / count].Begin.AddMinutes(2),
+            visits[cup * visits.Length / count].Person, Cocoa[cup]));
     }
 
     /// <summary>People come one after the other, whether they find an open door, somebody who lets them in, or neither.</summary>
@@ -236,7 +248,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         for (var knock = json.Int("knocks"); KnockAt(Founded, knock) is var at && at <= now; knock++)
         {
             json["knocks"] = knock + 1;
-            if (!IsVisible || Members.Count + Door.Count >= Settings.Int("numMaxMembers") || Door.Count >= Settings.Int("guildRequestsSoftLimit") || FindNewcomer(at) is not { } person) continue;
+            if (!IsVisible || Members.Count + Door.Count >= Settings.Int("numMaxMembers")
+                || Door.Count >= Settings.Int("guildRequestsSoftLimit") || FindNewcomer(at) is not { } person) continue;
             if (IsPublic)
             {
                 Add(person.Uid, at);
@@ -251,7 +264,9 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     }
 
     private DateTime KnockAt(DateTime founded, int knock) =>
-        knock < FirstKnocks.Length ? founded.AddMinutes(FirstKnocks[knock]) : founded.Date.AddDays(knock - FirstKnocks.Length + 1).AddHours(9 + 13 * Lot.Of("knock").Of(knock).Share);
+        knock < FirstKnocks.Length
+            ? founded.AddMinutes(FirstKnocks[knock])
+            : founded.Date.AddDays(knock - FirstKnocks.Length + 1).AddHours(9 + 13 * Lot.Of("knock").Of(knock).Share);
 
     /// <summary>Somebody without a guild who meets the conditions. Nobody comes twice.</summary>
     public Person? FindNewcomer(DateTime at)

@@ -30,12 +30,14 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     public GuildQuest? DefinitionOf(JsonObject quest) => player.Content.Quest(quest.Int("code"));
 
     /// <summary>Changes with whatever members may want to see.</summary>
-    public int Version => hall.Json.Members("versions").Int("QUESTS") + All.Sum(quest => DefinitionOf((JsonObject)quest.Value!) is { } definition ? ReachedSteps((JsonObject)quest.Value!, definition) : 0);
+    public int Version => hall.Json.Members("versions").Int("QUESTS")
+        + All.Sum(quest => DefinitionOf((JsonObject)quest.Value!) is { } definition ? ReachedSteps((JsonObject)quest.Value!, definition) : 0);
 
     public int? FreePlace => Enumerable.Range(1, player.Content.Table<TProgressionNode>().LastOrDefault(node => node.Level <= hall.Level)?.Slots ?? 1)
         .Where(place => !Open.Any(quest => quest.Int("slot") == place)).Select(static place => (int?)place).FirstOrDefault();
 
-    private IEnumerable<JsonObject> Open => All.Select(static quest => (JsonObject)quest.Value!).Where(static quest => quest.Text("status") is Pending or Started);
+    private IEnumerable<JsonObject> Open =>
+        All.Select(static quest => (JsonObject)quest.Value!).Where(static quest => quest.Text("status") is Pending or Started);
 
     public bool IsOpen(eQuestType type) => Open.Any(quest => DefinitionOf(quest)?.Type == type);
     public bool Allows(GuildQuest quest, DateTime at) => quest.IsAvailable(at) && hall.Level >= quest.GuildLevel && hall.Members.Count >= quest.MinMembers;
@@ -44,7 +46,10 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     {
         var number = hall.Json.Int("lastQuest") + 1;
         hall.Json["lastQuest"] = number;
-        var made = new JsonObject { ["id"] = $"{hall.Id}-{number}", ["code"] = quest.Code, ["status"] = Pending, ["slot"] = place, ["purchasedAt"] = at.Ticks, ["purchasedBy"] = by };
+        var made = new JsonObject
+        {
+            ["id"] = $"{hall.Id}-{number}", ["code"] = quest.Code, ["status"] = Pending, ["slot"] = place, ["purchasedAt"] = at.Ticks, ["purchasedBy"] = by
+        };
         All[made.Text("id")] = made;
         hall.Change("QUESTS");
         return made;
@@ -115,14 +120,16 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     public static void Count(JsonObject quests, in Progress progress, ServerPlayer player)
     {
         foreach (var (_, value) in quests)
-            if (value is JsonObject quest && quest.Text("status") == Started && player.Content.Quest(quest.Int("code")) is { } definition && player.UtcNow < TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete))
+            if (value is JsonObject quest && quest.Text("status") == Started && player.Content.Quest(quest.Int("code")) is { } definition
+                && player.UtcNow < TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete))
                 progress.AddTo(TreeOf(quest));
     }
 
     /// <summary>What a reached step pays; empty if it is not reached or was paid.</summary>
     public string Claim(JsonObject quest, int objective, int step)
     {
-        if (DefinitionOf(quest) is not { } definition || definition.Objectives.ElementAtOrDefault(objective)?.Steps.ElementAtOrDefault(step) is not { } reached) return "";
+        if (DefinitionOf(quest) is not { } definition || definition.Objectives.ElementAtOrDefault(objective)?.Steps.ElementAtOrDefault(step) is not { } reached)
+            return "";
         if (Counts(quest, definition)[objective] < reached.Amount || !Once(quest, $"{objective}_{step}")) return "";
         return reached.Rewards;
     }
@@ -133,7 +140,9 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         if (quest.Text("status") is not (Completed or Expired) || DefinitionOf(quest) is not { } definition) return "";
         var ranking = Ranking(quest, definition);
         var place = 1 + ranking.FindIndex(helper => helper.Uid == player.Uid);
-        return place > 0 && Once(quest, "place") ? player.Content.Tables.PrizeOf(definition, definition.Percentage(Counts(quest, definition)), place, ranking.Count) : "";
+        return place > 0 && Once(quest, "place")
+            ? player.Content.Tables.PrizeOf(definition, definition.Percentage(Counts(quest, definition)), place, ranking.Count)
+            : "";
     }
 
     public JsonObject Describe()
@@ -144,17 +153,23 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
             if (value is not JsonObject quest || DefinitionOf(quest) is not { } definition) continue;
             quests.Add((JsonNode)new JsonObject
             {
-                ["questId"] = id, ["questDefinitionId"] = definition.Code, ["status"] = quest.Text("status"), ["slot"] = quest.Int("slot"), ["purchasedBy"] = quest.Text("purchasedBy"),
-                ["purchasedAt"] = Milliseconds(quest, "purchasedAt"), ["startedAt"] = Milliseconds(quest, "startedAt"), ["finishedAt"] = Milliseconds(quest, "finishedAt"),
-                ["missionProgress"] = new JsonArray([.. Counts(quest, definition).Select(static count => (JsonNode)count)]), ["rewardedProgress"] = quest["granted"]?.DeepClone() ?? new JsonArray(),
-                ["ranking"] = new JsonArray([.. Ranking(quest, definition).Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
-                ["contributions"] = new JsonArray([.. Contributions(quest, definition).Select(static giver => new JsonObject { ["uid"] = Text(giver.Uid), ["amount"] = giver.Amount })]),
+                ["questId"] = id, ["questDefinitionId"] = definition.Code, ["status"] = quest.Text("status"),
+                ["slot"] = quest.Int("slot"), ["purchasedBy"] = quest.Text("purchasedBy"),
+                ["purchasedAt"] = Milliseconds(quest, "purchasedAt"),
+                ["startedAt"] = Milliseconds(quest, "startedAt"), ["finishedAt"] = Milliseconds(quest, "finishedAt"),
+                ["missionProgress"] = new JsonArray([.. Counts(quest, definition).Select(static count => (JsonNode)count)]),
+                ["rewardedProgress"] = quest["granted"]?.DeepClone() ?? new JsonArray(),
+                ["ranking"] = new JsonArray([.. Ranking(quest, definition)
+                    .Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
+                ["contributions"] = new JsonArray([.. Contributions(quest, definition)
+                    .Select(static giver => new JsonObject { ["uid"] = Text(giver.Uid), ["amount"] = giver.Amount })]),
             });
         }
         return new() { ["quests"] = quests, ["finished"] = Finished.DeepClone() };
     }
 
-    public int Missing(JsonObject quest, DateTime at) => DefinitionOf(quest) is { } definition ? definition.Activation.Amount - quest.Int("contributed") - OthersGave(quest, definition, at) : 0;
+    public int Missing(JsonObject quest, DateTime at) =>
+        DefinitionOf(quest) is { } definition ? definition.Activation.Amount - quest.Int("contributed") - OthersGave(quest, definition, at) : 0;
 
     private void GiveBack(JsonObject quest)
     {
@@ -165,7 +180,8 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
 
     private void SendUnclaimed(JsonObject quest)
     {
-        if (quest.Text("status") != Cancelled) Claims.Roll(player, string.Join(';', ClaimSteps(quest).Append(ClaimPlace(quest)).Where(static claim => claim.Length > 0)), Source, byLetter: true);
+        if (quest.Text("status") != Cancelled)
+            Claims.Roll(player, string.Join(';', ClaimSteps(quest).Append(ClaimPlace(quest)).Where(static claim => claim.Length > 0)), Source, byLetter: true);
     }
 
     private void Settle(JsonObject quest, DateTime now)
@@ -200,20 +216,24 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private JsonObject? ChooseForAll(int place, DateTime last, DateTime now)
     {
         var lot = Lot.Of(hall.Json.Int("lastQuest"));
-        var free = hall.Group("questPlaces").Has(Text(place)) ? new DateTime(hall.Group("questPlaces").Long(Text(place)), DateTimeKind.Utc) : last.AddDays(-0.5 - lot.Of("before").Share);
+        var free = hall.Group("questPlaces").Has(Text(place))
+            ? new DateTime(hall.Group("questPlaces").Long(Text(place)), DateTimeKind.Utc)
+            : last.AddDays(-0.5 - lot.Of("before").Share);
         var at = free.AddHours(3 + 9 * lot.Of("pause").Share);
         if (at > now) return null;
         var fitting = player.Content.Quests.Where(quest => Allows(quest, at) && !IsOpen(quest.Type)).ToArray();
         return fitting.Length == 0 ? null : Choose(lot.Any(fitting), place, hall.LeaderId, at < last.AddDays(-1) ? last.AddDays(-1) : at);
     }
 
-    private long[] Counts(JsonObject quest, GuildQuest definition) => Counts(quest, definition, quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow);
+    private long[] Counts(JsonObject quest, GuildQuest definition) =>
+        Counts(quest, definition, quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow);
 
     /// <summary>For each goal how often it has been done, by the player and the others together.</summary>
     private long[] Counts(JsonObject quest, GuildQuest definition, DateTime at) =>
         [.. definition.Objectives.Select((objective, number) => Own(quest, objective) + (long)(objective.Total * OthersDo(quest, definition, number, at)))];
 
-    private long Own(JsonObject quest, QuestObjective objective) => player.Content.CountOf(objective.Goal)?.Count(quest["progress"], new MissionPlayer(player)) ?? 0;
+    private long Own(JsonObject quest, QuestObjective objective) =>
+        player.Content.CountOf(objective.Goal)?.Count(quest["progress"], new MissionPlayer(player)) ?? 0;
 
     /// <summary>The part of a goal that the others have done.</summary>
     private double OthersDo(JsonObject quest, GuildQuest definition, int objective, DateTime at)
@@ -226,20 +246,31 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private int OthersGave(JsonObject quest, GuildQuest definition, DateTime at) =>
         hall.Townsfolk.Any() ? (int)(definition.Activation.Amount * Math.Clamp((at - TimeOf(quest, "purchasedAt")).TotalHours / HoursToFill, 0, 1)) : 0;
 
-    private long ScoreOf(JsonObject quest) => DefinitionOf(quest) is { } definition ? (long)Math.Ceiling(definition.Objectives.Sum(objective => Math.Min(Own(quest, objective), objective.Total) * objective.Weight)) : 0;
+    private long ScoreOf(JsonObject quest) => DefinitionOf(quest) is { } definition
+        ? (long)Math.Ceiling(definition.Objectives.Sum(objective => Math.Min(Own(quest, objective), objective.Total) * objective.Weight))
+        : 0;
 
     private List<(long Uid, long Score)> Ranking(JsonObject quest, GuildQuest definition)
     {
         if (!quest.Has("startedAt")) return [];
         var at = quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow;
-        var others = definition.Objectives.Index().Sum(objective => objective.Item.Total * objective.Item.Weight * OthersDo(quest, definition, objective.Index, at));
-        return [.. Share(quest, others).Append((player.Uid, ScoreOf(quest))).Where(static helper => helper.Item2 > 0).OrderByDescending(static helper => helper.Item2).ThenBy(static helper => helper.Item1)];
+        var others = definition.Objectives.Index().Sum(objective => objective.Item.Total * objective.Item.Weight * OthersDo(quest,
+            definition, objective.Index, at));
+        return [.. Share(quest, others)
+            .Append((player.Uid, ScoreOf(quest)))
+            .Where(static helper => helper.Item2 > 0)
+            .OrderByDescending(static helper => helper.Item2)
+            .ThenBy(static helper => helper.Item1)];
     }
 
     private IEnumerable<(long Uid, long Amount)> Contributions(JsonObject quest, GuildQuest definition)
     {
-        var given = Math.Min(OthersGave(quest, definition, quest.Has("startedAt") ? TimeOf(quest, "startedAt") : player.UtcNow), definition.Activation.Amount - quest.Int("contributed"));
-        return Share(quest, given).Append((player.Uid, quest.Int("contributed"))).Where(static giver => giver.Item2 > 0).OrderByDescending(static giver => giver.Item2);
+        var given = Math.Min(OthersGave(quest, definition, quest.Has("startedAt") ? TimeOf(quest, "startedAt") : player.UtcNow),
+            definition.Activation.Amount - quest.Int("contributed"));
+        return Share(quest, given)
+            .Append((player.Uid, quest.Int("contributed")))
+            .Where(static giver => giver.Item2 > 0)
+            .OrderByDescending(static giver => giver.Item2);
     }
 
     /// <summary>Who likes a kind of quest does more in it.</summary>
@@ -251,9 +282,11 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     }
 
     /// <summary>What all reached steps pay that were not paid before.</summary>
-    private string[] ClaimSteps(JsonObject quest) => [.. (DefinitionOf(quest)?.Objectives ?? []).SelectMany((objective, number) => objective.Steps.Select((_, step) => Claim(quest, number, step)))];
+    private string[] ClaimSteps(JsonObject quest) =>
+        [.. (DefinitionOf(quest)?.Objectives ?? []).SelectMany((objective, number) => objective.Steps.Select((_, step) => Claim(quest, number, step)))];
 
-    private int ReachedSteps(JsonObject quest, GuildQuest definition) => Counts(quest, definition).Zip(definition.Objectives).Sum(static goal => goal.Second.Steps.Count(step => goal.First >= step.Amount));
+    private int ReachedSteps(JsonObject quest, GuildQuest definition) =>
+        Counts(quest, definition).Zip(definition.Objectives).Sum(static goal => goal.Second.Steps.Count(step => goal.First >= step.Amount));
 
     private static bool Once(JsonObject quest, string what)
     {
@@ -270,5 +303,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     }
 
     private static DateTime TimeOf(JsonObject quest, string what) => new(quest.Long(what), DateTimeKind.Utc);
-    private static long Milliseconds(JsonObject quest, string what) => quest.Has(what) ? new DateTimeOffset(TimeOf(quest, what), TimeSpan.Zero).ToUnixTimeMilliseconds() : -1;
+
+    private static long Milliseconds(JsonObject quest, string what) =>
+        quest.Has(what) ? new DateTimeOffset(TimeOf(quest, what), TimeSpan.Zero).ToUnixTimeMilliseconds() : -1;
 }

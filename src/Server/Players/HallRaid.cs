@@ -132,7 +132,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         all[Text(wave)] = Turns(cooldowns);
     }
 
-    private static JsonArray Turns(JsonArray? cooldowns) => new([.. (cooldowns ?? []).Take(MostSpells).Select(static turns => JsonValue.Create(Math.Clamp(turns.AsInt(), 0, MostTurns)))]);
+    private static JsonArray Turns(JsonArray? cooldowns) =>
+        new([.. (cooldowns ?? []).Take(MostSpells).Select(static turns => JsonValue.Create(Math.Clamp(turns.AsInt(), 0, MostTurns)))]);
 
     /// <param name="damage">Since the battle began, so that a lost or doubled report changes nothing.</param>
     /// <returns>False if there is no such battle any more.</returns>
@@ -157,7 +158,12 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         hall.Change("RAIDS");
         var difficulty = player.Content.Table<RaidLevel>().First(level => level.Region == Region.Sku).DifficultyLevel;
         var damage = battle.Long("damage");
-        return (damage, player.Content.Table<RaidRung>().Where(rung => rung.LevelDifficulty == difficulty && rung.MinDamage <= damage).MaxBy(static rung => rung.MinDamage)?.Reward ?? "");
+        return (damage,
+            player.Content.Table<RaidRung>()
+                .Where(rung => rung.LevelDifficulty == difficulty && rung.MinDamage <= damage)
+                .MaxBy(static rung => rung.MinDamage)
+                ?.Reward
+                ?? "");
     }
 
     /// <summary>What the player's place pays when it is over; empty if he gets nothing, or has it.</summary>
@@ -181,7 +187,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             ["raidId"] = Id, ["raidSku"] = Region.Sku, ["totalDamageDealt"] = Damage, ["startedAt"] = Start.Ticks,
             ["timeActive"] = (long)(now - Start).TotalMilliseconds, ["timeToExpire"] = (long)(end - now).TotalMilliseconds,
         };
-        if (!IsOver) status["fighting"] = new JsonArray([.. hall.Townsfolk.Where(person => person.IsThere(now)).Select(static person => JsonValue.Create(Text(person.Uid)))]);
+        if (!IsOver)
+            status["fighting"] = new JsonArray([.. hall.Townsfolk.Where(person => person.IsThere(now))
+                .Select(static person => JsonValue.Create(Text(person.Uid)))]);
         status["rewarded"] = Json.Flag("rewarded");
         status["creatures"] = Creatures.DeepClone();
         if (Json.Members("cooldowns") is { } cooldowns) status["bossCooldownsPerWave"] = cooldowns.DeepClone();
@@ -196,7 +204,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             var lot = hall.Lot.Of("raid").Of(Json.Int("number"));
             var people = hall.Townsfolk.Select(person => (person.Uid, Part: person.Zeal * (0.3 + lot.Of((int)person.Uid).Share))).ToArray();
             var (parts, others) = (people.Sum(static person => person.Part), Damage - Own);
-            return [.. people.Select(person => ((long)person.Uid, (long)Math.Round(others * person.Part / parts))).Append((player.Uid, Own)).Where(static helper => helper.Item2 > 0)
+            return [.. people.Select(person => ((long)person.Uid, (long)Math.Round(others * person.Part / parts)))
+                .Append((player.Uid, Own))
+                .Where(static helper => helper.Item2 > 0)
                 .OrderByDescending(static helper => helper.Item2).ThenBy(static helper => helper.Item1)];
         }
     }

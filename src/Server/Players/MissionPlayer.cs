@@ -12,16 +12,24 @@ internal sealed class MissionPlayer(ServerPlayer player) : IMissionPlayer
     public string Guild => player.State("player").Text("guildId");
     public JsonObject Streaks => player.State("pve").Members("currentWinStreak") ?? [];
     public int ArenaStreak => player.State("pvpData").Int("currentWinStreak");
-    public bool HasWon(string difficultyLevel) => ((string[])["dungeonsDifficultyLevels", "specialDungeonsLevels"]).Any(list => player.List("pve", list).Any(won => won.AsText() == difficultyLevel));
+
+    public bool HasWon(string difficultyLevel) =>
+        ((string[])["dungeonsDifficultyLevels", "specialDungeonsLevels"]).Any(list => player.List("pve", list).Any(won => won.AsText() == difficultyLevel));
+
     public IEnumerable<string> Runes => player.Documents.All("rune").Select(static rune => rune.Value.Text("sku"));
 
     public IEnumerable<RuneWearer> Creatures
     {
         get
         {
-            var runes = player.Documents.All("rune").Where(static rune => rune.Value.Has("creature")).ToLookup(static rune => rune.Value.Text("creature"), static rune => rune.Value);
+            var runes = player.Documents.All("rune")
+                .Where(static rune => rune.Value.Has("creature"))
+                .ToLookup(static rune => rune.Value.Text("creature"), static rune => rune.Value);
             return player.Documents.All("creature").Select(creature => new RuneWearer(player.Content.Creature(creature.Value.Text("sku"))?.Class ?? "",
-                [.. runes[creature.Key].Select(rune => (player.Content.Rune(rune.Text("sku")) is { } row ? new RuneKind(row.Type, row.Shape, row.Rarity, row.MainStat) : default, rune.Int("level", 1)))]));
+                [.. runes[creature.Key].Select(rune => (player.Content.Rune(rune.Text("sku")) is { } row
+                    ? new RuneKind(row.Type, row.Shape, row.Rarity, row.MainStat)
+                    : default,
+                    rune.Int("level", 1)))]));
         }
     }
 }

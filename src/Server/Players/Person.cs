@@ -9,7 +9,9 @@ internal sealed class Person
 {
     public const int LongestName = 15;
 
-    /// <summary>Days that the oldest had played before the account began, and that the keenest and the calmest will ever play like somebody who goes on and on.</summary>
+    /// <summary>
+    /// Days that the oldest had played before the account began, and that the keenest and the calmest will ever play like somebody who goes on and on.
+    /// </summary>
     private const double OldestStart = 400, Keenest = 260, Calmest = 3;
 
     private readonly Lot lot;
@@ -43,7 +45,9 @@ internal sealed class Person
     /// <summary>For whatever else he chooses: the same question gets the same answer.</summary>
     public Lot Taste { get; }
 
-    /// <summary>How far he has come, in days of somebody who plays for half an hour each day. Calm people stop growing early, so there are beginners at all times.</summary>
+    /// <summary>
+    /// How far he has come, in days of somebody who plays for half an hour each day. Calm people stop growing early, so there are beginners at all times.
+    /// </summary>
     public double DaysPlayed(DateTime moment) => limit * (1 - Math.Exp(-Zeal * Math.Max(0, (moment - begin).TotalDays) / limit));
 
     public int Level(DateTime moment) => (int)content.Road.At(DaysPlayed(moment)).Level;
@@ -80,7 +84,8 @@ internal sealed class Person
     public JsonObject Avatar(int level)
     {
         var nodes = content.Table<SpellNode>();
-        var points = content.Table<TAvatarProgressionNode>().Take(level).Sum(static step => ServerContent.Goods(step.Rewards).Where(static good => good.Good == "spellPoint").Sum(static good => good.Amount));
+        var points = content.Table<TAvatarProgressionNode>().Take(level)
+            .Sum(static step => ServerContent.Goods(step.Rewards).Where(static good => good.Good == "spellPoint").Sum(static good => good.Amount));
         var learned = new List<string>();
         for (var tree = new SpellTree(nodes, learned); points > 0; points--)
         {

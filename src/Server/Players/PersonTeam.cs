@@ -28,7 +28,10 @@ internal sealed class PersonTeam(ServerContent content, Lot taste, string house,
             // A star that came with the creature has not been earned by training.
             var level = stars > stage.Stars ? 1 : Math.Clamp((int)stage.CreatureLevel - taste.Of(role).Below(3), 1, rank.MaxLevelByRank);
             var id = creatures.Count + 1;
-            creatures.Add((JsonNode)new JsonObject { ["id"] = id, ["sku"] = creature.Sku, ["rank"] = stars, ["level"] = level, ["xp"] = rank.getMaxXPForLevel(level) });
+            creatures.Add((JsonNode)new JsonObject
+            {
+                ["id"] = id, ["sku"] = creature.Sku, ["rank"] = stars, ["level"] = level, ["xp"] = rank.getMaxXPForLevel(level)
+            });
             foreach (var rune in Glyphs(role)) runes.Add((JsonNode)Wear(rune, runes.Count + 1, id));
         }
         return (creatures, runes);

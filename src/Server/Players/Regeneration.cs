@@ -51,7 +51,8 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
     {
         (double Cap, Source? Source) found = good switch
         {
-            "energy" => (content.Table<TAvatarProgressionNode>().ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.MaxEnergy ?? 0, content.Table<EnergySource>().FirstOrDefault()),
+            "energy" => (content.Table<TAvatarProgressionNode>().ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.MaxEnergy ?? 0,
+                content.Table<EnergySource>().FirstOrDefault()),
             "pvpEnergy" => (content.Table<ArenaEnergy>().FirstOrDefault()?.Max ?? 0, content.Table<ArenaEnergySource>().FirstOrDefault()),
             "exclusiveTicket" => (content.Table<TicketSource>().FirstOrDefault()?.Max ?? 0, content.Table<TicketSource>().FirstOrDefault()),
             _ => (0, null),
@@ -59,7 +60,8 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
         return found.Source is { CurrencyPerSecond: > 0 and var perSecond } ? (found.Cap, Math.Max(1, (long)(1000 / perSecond))) : null;
     }
 
-    private double Held(string good) => good == "exclusiveTicket" ? documents.Find("state", "exclusiveTickets").Number("value") : documents.Find("state", "profile").Number(good);
+    private double Held(string good) =>
+        good == "exclusiveTicket" ? documents.Find("state", "exclusiveTickets").Number("value") : documents.Find("state", "profile").Number(good);
 
     private void Store(string good, double amount)
     {

@@ -40,7 +40,8 @@ internal static class RichPlayer
         foreach (var good in (string[])["energy", "hc", "mediumGatchaStone", "bigPotion", "energy", "smallKey", "sc"]) Letters.Add(player, "norv", good, 5);
 
         var regions = content.Table<CampaignRegion>().Take(RegionsWon).Select(static region => region.Sku).ToHashSet();
-        foreach (var level in content.Table<CampaignLevel>().Where(level => regions.Contains(level.Region))) player.Once("pve", "dungeonsDifficultyLevels", level.EasyLevel);
+        foreach (var level in content.Table<CampaignLevel>().Where(level => regions.Contains(level.Region)))
+            player.Once("pve", "dungeonsDifficultyLevels", level.EasyLevel);
         foreach (var step in content.Table<TutorialStep>()) player.Once("tutorial", "groups", step.Group);
     }
 }

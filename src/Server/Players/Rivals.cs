@@ -16,7 +16,8 @@ internal sealed class Rivals(ServerPlayer player)
     public Table<TPVPLeague> Leagues => player.Content.Table<TPVPLeague>();
     public TPVPSettings Settings => player.Content.Table<TPVPSettings>()[0];
 
-    public static double SkillOf(Person person, DateTime moment) => FirstSkill + SkillOfLeague * (person.DaysPlayed(moment) / Growth - FirstDays) / DaysOfLeague;
+    public static double SkillOf(Person person, DateTime moment) =>
+        FirstSkill + SkillOfLeague * (person.DaysPlayed(moment) / Growth - FirstDays) / DaysOfLeague;
 
     /// <summary>Everybody who takes part in a season, by the number of the league. Each stays until he has outgrown it.</summary>
     public IReadOnlyList<Person>[] In(Period season)
@@ -54,5 +55,6 @@ internal sealed class Rivals(ServerPlayer player)
 /// <param name="Score">The applause of the season.</param>
 internal readonly record struct Standing(long Uid, string Name, int Level, long Score, int Wins, int Losses)
 {
-    public Standing After(bool won, int forVictory, int forDefeat) => this with { Score = Math.Max(0, Score + (won ? forVictory : forDefeat)), Wins = Wins + (won ? 1 : 0), Losses = Losses + (won ? 0 : 1) };
+    public Standing After(bool won, int forVictory, int forDefeat) =>
+        this with { Score = Math.Max(0, Score + (won ? forVictory : forDefeat)), Wins = Wins + (won ? 1 : 0), Losses = Losses + (won ? 0 : 1) };
 }

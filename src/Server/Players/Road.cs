@@ -9,7 +9,8 @@ internal readonly record struct Stage(double Days, double Level, int Stars, doub
 
 internal sealed class Road(JsonArray stages)
 {
-    private readonly Stage[] stages = [.. stages.Select(static stage => new Stage(stage.Number("days"), stage.Number("level"), stage.Int("stars"), stage.Number("creatureLevel")))];
+    private readonly Stage[] stages = [.. stages.Select(static stage => new Stage(stage.Number("days"),
+        stage.Number("level"), stage.Int("stars"), stage.Number("creatureLevel")))];
 
     public Stage At(double days)
     {

@@ -120,12 +120,14 @@ internal sealed class ServerContent
     }
 
     /// <summary>How often a spell can grow.</summary>
-    public int SkillUpsOf(string spell) => Table<SpellRow>()[spell] is { } row && Table<SpellUpgrades>()[row.SpellUpgradeSku] is { } steps ? steps.Steps.Count : 0;
+    public int SkillUpsOf(string spell) =>
+        Table<SpellRow>()[spell] is { } row && Table<SpellUpgrades>()[row.SpellUpgradeSku] is { } steps ? steps.Steps.Count : 0;
 
     /// <summary>The stats that a new rune gets.</summary>
     /// <param name="draw">0 to below its bound.</param>
     public JsonObject RollStats(RuneRow rune, Func<int, int> draw) => new(TRuneSecondaryStat.RollAll(Table<TRuneSecondaryStat>(), rune.Stars, rune.Rarity, draw)
-        .GroupBy(static stat => stat.Stat, static stat => (JsonNode)stat.Value).Select(static group => KeyValuePair.Create<string, JsonNode?>(group.Key, new JsonArray([.. group]))));
+        .GroupBy(static stat => stat.Stat, static stat => (JsonNode)stat.Value)
+        .Select(static group => KeyValuePair.Create<string, JsonNode?>(group.Key, new JsonArray([.. group]))));
 
     /// <summary>The plain goods of a price or of a sure reward.</summary>
     public static IEnumerable<GoodTerm> Goods(string formula) => PrizeFormula.Parse(formula).OfType<GoodTerm>();

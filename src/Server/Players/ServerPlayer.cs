@@ -106,7 +106,8 @@ internal sealed class ServerPlayer
     }
 
     /// <summary>A fresh look at somebody's documents; none for an unknown account. What is not saved is forgotten.</summary>
-    public ServerPlayer? Another(long uid) => database.Value("SELECT uid FROM account WHERE uid = $0", uid) is null ? null : new ServerPlayer(uid, database, Content, settings);
+    public ServerPlayer? Another(long uid) =>
+        database.Value("SELECT uid FROM account WHERE uid = $0", uid) is null ? null : new ServerPlayer(uid, database, Content, settings);
 
     /// <summary>It is later now, for good: what the player has may not lie in the future when the server starts again.</summary>
     public void SkipTime(TimeSpan time)
@@ -191,9 +192,11 @@ internal sealed class ServerPlayer
                 for (var i = 0; i < amount; i++) AddCreature(sku, i == 0 ? reward.Long("id") : 0);
             else if (type == "rune" && reward.Flag("sold")) Purse.Add("sc", RunePrice(sku));
             else if (type == "rune")
-                for (var i = 0; i < amount; i++) AddRune(sku, i == 0 ? reward.Long("id") : 0, i == 0 ? reward.At("seed") : null, i == 0 ? reward.At("stats") : null);
+                for (var i = 0; i < amount; i++)
+                    AddRune(sku, i == 0 ? reward.Long("id") : 0, i == 0 ? reward.At("seed") : null, i == 0 ? reward.At("stats") : null);
             else if (type == "xpAvatar") AddAvatarXP(amount);
-            else if (type == "expeditionXP") Purse.Add(type, Math.Clamp((Content.Table<FerryLevel>().LastOrDefault()?.ExpRequired ?? 0) - Purse.Count(type), 0, amount));
+            else if (type == "expeditionXP")
+                Purse.Add(type, Math.Clamp((Content.Table<FerryLevel>().LastOrDefault()?.ExpRequired ?? 0) - Purse.Count(type), 0, amount));
             else if (type == "xpGuild") Halls.Own?.AddXP(UtcNow, Uid, amount);
             else if (type == "battleCommand") Halls.Own?.AddOrders(amount);
             else if (type != "xp") Purse.Add(type, amount, sku);

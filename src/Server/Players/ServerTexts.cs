@@ -19,7 +19,9 @@ internal sealed class ServerTexts(string assetFolder)
     public string Say(string code, string english) => In(code).GetValueOrDefault(english, english);
 
     /// <summary>One entry for each language, by its code.</summary>
-    public JsonObject InAll(Func<string, JsonNode> say) => new(Language.All.Select(language => KeyValuePair.Create<string, JsonNode?>(language.Code, say(language.Code))));
+    public JsonObject InAll(Func<string, JsonNode> say) =>
+        new(Language.All.Select(language => KeyValuePair.Create<string, JsonNode?>(language.Code, say(language.Code))));
+
     public JsonObject InAll(string english) => InAll(code => Say(code, english));
 
     /// <summary>The same with all its texts translated.</summary>

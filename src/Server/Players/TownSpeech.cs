@@ -14,7 +14,9 @@ internal sealed partial class TownSpeech
         foreach (var name in new[] { language, "english" }.Select(name => Path.Combine(assetFolder, "Languages", name + ".txt")).Where(File.Exists))
             foreach (var line in File.ReadLines(name))
                 if (line.Split('=', 2) is [var tid, var text]) texts.TryAdd(tid, text);
-        Names = texts.Where(static text => NamedThing().IsMatch(text.Key)).DistinctBy(static text => ChatAnswers.Sought(text.Value)).ToDictionary(static text => ChatAnswers.Sought(text.Value), static text => text.Key);
+        Names = texts.Where(static text => NamedThing().IsMatch(text.Key))
+            .DistinctBy(static text => ChatAnswers.Sought(text.Value))
+            .ToDictionary(static text => ChatAnswers.Sought(text.Value), static text => text.Key);
     }
 
     public JsonNode Lines { get; }

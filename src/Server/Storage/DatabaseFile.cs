@@ -4,7 +4,9 @@ using Stonewake.Rules.Platform;
 
 namespace Stonewake.Server.Storage;
 
-/// <summary>Opens the player's file. If it is damaged, or has lost what a copy still knows, it is set aside and the newest sound copy takes its place.</summary>
+/// <summary>
+/// Opens the player's file. If it is damaged, or has lost what a copy still knows, it is set aside and the newest sound copy takes its place.
+/// </summary>
 internal static class DatabaseFile
 {
     /// <summary>Each step runs once, in a transaction of its own. Add steps, never change one.</summary>
@@ -59,7 +61,11 @@ internal static class DatabaseFile
 
     private static WhyClosed Why(Exception error) => error switch
     {
-        UnauthorizedAccessException or SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_READONLY or SQLitePCL.raw.SQLITE_CANTOPEN or SQLitePCL.raw.SQLITE_PERM } => WhyClosed.IsProtected,
+        UnauthorizedAccessException or SqliteException
+        {
+            SqliteErrorCode: SQLitePCL.raw.SQLITE_READONLY
+            or SQLitePCL.raw.SQLITE_CANTOPEN or SQLitePCL.raw.SQLITE_PERM
+        } => WhyClosed.IsProtected,
         SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL } or IOException { HResult: NoSpace or NoSpaceOnWindows } => WhyClosed.DiskIsFull,
         _ => WhyClosed.Other,
     };
@@ -133,7 +139,8 @@ internal static class DatabaseFile
         if (!File.Exists(file)) return false;
         var head = new byte[WayOfWriting + 1];
         using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-        return stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length && head.AsSpan().StartsWith("SQLite format 3"u8) && head[WayOfWriting] == WithoutLog;
+        return stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length
+            && head.AsSpan().StartsWith("SQLite format 3"u8) && head[WayOfWriting] == WithoutLog;
     }
 
     /// <summary>The copies that know more than the file, the best first.</summary>
@@ -141,7 +148,8 @@ internal static class DatabaseFile
     /// <param name="game">Whose file it is, as far as that can be read.</param>
     private static IEnumerable<Copy> Newer(Copy[] copies, Progress? progress, bool isWhole, string game)
     {
-        if (progress is not null && progress != Progress.None) return isWhole ? [] : Sort(copies.Where(copy => copy.Progress.Game == game && copy.Progress.IsBeyond(progress)));
+        if (progress is not null && progress != Progress.None)
+            return isWhole ? [] : Sort(copies.Where(copy => copy.Progress.Game == game && copy.Progress.IsBeyond(progress)));
         return copies.Where(static copy => copy.Progress != Progress.None).GroupBy(static copy => copy.Progress.Game)
             .OrderByDescending(copies => copies.Key == game).ThenByDescending(static copies => copies.Max(static copy => copy.Progress.Time)).SelectMany(Sort);
 
@@ -157,13 +165,15 @@ internal static class DatabaseFile
         {
             using var database = new Database(file);
             if (database.Value("PRAGMA quick_check(1)") is not "ok" and var problem) throw new SqliteException(problem as string, SQLitePCL.raw.SQLITE_CORRUPT);
-            if (Version(database) > Steps.Length) throw new ClosedGameException(WhyClosed.IsFromNewerVersion, Path.GetFullPath(file), "A newer version of the game has written it.");
+            if (Version(database) > Steps.Length)
+                throw new ClosedGameException(WhyClosed.IsFromNewerVersion, Path.GetFullPath(file), "A newer version of the game has written it.");
             if (Version(database) == 0) return Progress.None;
             if (database.Value("SELECT kind || ' ' || id FROM document WHERE NOT json_valid(json) OR json_type(json) <> 'object' LIMIT 1") is string unreadable)
                 throw new SqliteException($"{unreadable} cannot be read.", SQLitePCL.raw.SQLITE_CORRUPT);
             return Reach(database);
         }
-        catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_ERROR || Directory.Exists(file))
+        catch (SqliteException error) when (error.SqliteErrorCode is SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB or SQLitePCL.raw.SQLITE_ERROR
+            || Directory.Exists(file))
         {
             log($"{Path.GetFileName(file)} is damaged: {error.Message}");
             return null;

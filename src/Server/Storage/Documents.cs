@@ -44,7 +44,8 @@ internal sealed class Documents(Database database, long uid)
 
     public void RemoveAll()
     {
-        foreach (var kind in database.Rows(static row => row.GetString(0), "SELECT DISTINCT kind FROM document WHERE uid = $0", uid).Union(kinds.Keys).ToArray())
+        foreach (var kind in database.Rows(static row => row.GetString(0), "SELECT DISTINCT kind FROM document WHERE uid = $0", uid).Union(kinds.Keys)
+            .ToArray())
             foreach (var (id, _) in All(kind)) Remove(kind, id);
     }
 
@@ -77,8 +78,13 @@ internal sealed class Documents(Database database, long uid)
     {
         if (kinds.TryGetValue(kind, out var entries)) return entries;
         entries = [];
-        foreach (var (id, json) in database.Rows(row => (row.GetString(0), row.GetString(1)), "SELECT id, json FROM document WHERE uid = $0 AND kind = $1", uid, kind))
-            entries[id] = new() { Json = JsonReading.Parse(json) as JsonObject ?? throw new SqliteException($"The stored {kind} {id} cannot be read.", SQLitePCL.raw.SQLITE_CORRUPT) };
+        foreach (var (id, json) in database.Rows(row => (row.GetString(0), row.GetString(1)),
+            "SELECT id, json FROM document WHERE uid = $0 AND kind = $1", uid, kind))
+            entries[id] = new()
+            {
+                Json = JsonReading.Parse(json) as JsonObject
+                    ?? throw new SqliteException($"The stored {kind} {id} cannot be read.", SQLitePCL.raw.SQLITE_CORRUPT)
+            };
         return kinds[kind] = entries;
     }
 }

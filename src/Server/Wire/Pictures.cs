@@ -31,7 +31,8 @@ internal static class Pictures
             return;
         }
         var file = new FileInfo(System.IO.Path.Combine(folder, name));
-        if (!name.EndsWith(".png", StringComparison.Ordinal) || !name[..^4].All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '-') || !file.Exists)
+        if (!name.EndsWith(".png", StringComparison.Ordinal)
+            || !name[..^4].All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '-') || !file.Exists)
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;

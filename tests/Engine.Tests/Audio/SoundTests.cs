@@ -100,7 +100,9 @@ public sealed class SoundTests
         var folder = Path.Combine(assets.Folder.Root, "Audio/Music");
         var reader = new ScoreReader();
         reader.Read(File.ReadAllText(Path.Combine(folder, "motifs.txt")), "motifs");
-        var clashes = Directory.GetFiles(folder, "*.score").Select(file => reader.Read(File.ReadAllText(file), file)).SelectMany(score => ScoreCheck.Clashes(score).Select(clash => $"{score.Name} {clash}"))
+        var clashes = Directory.GetFiles(folder, "*.score")
+            .Select(file => reader.Read(File.ReadAllText(file), file))
+            .SelectMany(score => ScoreCheck.Clashes(score).Select(clash => $"{score.Name} {clash}"))
             .Where(static clash => !clash.StartsWith("boss bar 18", StringComparison.Ordinal)).ToArray();
         Assert.True(clashes.Length == 0, string.Join('\n', clashes));
     }

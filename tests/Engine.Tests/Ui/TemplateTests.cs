@@ -109,7 +109,8 @@ public sealed class TemplateTests : IDisposable
             """);
         var root = host.World.Assets.Load<ObjectTemplate>("Damaged")!.Root;
         Assert.Equal(
-            ["Damaged, line 2: frame=\"Nonsense\" cannot be read", "Damaged, line 3: there is no element Bogus", "Damaged, line 4: there is no component NoSuchThing",
+            ["Damaged, line 2: frame=\"Nonsense\" cannot be read",
+            "Damaged, line 3: there is no element Bogus", "Damaged, line 4: there is no component NoSuchThing",
              "Damaged, line 5: there is no attribute colour", "Damaged, line 7: Damaged contains itself",
              "Damaged, line 6: CardProbe.Price=\"many\" is no Int32", "Damaged, line 6: CardProbe has no template field Weight"], log);
         Assert.NotNull(root.FindChild("Fine"));
@@ -146,7 +147,8 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void Marked_methods_answer_the_buttons_of_their_own_copy()
     {
-        Write("Asks", """<Node script="NeedyProbe"><Text name="Title" /><Node name="Card" script="CardProbe" /><BigButton name="Ok" text="Ok" /><BigButton name="Yes" text="Yes" /></Node>""");
+        Write("Asks",
+            """<Node script="NeedyProbe"><Text name="Title" /><Node name="Card" script="CardProbe" /><BigButton name="Ok" text="Ok" /><BigButton name="Yes" text="Yes" /></Node>""");
         var canvas = new SceneObject("Canvas", rect: true).Node;
         NeedyProbe first = canvas.Make<NeedyProbe>("Asks"), second = canvas.Make<NeedyProbe>("Asks");
         first.Owner.FindBelow("Ok")!.Get<PushButton>()!.Click();

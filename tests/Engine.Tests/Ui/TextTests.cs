@@ -17,7 +17,9 @@ public sealed class TextTests : UiTest
 
     /// <summary>The letters grouped by the height at which they stand.</summary>
     private static string[] Lines(TextView view) =>
-        Enumerable.Range(0, view.Text.Length).Select(i => (Sign: view.Text[i], Area: view.AreaOf(i, 1).FirstOrDefault())).Where(letter => letter.Area.Height > 0)
+        Enumerable.Range(0, view.Text.Length)
+            .Select(i => (Sign: view.Text[i], Area: view.AreaOf(i, 1).FirstOrDefault()))
+            .Where(letter => letter.Area.Height > 0)
             .GroupBy(letter => letter.Area.Y).Select(line => string.Concat(line.Select(letter => letter.Sign))).ToArray();
 
     private static float Width(TextView view) => view.AreaOf(0, view.Text.Length).Max(area => area.Width);

@@ -27,7 +27,11 @@ public sealed class ActionsFileTests : IDisposable
     private readonly AssetFolder folder = new(Directory.CreateTempSubdirectory("stonewake-test-").FullName);
 
     /// <summary>Each file, as it is seen with one element if it is written for all.</summary>
-    public static TheoryData<string> Files => [.. Directory.GetFiles(Assets.Root, "*.actions", SearchOption.AllDirectories).Select(static file => System.IO.Path.ChangeExtension(System.IO.Path.GetRelativePath(Assets.Root, file), null).Replace('\\', '/').Replace("_element", "_fire"))];
+    public static TheoryData<string> Files =>
+        [.. Directory.GetFiles(Assets.Root, "*.actions", SearchOption.AllDirectories).Select(
+            static file => System.IO.Path.ChangeExtension(System.IO.Path.GetRelativePath(Assets.Root, file),
+            null)
+            .Replace('\\', '/').Replace("_element", "_fire"))];
 
     [Theory]
     [MemberData(nameof(Files))]
@@ -76,7 +80,8 @@ public sealed class ActionsFileTests : IDisposable
                     action.AddTimeLineEvent(new ActionEvent
                     {
                         m_strAEEffectName = nameof(AEEffectParticle2D), m_fStartingTime = 0.5f, m_fDurationTime = 0.02f,
-                        m_strAEEffectJSONData = """{"ParticlePath":"Scene/Effects/","ParticleSelected":"FireHit","ParticleScale":"1.0","ParticleOffset":"0.000, 0.000, 0.500","ParticleRotation":"0.000, 0.250, 0.000","FitModel":"true","Shuriken":"false"}"""
+                        m_strAEEffectJSONData =
+                            """{"ParticlePath":"Scene/Effects/","ParticleSelected":"FireHit","ParticleScale":"1.0","ParticleOffset":"0.000, 0.000, 0.500","ParticleRotation":"0.000, 0.250, 0.000","FitModel":"true","Shuriken":"false"}"""
                     });
                     break;
             }
@@ -115,7 +120,9 @@ public sealed class ActionsFileTests : IDisposable
         Assert.True(file.Save(data));
         var text = File.ReadAllText(file.File);
         Assert.Contains("// Hops onto its target.\naction ACTION_ATTACK 1000\nclip walk for 260 speed 2.20\n", text);
-        Assert.EndsWith("clip idle\n\naction ACTION_BITE 1000\n// Not too early.\nshow {Element}Hit lands 636 on target   // burns\nsound impact_{element} at 636\nhit at 636\n", text);
+        Assert.EndsWith(
+            "clip idle\n\naction ACTION_BITE 1000\n// Not too early.\nshow {Element}Hit lands 636 on target   // burns\nsound impact_{element} at 636\nhit at 636\n",
+            text);
     }
 
     [Fact]
@@ -154,5 +161,6 @@ public sealed class ActionsFileTests : IDisposable
         happening.m_strAEEffectJSONData = happening.Parameters.ToJsonString();
     }
 
-    private static string Tell(ActionEvent happening) => $"{happening.m_strAEEffectName} {happening.m_iAEEffectTrackIndex} {happening.m_fStartingTime} {happening.m_fDurationTime} {happening.m_bMuted} {happening.m_strAEEffectJSONData}";
+    private static string Tell(ActionEvent happening) =>
+        $"{happening.m_strAEEffectName} {happening.m_iAEEffectTrackIndex} {happening.m_fStartingTime} {happening.m_fDurationTime} {happening.m_bMuted} {happening.m_strAEEffectJSONData}";
 }

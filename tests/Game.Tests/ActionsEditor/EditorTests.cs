@@ -50,7 +50,8 @@ public sealed class EditorTests : IDisposable
         host = new HeadlessHost(folder);
         host.World.Log.Written += (kind, message, _) => { lock (messages) messages.Add($"{kind}: {message}"); };
         host.World.Scenes.Open("ActionsEditor");
-        for (var end = Environment.TickCount64 + 60_000; (ObjectSearch.Find("Arena") == null || Manager.m_CurrentlyEditingModel == null) && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
+        for (var end = Environment.TickCount64 + 60_000; (ObjectSearch.Find("Arena") == null || Manager.m_CurrentlyEditingModel == null)
+            && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
         host.RunSeconds(0.5);
     }
 
@@ -69,7 +70,10 @@ public sealed class EditorTests : IDisposable
     {
         var before = Directory.GetFiles(folder.Root, "*.actions", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllText);
         var opened = 0;
-        foreach (var (name, panel) in new[] { ("EmberBadger2", EDIT_ELEMENT_ACTIONS), ("GardenSprite1", EDIT_ELEMENT_ACTIONS), ("EmberBadger2", EDIT_DEFAULT_ACTIONS) })
+        foreach (var (name, panel) in new[]
+        {
+            ("EmberBadger2", EDIT_ELEMENT_ACTIONS), ("GardenSprite1", EDIT_ELEMENT_ACTIONS), ("EmberBadger2", EDIT_DEFAULT_ACTIONS)
+        })
         {
             Choose(name);
             AEUIController.Instance.GoToPanel(panel);
@@ -109,7 +113,8 @@ public sealed class EditorTests : IDisposable
         host.RunSeconds(1.2);
         Assert.True(Manager.Problem == "", Manager.Problem);
         Assert.Equal([$"hit at {now}"], Text.Split('\n').Except(Written.Split('\n')));
-        Assert.Contains(water.GetActionByName("ACTION_ATTACK")!.m_kActionEvents, happening => happening.m_strAEEffectName == AEEffectHit.Name && MathF.Round(happening.m_fStartingTime * 1156) == now);
+        Assert.Contains(water.GetActionByName("ACTION_ATTACK")!.m_kActionEvents,
+            happening => happening.m_strAEEffectName == AEEffectHit.Name && MathF.Round(happening.m_fStartingTime * 1156) == now);
     }
 
     [Fact]
@@ -144,7 +149,10 @@ public sealed class EditorTests : IDisposable
         host.RunFrame();
         Assert.True(Shown().Length > 10);
 
-        static string[] Shown() => [.. ObjectSearch.Find("SoundsScrollView")!.FindBelow("Content")!.Node.Children.Where(static row => row.Owner.ActiveSelf).Select(static row => row.Owner.GetBelow<TextView>()!.Text)];
+        static string[] Shown() => [.. ObjectSearch.Find("SoundsScrollView")!
+            .FindBelow("Content")!.Node.Children
+            .Where(static row => row.Owner.ActiveSelf)
+            .Select(static row => row.Owner.GetBelow<TextView>()!.Text)];
     }
 
     /// <summary>Its own actions afterwards, in their order.</summary>
@@ -155,8 +163,10 @@ public sealed class EditorTests : IDisposable
     [InlineData("DuplicateActionButton, DuplicateActionButton", "ACTION_ATTACK ACTION_ATTACK* ACTION_ATTACK**")]
     [InlineData("DuplicateActionButton, DeleteActionButton", "ACTION_ATTACK")]
     [InlineData("DuplicateActionButton, UpButton", "ACTION_ATTACK* ACTION_ATTACK")]
-    [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton", "ACTION_ATTACK ACTION_CAST* ACTION_CAST_AURA* ACTION_CAST_DEATH* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK*")]
-    [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton, AlphabeticSortButton", "ACTION_ATTACK ACTION_CAST* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK* ACTION_CAST_AURA* ACTION_CAST_DEATH*")]
+    [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton",
+        "ACTION_ATTACK ACTION_CAST* ACTION_CAST_AURA* ACTION_CAST_DEATH* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK*")]
+    [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton, AlphabeticSortButton",
+        "ACTION_ATTACK ACTION_CAST* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK* ACTION_CAST_AURA* ACTION_CAST_DEATH*")]
     public void Actions_are_managed_as_a_list(string buttons, string expected)
     {
         Choose("EmberBadger2");
@@ -174,7 +184,9 @@ public sealed class EditorTests : IDisposable
             host.RunSeconds(0.2);
         }
         host.RunSeconds(1.2);
-        Assert.Equal(expected, string.Join(' ', Text.Split('\n').Where(static line => line.StartsWith("action ", StringComparison.Ordinal)).Select(static line => line.Split(' ')[1])));
+        Assert.Equal(expected,
+            string.Join(' ',
+                Text.Split('\n').Where(static line => line.StartsWith("action ", StringComparison.Ordinal)).Select(static line => line.Split(' ')[1])));
     }
 
     [Fact]
@@ -282,7 +294,8 @@ public sealed class EditorTests : IDisposable
 
     private static List<AETimeLineTrackEvent> Boxes => ObjectSearch.FindAll<AETimeLineTrackEvent>();
 
-    private static SceneObject Row(string action) => ObjectSearch.FindAll<Stonewake.Game.ActionsEditor.Widgets.AEComboPickerItemLogic>().Find(row => row.Owner.FindBelow("Text")!.Get<TextView>()!.Text == action)!.Owner;
+    private static SceneObject Row(string action) => ObjectSearch.FindAll<Stonewake.Game.ActionsEditor.Widgets.AEComboPickerItemLogic>()
+        .Find(row => row.Owner.FindBelow("Text")!.Get<TextView>()!.Text == action)!.Owner;
 
     private static void Choose(string name)
     {

@@ -5,7 +5,8 @@ namespace Stonewake.Game.Tests.Ar;
 
 public sealed class PhotoTests
 {
-    private static string[] Kept(PlayedGame game) => Directory.Exists(Path.Combine(game.Folder, "Pictures", "Stonewake")) ? Directory.GetFiles(Path.Combine(game.Folder, "Pictures", "Stonewake")) : [];
+    private static string[] Kept(PlayedGame game) =>
+        Directory.Exists(Path.Combine(game.Folder, "Pictures", "Stonewake")) ? Directory.GetFiles(Path.Combine(game.Folder, "Pictures", "Stonewake")) : [];
 
     /// <summary>From the book to where the creature can be placed.</summary>
     private static void GoToPlaces(PlayedGame game)
@@ -20,13 +21,15 @@ public sealed class PhotoTests
 
     private static void AssertAsBefore(PlayedGame game)
     {
-        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_CREATURE_VIEWER && !ScreenManager.Instance.exists("CharacterCollectionDetailAR"));
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_CREATURE_VIEWER
+            && !ScreenManager.Instance.exists("CharacterCollectionDetailAR"));
         game.Run(1);
         Assert.Equal((1, 0.005f), (game.World.Clock.TimeScale, game.World.Clock.FixedStep));
         Assert.True(ScreenManager.Instance.get("CharacterManagement")!.ActiveSelf);
         Assert.Equal(("MainCamera", false), (ViewCamera.Main!.Owner.Tag, game.World.Scenes.IsLoaded("ARCreatureCollection")));
         Assert.False(ARKitManager.SharedInstance.CheckIfInitialised());
-        Assert.DoesNotContain(game.Messages, static message => message.StartsWith("Error", StringComparison.Ordinal) || message.StartsWith("Exception", StringComparison.Ordinal));
+        Assert.DoesNotContain(game.Messages,
+            static message => message.StartsWith("Error", StringComparison.Ordinal) || message.StartsWith("Exception", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -98,7 +101,8 @@ public sealed class PhotoTests
         game.Go(E_TEAM_SELECTION, "level_0001", "difficulty_level_0000", "True", "False");
         game.Tap(game.Places().First().GetAllBelow<ListCreatureCircularCard>()[0].Owner);
         game.Tap("Start");
-        game.RunUntil(static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
+        game.RunUntil(
+            static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
         game.Tap("Settings");
         game.Tap("ButtonPhotoMode");
         Assert.Equal((0.0001f, false, true), (game.World.Clock.TimeScale, IsSeen(), PhotoModeManager.IsPhotoModeActivated()));
@@ -133,7 +137,8 @@ public sealed class PhotoTests
         game.Tap(game.Places().First().FindBelow("BottomCenter")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         game.Tap("Start");
         if (PopupManager.Instance.PopupsOpen) game.Tap("ButtonYes");
-        game.RunUntil(static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
+        game.RunUntil(
+            static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
         var arena = ObjectSearch.Find("Arena")!;
         var place = (arena.Node.LocalPosition, arena.Node.LocalRotation);
 

@@ -20,7 +20,8 @@ public sealed class AssetBundleTests : IDisposable
         Write("Hero.txt", "shipped hero");
         Write("Winter.txt", "winter hero");
         game = new TestGame(assets: new AssetFolder(folder));
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]> { ["Models/Hero.txt"] = Encoding.UTF8.GetBytes("bundled hero") });
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "",
+            new Dictionary<string, byte[]> { ["Models/Hero.txt"] = Encoding.UTF8.GetBytes("bundled hero") });
         ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["a.txt"] = [1] });
     }
 
@@ -32,7 +33,8 @@ public sealed class AssetBundleTests : IDisposable
 
     private void Write(string path, string text) => File.WriteAllText(Path.Combine(folder, path), text);
 
-    private static string? Hero(string variant = "") => AddressablesManager.Instance.LoadAsset<TextAsset>("Hero", variant) is var hero && hero == null ? null : hero!.Text;
+    private static string? Hero(string variant = "") =>
+        AddressablesManager.Instance.LoadAsset<TextAsset>("Hero", variant) is var hero && hero == null ? null : hero!.Text;
 
     [Fact]
     public void An_address_finds_its_asset_wherever_it_is()
@@ -75,7 +77,8 @@ public sealed class AssetBundleTests : IDisposable
         {
             ["Knight.xml"] = Encoding.UTF8.GetBytes("""<Object name="Knight"><Use path="Armour" /><Use path="Horse" /></Object>"""),
         });
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["Armour.xml"] = Encoding.UTF8.GetBytes("""<Object name="Armour"><Object name="Plate" /></Object>""") });
+        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "",
+            new Dictionary<string, byte[]> { ["Armour.xml"] = Encoding.UTF8.GetBytes("""<Object name="Armour"><Object name="Plate" /></Object>""") });
         Write("Horse.xml", """<Object name="Horse"><Object name="Saddle" /></Object>""");
         _ = AddressablesManager.Instance;
         var request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies("models");

@@ -52,7 +52,8 @@ public sealed class DownloadTests : IDisposable
         Serve(most: 100_000);
         using (var first = Start())
         {
-            Assert.Equal((false, 100_000L, 200_000L), (Fetch(first).IsAvailable, first.GetIdBytesDownloadedSoFar("models"), first.GetIdBytesLeftToDownload("models")));
+            Assert.Equal((false, 100_000L, 200_000L),
+                (Fetch(first).IsAvailable, first.GetIdBytesDownloadedSoFar("models"), first.GetIdBytesLeftToDownload("models")));
         }
         Serve(knowsRanges: knowsRanges);
         using var second = Start();
@@ -148,7 +149,8 @@ public sealed class DownloadTests : IDisposable
     [Fact]
     public void A_download_can_be_acted_out()
     {
-        var handle = new MockHandle(20, 120, timeToDownload: 10, permissionRequested: true, permissionGranted: true, (2, Handle.EError.NO_WIFI), (5, Handle.EError.NONE));
+        var handle = new MockHandle(20, 120, timeToDownload: 10, permissionRequested: true,
+            permissionGranted: true, (2, Handle.EError.NO_WIFI), (5, Handle.EError.NONE));
         var seen = new List<(long, Handle.EError, float)>();
         for (var i = 0; i < 4; i++)
         {

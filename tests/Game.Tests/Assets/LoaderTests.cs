@@ -33,7 +33,8 @@ public sealed class LoaderTests
         string? first = null;
         string?[]? both = null;
         ResourceLoader.getThis().LoadAsyncWithCallback<ObjectTemplate>("UI/Prefabs/Nothing", found => first = found == null ? "none" : found.Name, Path);
-        ResourceLoader.getThis().LoadAsyncWithCallback<ObjectTemplate>(["UI/Prefabs/Nothing", Path], found => both = Array.ConvertAll(found, one => one == null ? null : one.Name));
+        ResourceLoader.getThis().LoadAsyncWithCallback<ObjectTemplate>(["UI/Prefabs/Nothing", Path],
+            found => both = Array.ConvertAll(found, one => one == null ? null : one.Name));
         game.RunUntil(() => first is not null && both is not null);
         Assert.Equal("RewardItem", first);
         Assert.Equal((null, "RewardItem"), (both![0], both[1]));

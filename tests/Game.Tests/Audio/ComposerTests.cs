@@ -24,7 +24,8 @@ public sealed class ComposerTests
         return music.Copy().Get<GameAudioComposer>()!;
     }
 
-    private static double[] Volumes(MusicGroup song) => [.. song.verticalParts.Select(static part => part.audioSource.IsPlaying ? Math.Round(part.audioSource.Volume, 1) : 0)];
+    private static double[] Volumes(MusicGroup song) =>
+        [.. song.verticalParts.Select(static part => part.audioSource.IsPlaying ? Math.Round(part.audioSource.Volume, 1) : 0)];
 
     [Fact]
     public void Layers_change_at_the_bar_and_in_step()
@@ -141,7 +142,9 @@ public sealed class ComposerTests
         var music = SceneObject.Inert("music");
         music.Add<GameAudioComposer>();
         music.Add<MenuAudioBehaviour>();
-        for (var i = 0; i < 3; i++) SceneObject.Inert("layer", parent: SceneObject.Inert("song" + i, parent: music).Add<MusicGroup>().Owner).Add<SoundSource>().Clip = new SoundClip(new short[2 * SoundMixer.Rate]);
+        for (var i = 0; i < 3; i++)
+            SceneObject.Inert("layer", parent: SceneObject.Inert("song" + i, parent: music).Add<MusicGroup>().Owner)
+                .Add<SoundSource>().Clip = new SoundClip(new short[2 * SoundMixer.Rate]);
         var composer = music.Copy().Get<GameAudioComposer>()!;
         var (heard, quiet, played) = (new List<string>(), 0, false);
         for (var frame = 0; frame < 30 * 40; frame++)

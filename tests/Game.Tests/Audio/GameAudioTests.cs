@@ -16,7 +16,8 @@ public sealed class GameAudioTests
         new SceneObject("GameLoop");
     }
 
-    private int Play(string sound, float delay = 0) => audio.PlaySound(sound, false, 0, delay, sound == Click ? GameAudioManager.eSFXOutputChannel.UI : GameAudioManager.eSFXOutputChannel.MAIN);
+    private int Play(string sound, float delay = 0) =>
+        audio.PlaySound(sound, false, 0, delay, sound == Click ? GameAudioManager.eSFXOutputChannel.UI : GameAudioManager.eSFXOutputChannel.MAIN);
 
     private void Run(double seconds)
     {
@@ -41,7 +42,8 @@ public sealed class GameAudioTests
     [Fact]
     public void Eight_sounds_are_enough()
     {
-        for (var i = 0; i < 8; i++) Assert.Equal(i, Play($"Audio/Sounds/spells/{new[] { "hit_light", "hit_heavy", "miss", "cast_air", "cast_fire", "heal", "stun", "poison" }[i]}"));
+        for (var i = 0; i < 8; i++)
+            Assert.Equal(i, Play($"Audio/Sounds/spells/{new[] { "hit_light", "hit_heavy", "miss", "cast_air", "cast_fire", "heal", "stun", "poison" }[i]}"));
         Assert.Equal((-1, -1), (Play(Hit), Play("Audio/Sounds/nothing/at all")));
         audio.StopSound(5);
         Assert.Equal(5, Play(Hit));

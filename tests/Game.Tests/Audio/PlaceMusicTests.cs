@@ -16,7 +16,8 @@ public sealed class PlaceMusicTests : IDisposable
     {
         game.Run(3);
         var music = Music;
-        var air = string.Concat(music.AudioDrones.Where(static drone => drone.audioSource is { IsPlaying: true, Volume: > 0.9f }).Select(static drone => "+" + drone.name));
+        var air = string.Concat(music.AudioDrones.Where(static drone => drone.audioSource is { IsPlaying: true, Volume: > 0.9f })
+            .Select(static drone => "+" + drone.name));
         return $"{(music is BattleGameAudioComposer ? "Battle" : music.Owner.Name.Replace("(Clone)", ""))}{(music.getCurrentMusicGroup is { isPlaying: true, getCurrentPlayingTime: > 0 } ? "" : " is silent")}{air}";
     }
 

@@ -32,7 +32,9 @@ public sealed class PlayedSoundTests : IDisposable
         game.Run(2);
         Assert.Contains("mail", After(static () => Open("Inbox")));
         Assert.Contains("popup_close", After(static () => PopupManager.Instance.get("Inbox")!.Get<IPopup>()!.close()));
-        Assert.Contains("notice", After(static () => PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED, UIManager.eUILayer.E_NORMAL_UI)));
+        Assert.Contains("notice",
+            After(static () => PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED,
+                UIManager.eUILayer.E_NORMAL_UI)));
         PopupManager.Instance.closeAll();
         Assert.Contains("coins", After(static () => PlayerProfile.Instance.incCurrency(Currency.eType.E_SOFT, 10)));
         Assert.Contains("marbles", After(static () => PlayerProfile.Instance.incCurrency(Currency.eType.E_HARD, 10)));

@@ -15,7 +15,8 @@ public sealed partial class SoundPathTests
     private readonly SortedSet<string> missing = [];
 
     private IEnumerable<(string Name, string Text)> Files(string folder, string pattern) =>
-        Directory.EnumerateFiles(Path.Combine(assets.Folder.Root, folder), pattern, SearchOption.AllDirectories).Select(static file => (Path.GetFileName(file), File.ReadAllText(file)));
+        Directory.EnumerateFiles(Path.Combine(assets.Folder.Root, folder), pattern, SearchOption.AllDirectories)
+            .Select(static file => (Path.GetFileName(file), File.ReadAllText(file)));
 
     private void Want(string path, string who)
     {
@@ -27,7 +28,8 @@ public sealed partial class SoundPathTests
     {
         foreach (var (file, text) in Files("../src/Game", "*.cs"))
         {
-            foreach (Match name in InterfaceSound().Matches(text)) Want((name.Groups[1].Value == "SFX" ? Interface : "Audio/Sounds/UI/") + name.Groups[2].Value, file);
+            foreach (Match name in InterfaceSound().Matches(text))
+                Want((name.Groups[1].Value == "SFX" ? Interface : "Audio/Sounds/UI/") + name.Groups[2].Value, file);
             foreach (Match path in WholePath().Matches(text)) Want(path.Groups[1].Value, file);
         }
         foreach (var (file, text) in Files("", "*.xml"))
@@ -41,12 +43,17 @@ public sealed partial class SoundPathTests
                 foreach (var element in Elements)
                 {
                     var name = sound.Groups[2].Value.Replace("{element}", element);
-                    Want(sound.Groups[1].Value == "voice" ? "Audio/Sounds/Voices/EmberBadger1/" + name : name.Contains('/') ? name : "Audio/Sounds/spells/" + name, file);
+                    Want(sound.Groups[1].Value == "voice" ? "Audio/Sounds/Voices/EmberBadger1/" + name
+                        : name.Contains('/') ? name
+                        : "Audio/Sounds/spells/" + name,
+                        file);
                 }
         // Whoever wears an outfit keeps his voice.
-        foreach (var model in Directory.EnumerateFiles(Path.Combine(assets.Folder.Root, "Scene/Creatures"), "*.creature", SearchOption.AllDirectories).Where(static model => !File.Exists(model[..^"1.creature".Length] + ".part")))
+        foreach (var model in Directory.EnumerateFiles(Path.Combine(assets.Folder.Root, "Scene/Creatures"), "*.creature", SearchOption.AllDirectories)
+            .Where(static model => !File.Exists(model[..^"1.creature".Length] + ".part")))
             Want($"Audio/Sounds/Voices/{Path.GetFileNameWithoutExtension(model)}/hello", "a creature");
-        foreach (var line in assets.LoadText("Audio/Sounds/audioSFXs")!.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Skip(1))
+        foreach (var line in assets.LoadText("Audio/Sounds/audioSFXs")!
+            .Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Skip(1))
             Want(line.StartsWith("Audio/", StringComparison.Ordinal) ? line : Interface + line, "the list of sounds");
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
@@ -55,10 +62,15 @@ public sealed partial class SoundPathTests
     [Fact]
     public void Every_sound_of_the_interface_is_played_by_somebody()
     {
-        var all = string.Concat(Files("../src/Game", "*.cs").Concat(Files("UI", "*.xml")).Where(static file => file.Name != "GameAudioManager.cs").Select(static file => file.Text));
+        var all = string.Concat(Files("../src/Game", "*.cs")
+            .Concat(Files("UI", "*.xml"))
+            .Where(static file => file.Name != "GameAudioManager.cs")
+            .Select(static file => file.Text));
         string[] standard = ["click_in", "click_disabled"];
-        foreach (var name in assets.LoadText("Audio/Sounds/audioSFXs")!.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Skip(1).Except(standard))
-            if (!name.StartsWith("Audio/", StringComparison.Ordinal) && !all.Contains($"{name}\"", StringComparison.Ordinal) && !all.Contains($"|{name}}}\"", StringComparison.Ordinal)) missing.Add(name);
+        foreach (var name in assets.LoadText("Audio/Sounds/audioSFXs")!
+            .Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Skip(1).Except(standard))
+            if (!name.StartsWith("Audio/", StringComparison.Ordinal) && !all.Contains($"{name}\"", StringComparison.Ordinal)
+                && !all.Contains($"|{name}}}\"", StringComparison.Ordinal)) missing.Add(name);
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 
@@ -66,9 +78,14 @@ public sealed partial class SoundPathTests
     public void Every_screen_and_every_level_has_its_music()
     {
         var screens = Files("UI", "*.xml").SelectMany(static file => ScreenMusicName().Matches(file.Text)).Select(static name => name.Groups[1].Value);
-        var levels = Files("Content", "*evelsDefinitions*.xml").SelectMany(static file => XDocument.Parse(file.Text).Descendants("Definition")).Select(static level => (string?)level.Attribute("path"));
+        var levels = Files("Content", "*evelsDefinitions*.xml")
+            .SelectMany(static file => XDocument.Parse(file.Text).Descendants("Definition"))
+            .Select(static level => (string?)level.Attribute("path"));
         foreach (var name in screens.Concat(levels).Distinct())
-            if (name is { Length: > 0 } && assets.Load<ObjectTemplate>(name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio") == null) missing.Add(name);
+            if (name is { Length: > 0 }
+                && assets.Load<ObjectTemplate>(name is "Silence" or "SplashAudio" or "Audio"
+                    ? "Audio/Music/Menus/" + name
+                    : $"Audio/Scenes/{name}/Audio") == null) missing.Add(name);
         Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 

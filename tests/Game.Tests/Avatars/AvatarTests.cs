@@ -11,7 +11,11 @@ public sealed class AvatarTests
     private readonly AvatarManager avatar = AvatarManager.Instance;
 
     private void Load(string house, params string[] nodes) =>
-        avatar.loadAvatar(new JsonObject { ["magicHouse"] = house, ["progressionNodes"] = new JsonArray([.. nodes.Select(static node => JsonValue.Create(node))]) }, 30, 0);
+        avatar.loadAvatar(new JsonObject
+        {
+            ["magicHouse"] = house, ["progressionNodes"] = new JsonArray([.. nodes.Select(static node => JsonValue.Create(node))])
+        },
+            30, 0);
 
     private static string[] Way(string name) => [$"node_{name}_a", $"node_{name}_b", $"node_{name}_c"];
 
@@ -35,7 +39,8 @@ public sealed class AvatarTests
         var (mine, other) = (avatar.getSpell()!, avatar.getSpell(Materia, ["node_materia_2_1_a"])!);
 
         Assert.Equal(["attack", "increaseDefense", "bleeding"], mine.SpellIngredients.Select(static effect => effect.Name));
-        Assert.Equal((2.8f, 0.12f, 0.2f), (MathF.Round(mine.SpellIngredients[0].Amount, 3), mine.SpellIngredients[1].Percentage, mine.SpellIngredients[2].Amount));
+        Assert.Equal((2.8f, 0.12f, 0.2f),
+            (MathF.Round(mine.SpellIngredients[0].Amount, 3), mine.SpellIngredients[1].Percentage, mine.SpellIngredients[2].Amount));
         Assert.Equal(["attack", "decreaseDefense"], other.SpellIngredients.Select(static effect => effect.Name));
         Assert.Equal(2.2f, other.SpellIngredients[0].Amount);
         Assert.Empty(mine.SpellIngredients.Intersect(avatar.getSpell()!.SpellIngredients));
@@ -56,7 +61,8 @@ public sealed class AvatarTests
             }
 
         static bool Does(SpellNode node) => node.SpeedAdd > 0 || AvatarSpell.StepOf(node) is not null
-            || AvatarSpell.EffectOf(node)?.Target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
+            || AvatarSpell.EffectOf(node)?.Target is TIngredient.eTarget.E_TARGET_ALLY
+                or TIngredient.eTarget.E_TARGET_ENEMY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
     }
 
     [Fact]
@@ -64,7 +70,8 @@ public sealed class AvatarTests
     {
         avatar.loadAvatar(new JsonObject { ["genre"] = "girl", ["hairColor"] = "#C2552E", ["head"] = "3" }, 4, 50);
         var sent = avatar.AvatarData!.Write();
-        Assert.Equal(("girl", "c2552e", "3", "1", "0066a7"), ((string)sent["genre"]!, (string)sent["hairColor"]!, (string)sent["head"]!, (string)sent["overHead"]!, (string)sent["eyesColor"]!));
+        Assert.Equal(("girl", "c2552e", "3", "1", "0066a7"),
+            ((string)sent["genre"]!, (string)sent["hairColor"]!, (string)sent["head"]!, (string)sent["overHead"]!, (string)sent["eyesColor"]!));
         Assert.Equal(sent.ToJsonString(), TAvatarData.Read(sent, 1, 0).Write().ToJsonString());
     }
 

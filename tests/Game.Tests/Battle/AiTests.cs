@@ -76,7 +76,8 @@ public sealed class AiTests
     public void Content_changes_the_care_of_a_kind_of_fighter()
     {
         var tables = new DefinitionTables(message => Assert.Fail(message));
-        tables.Add("", "", """<Definitions><Definition sku="a" target="boss" buffTargetMinRatio="0.1" attackHPThreshold1="0.2" attackHPThreshold3="0.6" healThresholdPercentage3="0.7"/></Definitions>""");
+        tables.Add("", "",
+            """<Definitions><Definition sku="a" target="boss" buffTargetMinRatio="0.1" attackHPThreshold1="0.2" attackHPThreshold3="0.6" healThresholdPercentage3="0.7"/></Definitions>""");
         var values = tables.GetDefinition("a")!.As<AIProbabilitiesInstance>();
         Assert.Equal((0.1f, 0.5f), (values.buffTargetMinRatio, values.debuffTargetMinRatio));
         Assert.Equal([0.2f, 0.5f, 1], values.attackHPThresholds);

@@ -50,7 +50,9 @@ public sealed class AuraTests
     [InlineData("always", "all_allies_minus_self", 0, 0, 0)]
     public void An_aura_casts_when_its_time_has_come(string activation, string target, int first, int second, int next)
     {
-        var aura = Make($"refSku0=\"creature_spell_1063\" type0=\"spell\" activation0=\"{activation}\" target0=\"{target}\" params0=\"amount:2;amount:0.05,turns:2\" launchCondition0=\"beginningOfWave\"");
+        var aura =
+            Make(
+                $"refSku0=\"creature_spell_1063\" type0=\"spell\" activation0=\"{activation}\" target0=\"{target}\" params0=\"amount:2;amount:0.05,turns:2\" launchCondition0=\"beginningOfWave\"");
         Assert.Equal(0, Casts(aura, eLaunchCondition.AFTER_TURN_STARTS));
         Assert.Equal((first, second), (Casts(aura, eLaunchCondition.BEGINNING_OF_WAVE), Casts(aura, eLaunchCondition.BEGINNING_OF_WAVE)));
         aura.NextWave(battle.Scene.Allies, battle.Scene.Enemies);
@@ -102,7 +104,8 @@ public sealed class AuraTests
                     return Math.Abs(SceneAurasManager.Instance.GetAmountForIngredient(gift.Type, receiver)
                         + SceneAurasManager.Instance.GetPercentageForIngredient(gift.Type, receiver));
                 }).ToList();
-                Assert.True(strengths[0] == 0 || (strengths[0] < strengths[1] && strengths[1] < 2 * strengths[0]), $"{sku} {gift.Type}: {strengths[0]}, {strengths[1]}");
+                Assert.True(strengths[0] == 0 || (strengths[0] < strengths[1] && strengths[1] < 2 * strengths[0]),
+                    $"{sku} {gift.Type}: {strengths[0]}, {strengths[1]}");
             }
             foreach (var one in holders)
             {

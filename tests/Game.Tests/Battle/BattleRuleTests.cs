@@ -192,7 +192,8 @@ public sealed class BattleRuleTests
     [Fact]
     public void A_new_level_offers_the_team_of_the_one_before()
     {
-        foreach (var id in new[] { "5", "9", "12" }) CreatureManager.Instance.Obtained.addItem(id, CreatureManager.Instance.getCloned("creature_0000")!, isNew: false);
+        foreach (var id in new[] { "5", "9", "12" })
+            CreatureManager.Instance.Obtained.addItem(id, CreatureManager.Instance.getCloned("creature_0000")!, isNew: false);
         var teams = TeamsManager.Instance;
         teams.loadTeamByDifficultyLevelSku("difficulty_level_0001", TeamsManager.eTeam.E_DEFAULT_TEAM);
         teams.setIDsOfTeam(["5", "9", "12"]);

@@ -10,7 +10,8 @@ public sealed partial class EffectPageTests
     /// <summary>Parameters that must hold more than a number.</summary>
     private static readonly Dictionary<string, string> Words = new()
     {
-        ["overflow"] = "true", ["blockRevive"] = "true", ["willPassive"] = "true", ["unresistable"] = "true", ["baseStat"] = "selfattack", ["spell"] = "random_nightmare",
+        ["overflow"] = "true", ["blockRevive"] = "true", ["willPassive"] = "true",
+        ["unresistable"] = "true", ["baseStat"] = "selfattack", ["spell"] = "random_nightmare",
     };
 
     private static readonly string[] ForAll = ["prob", "cleanChance", "permanent", "unresistable"];
@@ -32,7 +33,8 @@ public sealed partial class EffectPageTests
                 faults.Add($"""spellTidsDefinitions.xml lacks <Definition sku="tid_{name}" spell="{keyword}" {texts}""");
             var icon = name.Replace('_', '-');
             if (effect.NeedsIcon && icons.getBySpell(keyword) is null)
-                faults.Add($"""spellIconsDefinitions.xml lacks <Definition sku="icon_{name}" spell="{keyword}" buff="true or false" icon="effect-{icon}" iconBattle="effect-small-{icon}" {texts}""");
+                faults.Add(
+                    $"""spellIconsDefinitions.xml lacks <Definition sku="icon_{name}" spell="{keyword}" buff="true or false" icon="effect-{icon}" iconBattle="effect-small-{icon}" {texts}""");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -51,8 +53,14 @@ public sealed partial class EffectPageTests
 
     private string Page()
     {
-        var keys = Directory.GetFiles(Path.Combine(Assets, "../src/Game/Battle/Ingredients"), "*.cs").SelectMany(static file => Key().Matches(File.ReadAllText(file)))
-            .Select(static match => match.Groups[1].Value).Distinct().Except(ForAll).Except(ISpellIngredient.TIngredientModifier.Keys).Order(StringComparer.Ordinal).ToArray();
+        var keys = Directory.GetFiles(Path.Combine(Assets, "../src/Game/Battle/Ingredients"), "*.cs")
+            .SelectMany(static file => Key().Matches(File.ReadAllText(file)))
+            .Select(static match => match.Groups[1].Value)
+            .Distinct()
+            .Except(ForAll)
+            .Except(ISpellIngredient.TIngredientModifier.Keys)
+            .Order(StringComparer.Ordinal)
+            .ToArray();
         var page = new StringBuilder("""
             # Effects of spells
 
@@ -70,14 +78,17 @@ public sealed partial class EffectPageTests
         {
             var read = keys.Except(Configured(keyword, keys).UnreadParameters).ToArray();
             var needed = Choices(read).First(choice => Configured(keyword, choice).Configured);
-            page.Append($"| `{keyword}` | {TranslationsManager.Instance.get(InGameIconsManager.Instance.getTitleTid(keyword))} | {Code(needed)} | {Code(read.Except(needed))} |\n");
+            page.Append(
+                $"| `{keyword}` | {TranslationsManager.Instance.get(InGameIconsManager.Instance.getTitleTid(keyword))} | {Code(needed)} | {Code(read.Except(needed))} |\n");
         }
         return page.ToString();
     }
 
     /// <summary>Every choice of some of them, the smallest first.</summary>
     private static IEnumerable<string[]> Choices(string[] keys) =>
-        Enumerable.Range(0, 1 << keys.Length).OrderBy(static bits => BitOperations.PopCount((uint)bits)).Select(bits => keys.Where((_, place) => (bits >> place & 1) != 0).ToArray());
+        Enumerable.Range(0, 1 << keys.Length)
+            .OrderBy(static bits => BitOperations.PopCount((uint)bits))
+            .Select(bits => keys.Where((_, place) => (bits >> place & 1) != 0).ToArray());
 
     private static ISpellIngredient Configured(string keyword, IEnumerable<string> keys)
     {

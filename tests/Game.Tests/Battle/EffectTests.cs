@@ -93,8 +93,10 @@ public sealed class EffectTests
         unit.setLife(unit.TotalLife / 4);
         unit.activateCooldown();
         var (sku, waiting) = (unit.CreatureSku, unit.getActiveSpellAt(1)!.RemainingTurns);
-        var morph = Stonewake.Game.Creatures.CreatureManager.Instance.Templates.Creatures.Values.Concat(Stonewake.Game.Creatures.CreatureManager.Instance.Bosses.Creatures.Values)
-            .First(shape => shape.MorphSku != "" && shape.Element == unit.Element).MorphSku;
+        var morph =
+            Stonewake.Game.Creatures.CreatureManager.Instance.Templates.Creatures.Values.Concat(
+                Stonewake.Game.Creatures.CreatureManager.Instance.Bosses.Creatures.Values)
+                .First(shape => shape.MorphSku != "" && shape.Element == unit.Element).MorphSku;
         unit.setPolymorph(morph);
         Assert.NotEqual(sku, unit.CreatureSku);
         Assert.Equal(0.25f, unit.Life / unit.TotalLife, 0.01f);

@@ -15,7 +15,8 @@ public sealed class RuneSetTests
             for (var shape = 0; shape < runes.CountShapes; shape++)
             {
                 // What one of them adds by itself must not hide a set that does nothing.
-                var rune = runes.getRunesByTypeRarityAndShape([type.Sku], ["rune_rarity_0001"], [runes.getShapeAt(shape)!.Sku], [1, 2, 3, 4, 5]).First(rune => rune.MainStatName != type.ComboBonus);
+                var rune = runes.getRunesByTypeRarityAndShape([type.Sku], ["rune_rarity_0001"], [runes.getShapeAt(shape)!.Sku], [1, 2, 3, 4, 5])
+                    .First(rune => rune.MainStatName != type.ComboBonus);
                 CreatureManager.Instance.get(ids[1])!.addRuneSku(runes.addRune($"{i * 10 + shape + 1}", rune.Sku, null, isNew: false));
             }
             var (plain, dressed) = (battle.Add(ids[0], isEnemy: false), battle.Add(ids[1], isEnemy: false));

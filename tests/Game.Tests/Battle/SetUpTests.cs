@@ -8,7 +8,10 @@ public sealed class SetUpTests
     [Fact]
     public void A_text_tells_what_an_enemy_is_like()
     {
-        var boss = battle.Add("sku:creature_0000,level:10,rank:2,type:boss,xHp:2,xAttack:-1,scale:1.5,turnBarBoost:0.25,immunity:poison&stun,resistance:silence&0.5,damageVariance:bomb&0.5", isEnemy: true);
+        var boss =
+            battle.Add(
+                "sku:creature_0000,level:10,rank:2,type:boss,xHp:2,xAttack:-1,scale:1.5,turnBarBoost:0.25,immunity:poison&stun,resistance:silence&0.5,damageVariance:bomb&0.5",
+                isEnemy: true);
         Assert.Equal((true, false, 10, 2, 0.25f), (boss.IsBoss, boss.IsMiniBoss, boss.Level, boss.Rank, boss.TurnBarBoost));
         var plain = battle.Add("sku:creature_0000,level:10,rank:2", isEnemy: true);
         Assert.Equal((2 * plain.TotalLife, plain.getTotalAttack()), (boss.TotalLife, boss.getTotalAttack()));

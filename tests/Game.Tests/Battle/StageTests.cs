@@ -24,7 +24,9 @@ public sealed class StageTests
         public void setFlag(int wave, int waves) { }
         public void MarkUnits(Creature? acting, Creature? wanted) { }
         // The camera waits for a boss to enter.
-        public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) => scene.IsBossWave ? SummonAnimation.GetSummonAnimation(scene, afterBoss, allies) : null;
+        public IAppearance? Summon(Scene scene, bool allies, bool afterBoss) =>
+            scene.IsBossWave ? SummonAnimation.GetSummonAnimation(scene, afterBoss, allies) : null;
+
         public void onMusicEvent(string name, string argument) { }
     }
 
@@ -99,7 +101,8 @@ public sealed class StageTests
         var far = Distance();
 
         AEEffectCamera.SetExtraFOV(4.18f);
-        ActionsManager.SharedInstance.PlayAction(scene.Units(false)[0].Model, [target], "ACTION_ATTACK_SPELL", critical: true, 1, 0, killAllPreviousActions: true);
+        ActionsManager.SharedInstance.PlayAction(scene.Units(false)[0].Model, [target],
+            "ACTION_ATTACK_SPELL", critical: true, 1, 0, killAllPreviousActions: true);
         game.Host.RunSeconds(0.9);
         Assert.True(Distance() < 0.8f * far);
         Assert.InRange(camera.FieldOfView, 20.8f, 22);

@@ -23,7 +23,10 @@ public sealed class WholeBattleTests
         switch (mode)
         {
             case PVE_RAID or PVE_RAID_TEST:
-                RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 2, BossLifePerWave = { [2] = 0.01f } };
+                RaidsManager.Instance.Instances["raid"] = new RaidInstance
+                {
+                    RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 2, BossLifePerWave = { [2] = 0.01f }
+                };
                 battle.Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", team, mode == PVE_RAID_TEST);
                 break;
             case PVP or PVP_TEST_DEFENSE:
@@ -64,7 +67,8 @@ public sealed class WholeBattleTests
     [InlineData(PVE_RAID_TEST, E_FAILURE, E_GUILDS_MAIN, "VictoryRaid")]
     [InlineData(PVP, E_FAILURE, E_ARENA, "VictoryLootPVP")]
     [InlineData(PVP_TEST_DEFENSE, null, E_ARENA, "VictoryLootPVP")]
-    public void Every_kind_of_battle_is_won_by_the_strong_and_lost_by_the_weak(Scene.eGameMode mode, ManagerGameFlow.eGameState? afterDefeat, ManagerGameFlow.eGameState home, string result)
+    public void Every_kind_of_battle_is_won_by_the_strong_and_lost_by_the_weak(Scene.eGameMode mode,
+        ManagerGameFlow.eGameState? afterDefeat, ManagerGameFlow.eGameState home, string result)
     {
         var strong = Load(mode, Team(35, 5, "creature_0000", "creature_0106", "creature_0202", "creature_0332"));
         Assert.True(strong.Run(), $"The battle hangs in {strong.Scene.CurrentState}.");
@@ -102,7 +106,8 @@ public sealed class WholeBattleTests
         {
             game.World.Random.Seed(seed);
             using var battle = new HeadlessBattle(game.Host);
-            battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team, simulation: simulation, enemies: string.Join(';', team.Select(sku => $"sku:{sku},level:1")));
+            battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team, simulation: simulation,
+                enemies: string.Join(';', team.Select(sku => $"sku:{sku},level:1")));
             Assert.True(battle.Run());
             return $"{battle.End!.Value.Victory} after {battle.Scene.TurnsTaken}: {string.Join(' ', battle.Scene.mAlliesMgr.Units.Select(unit => unit.Life))}";
         }
@@ -145,7 +150,8 @@ public sealed class WholeBattleTests
         string[] skus = ["creature_0104", "creature_0107", "creature_0331", "creature_0004"];
         using var battle = new HeadlessBattle(game.Host);
         battle.Scene.setTimeForCharacterActions(SpeedMultiplierManager.Instance.getMultiplierValueAt(speed - 1));
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", Team(5, 1, skus), enemies: string.Join(';', skus.Select(static sku => $"sku:{sku},level:5,xHp:50")));
+        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", Team(5, 1, skus),
+            enemies: string.Join(';', skus.Select(static sku => $"sku:{sku},level:5,xHp:50")));
         var begin = 0.0;
         while (battle.Scene.TurnsTaken < Last)
         {

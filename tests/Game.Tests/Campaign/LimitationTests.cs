@@ -19,7 +19,10 @@ public sealed class LimitationTests : IDisposable
     public void Each_new_start_of_a_day_costs_more_than_the_last(int hoursLeft, int price)
     {
         var until = new DateTimeOffset(Now.AddHours(hoursLeft)).ToUnixTimeMilliseconds();
-        Limits.loadPersistence(new JsonObject { ["easy"] = new JsonObject { ["spentTickets"] = 19, ["dateNextUse"] = until, ["spentHc"] = new JsonArray(10, 20) } });
+        Limits.loadPersistence(new JsonObject
+        {
+            ["easy"] = new JsonObject { ["spentTickets"] = 19, ["dateNextUse"] = until, ["spentHc"] = new JsonArray(10, 20) }
+        });
         Assert.Equal((1, 0, 0), (Limits.getTickets(E_EASY), Limits.getTimeStampNextUse(E_EASY), Limits.getTickets(E_HARD)));
         Limits.addTickets(E_EASY, 1);
         Assert.Equal((0, price), (Limits.getTickets(E_EASY), Limits.getPriceToUnlock(E_EASY)));

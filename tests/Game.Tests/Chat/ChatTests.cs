@@ -24,10 +24,12 @@ public sealed class ChatTests : IDisposable
         game.Write("InputField", "How do I beat <b>Old Toll Gate</b>?");
         game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
         game.Pass(TimeSpan.FromMinutes(1));
-        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.Text.Contains("Old Toll Gate", StringComparison.Ordinal)));
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages
+            .Any(static entry => entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.Text.Contains("Old Toll Gate", StringComparison.Ordinal)));
 
         game.Restart();
-        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry is { Type: Entry.EntryType.I_SAY, Text: "How do I beat <b>Old Toll Gate</b>?" }));
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages
+            .Any(static entry => entry is { Type: Entry.EntryType.I_SAY, Text: "How do I beat <b>Old Toll Gate</b>?" }));
     }
 
     [Theory]
@@ -42,7 +44,10 @@ public sealed class ChatTests : IDisposable
         chat.SendMessage(GENERAL, question);
         game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
         game.Pass(TimeSpan.FromMinutes(1));
-        game.RunUntil(() => chat.GetRoom(GENERAL).Messages.SkipWhile(static entry => entry.Type != Entry.EntryType.I_SAY).Skip(1).Any(entry => entry.Text.Contains(name, StringComparison.Ordinal)));
+        game.RunUntil(() => chat.GetRoom(GENERAL).Messages
+            .SkipWhile(static entry => entry.Type != Entry.EntryType.I_SAY)
+            .Skip(1)
+            .Any(entry => entry.Text.Contains(name, StringComparison.Ordinal)));
     }
 
     /// <summary>Nobody sees what somebody shouts ten times, and who shouted may go on a little later.</summary>

@@ -28,7 +28,9 @@ public sealed class SessionTests : IDisposable
     private MessageManager Sessions()
     {
         var sessions = new MessageManager();
-        Assert.Equal("", Ask<string>(answer => sessions.Initialization("735", ServerManager.SharedInstance.GetServerAuthBConfig().At("config").At("chat").Text("url"), 200, answer)));
+        Assert.Equal("",
+            Ask<string>(answer => sessions.Initialization("735",
+                ServerManager.SharedInstance.GetServerAuthBConfig().At("config").At("chat").Text("url"), 200, answer)));
         return sessions;
     }
 
@@ -37,7 +39,8 @@ public sealed class SessionTests : IDisposable
     {
         game.LogIn();
         var guest = Enter();
-        var (error, id, name) = Ask<(string, string, string)>(answer => Sessions().CreateChat((error, session, bucket) => answer((error, session, bucket)), [guest, "nobody"]));
+        var (error, id, name) = Ask<(string, string, string)>(answer => Sessions()
+            .CreateChat((error, session, bucket) => answer((error, session, bucket)), [guest, "nobody"]));
         Assert.Equal(("", "Chat"), (error, name));
 
         game.Restart();
@@ -47,7 +50,9 @@ public sealed class SessionTests : IDisposable
         var room = sessions.Find(id)!.buckets["Chat"];
         var heard = new List<Message>();
         room.ReadMessages(heard.Add, Assert.Fail);
-        Assert.Equal((true, false), Ask<(bool, bool)>(answer => room.WriteMessage(new(0, "", "Larkin", "Is \"Old Toll Gate\" hard?", TimeUtils.NowUTC), (isSent, isSpam) => answer((isSent, isSpam)))));
+        Assert.Equal((true, false),
+            Ask<(bool, bool)>(answer => room.WriteMessage(new(0, "", "Larkin", "Is \"Old Toll Gate\" hard?", TimeUtils.NowUTC),
+                (isSent, isSpam) => answer((isSent, isSpam)))));
         game.Pass(TimeSpan.FromHours(1));
         game.RunUntil(() => heard.Exists(message => message.from == guest));
         var self = UserProfileManager.Instance.federatedId;
@@ -91,6 +96,7 @@ public sealed class SessionTests : IDisposable
         Assert.Contains("Whifflet", letter.message, StringComparison.Ordinal);
         Assert.Empty(Read());
 
-        IReadOnlyList<UserProfileManager.MailboxReadJson> Read() => Ask<IReadOnlyList<UserProfileManager.MailboxReadJson>>(answer => profile.MailboxGet((letters, _) => answer(letters)));
+        IReadOnlyList<UserProfileManager.MailboxReadJson> Read() =>
+            Ask<IReadOnlyList<UserProfileManager.MailboxReadJson>>(answer => profile.MailboxGet((letters, _) => answer(letters)));
     }
 }

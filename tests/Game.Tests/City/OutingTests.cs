@@ -22,7 +22,8 @@ public sealed class OutingTests : IDisposable
         game.Settle();
         Assert.Contains("Home in", Whereabouts.Tell(team[0]));
         ManagerGameFlow.getThis().__postAction(new Ask("creature/sell", new() { ["creatureIds"] = new JsonArray(team[0]) }));
-        foreach (var slot in LandExpeditionsManager.Instance.Slots) Assert.Empty(LandExpeditionsManager.Instance.Suggest(slot.CurrentExpedition).Intersect(team));
+        foreach (var slot in LandExpeditionsManager.Instance.Slots)
+            Assert.Empty(LandExpeditionsManager.Instance.Suggest(slot.CurrentExpedition).Intersect(team));
         game.Restart();
         Assert.True(CreatureManager.Instance.isObtained(team[0]));
 

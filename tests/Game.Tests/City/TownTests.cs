@@ -19,7 +19,10 @@ public sealed class TownTests : IDisposable
         Assert.Equal(wide, Place(), 0.01);
         Assert.InRange(wide, 0.1, 0.45);
 
-        double Place() => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X / game.World.Window.Size.X : 0;
+        double Place() => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!
+            .getProjected(CityBuildingManager.eBuildingType.gatcha, out var place)
+            ? place.X / game.World.Window.Size.X
+            : 0;
     }
 
     /// <summary>What errands and tasks lead to opens, and when it is closed the town answers as ever.</summary>

@@ -27,7 +27,11 @@ public sealed class CardTests
     public void A_rank_is_a_row_of_stars(int rank, int heroicRank, NewRank.eMode mode, string stars, string level)
     {
         var widget = NewRank.LoadAndConfigure(mode, root, rank, heroicRank, centred: true, scale: 1);
-        Assert.Equal(stars, string.Concat(widget.Owner.FindBelow("Stars")!.Node.Children.Select(static node => node.Owner).Where(static star => star.ActiveSelf).Select(Letter)));
+        Assert.Equal(stars,
+            string.Concat(widget.Owner.FindBelow("Stars")!.Node.Children
+                .Select(static node => node.Owner)
+                .Where(static star => star.ActiveSelf)
+                .Select(Letter)));
         Assert.Equal(level, widget.Owner.FindBelow("InfiniteStar")!.ActiveSelf ? widget.Owner.FindBelow("InfiniteLevel")!.Get<TextView>()!.Text : "");
 
         static char Letter(SceneObject star)
@@ -35,7 +39,14 @@ public sealed class CardTests
             var view = star.Get<ImageView>()!;
             if (view.Colour.A == 0) return '.';
             var drawing = (VectorPicture)view.Sprite!.Texture;
-            return (Path.GetFileName(drawing.Path), drawing.Ramp) switch { ("Star", _) => 'Y', ("StarColour", _) => 'p', ("StarInfinite", "gold") => 'I', ("StarInfinite", _) => 'i', _ => '-' };
+            return (Path.GetFileName(drawing.Path), drawing.Ramp) switch
+            {
+                ("Star", _) => 'Y',
+                ("StarColour", _) => 'p',
+                ("StarInfinite", "gold") => 'I',
+                ("StarInfinite", _) => 'i',
+                _ => '-'
+            };
         }
     }
 

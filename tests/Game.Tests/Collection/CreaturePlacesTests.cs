@@ -136,7 +136,8 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Restart();
         Check();
 
-        int[] Likes() => [.. WikiManager.Instance.getFieldListBySectionType(Rules.Collection.eWikiSection.gameArea).Select(field => WikiManager.Instance.getTotalVotesForField(creature, field.Sku))];
+        int[] Likes() => [.. WikiManager.Instance.getFieldListBySectionType(Rules.Collection.eWikiSection.gameArea)
+            .Select(field => WikiManager.Instance.getTotalVotesForField(creature, field.Sku))];
 
         void Check()
         {
@@ -154,7 +155,8 @@ public sealed class CreaturePlacesTests : IDisposable
         var skin = SkinsManager.Instance.getSkinsPerCreatureSku(creature.Sku)[^1];
         game.Tap("SkinsManagementButton");
         game.Tap("Button" + char.ToUpperInvariant(creature.Element[0]) + creature.Element[1..]);
-        game.Tap(game.Find("ObtainedSkinneable")!.GetAllBelow<ListCreatureCircularCard>().First(card => SkinsManager.Instance.getSkinsPerCreatureSku(card.CreatureData!.Sku).Contains(skin)).Owner);
+        game.Tap(game.Find("ObtainedSkinneable")!.GetAllBelow<ListCreatureCircularCard>()
+            .First(card => SkinsManager.Instance.getSkinsPerCreatureSku(card.CreatureData!.Sku).Contains(skin)).Owner);
         var price = RewardsParser.getRewards(SkinsManager.Instance.getSkin(skin)!.Price).Rewards[0];
         var held = Held();
         game.Tap("ButtonBuy");
@@ -202,7 +204,9 @@ public sealed class CreaturePlacesTests : IDisposable
         creatures.get(ids[1])!.addRuneSku(rune);
         ManagerGameFlow.getThis().addActionCreatureRuneCouple(rune, ids[1]);
         game.Go(ManagerGameFlow.eGameState.E_SELL_CREATURES, string.Join(';', ids));
-        var (clinks, price) = (Clinks(), ids.Sum(id => RewardsParser.getRewards(creatures.getRewardsForSellingCreature(id)).Rewards.OfType<TSingleReward_SC>().Sum(static reward => reward.Amount)));
+        var (clinks, price) = (Clinks(),
+            ids.Sum(id => RewardsParser.getRewards(creatures.getRewardsForSellingCreature(id)).Rewards.OfType<TSingleReward_SC>()
+                .Sum(static reward => reward.Amount)));
         game.Tap("ButtonBless");
         game.Tap("ButtonNo");
         Assert.True(creatures.isObtained(ids[0]));

@@ -41,7 +41,8 @@ public sealed class FilterTests
     [InlineData("tag:anima", false)]
     [InlineData("family:somebody,else", false)]
     [InlineData("whatever", true)]
-    public void Words_decide_who_may_go(string filter, bool passes, int rank = 1) => Assert.Equal(passes, new TLevelFilter(filter).isValid(Own("creature_0000", rank, 10)));
+    public void Words_decide_who_may_go(string filter, bool passes, int rank = 1) =>
+        Assert.Equal(passes, new TLevelFilter(filter).isValid(Own("creature_0000", rank, 10)));
 
     [Theory]
     [InlineData("favorite", true, false)]

@@ -15,9 +15,14 @@ public sealed class StatBarTests
 
     private void Wear(string mainStat, int count)
     {
-        string[] shapes = [.. Enumerable.Range(0, RuneManager.Instance.CountShapes).SelectMany(static i => new[] { i, i }).Select(static i => RuneManager.Instance.getShapeAt(i)!.Sku)];
+        string[] shapes = [.. Enumerable.Range(0, RuneManager.Instance.CountShapes)
+            .SelectMany(static i => new[] { i, i })
+            .Select(static i => RuneManager.Instance.getShapeAt(i)!.Sku)];
         for (var i = 0; i < count; i++)
-            creature.addRuneSku(RuneManager.Instance.addRune("r" + i, RuneManager.Instance.getRunesByTypeRarityAndShape(["rune_type_0001"], ["rune_rarity_0003"], [shapes[i]], [3]).First(rune => mainStat == "" || rune.MainStatName == mainStat).Sku, null, isNew: false));
+            creature.addRuneSku(RuneManager.Instance.addRune("r" + i,
+                RuneManager.Instance.getRunesByTypeRarityAndShape(["rune_type_0001"], ["rune_rarity_0003"], [shapes[i]], [3])
+                    .First(rune => mainStat == "" || rune.MainStatName == mainStat).Sku,
+                null, isNew: false));
     }
 
     [Fact]

@@ -38,7 +38,8 @@ public sealed partial class ContentCheck
         ("*", "sku"),
         ("defaultPlayerProfile*", "buddyPoint energy pvpEnergy soft hard instantTicket scRate hcRate energyRate"),
         ("exclusiveStone*", "trackingName trackingPartName"),
-        ("gatchaCreatureDefinitions", "priceMediumGatchaPart priceBigGatchaPart priceFireGatchaPart priceWaterGatchaPart priceAirGatchaPart priceEarthGatchaPart priceDarkLightGatchaPart priceMinorDarkLightGatchaPart"),
+        ("gatchaCreatureDefinitions",
+            "priceMediumGatchaPart priceBigGatchaPart priceFireGatchaPart priceWaterGatchaPart priceAirGatchaPart priceEarthGatchaPart priceDarkLightGatchaPart priceMinorDarkLightGatchaPart"),
         ("guildsQuestTypeIcon*", "name iconShop iconScreen"),
         ("helpGroups*", "section tab xml"),
         ("regions* specialDungeonRegions* raidsDungeonRegions*", "nameAchievements prefabButton next firstReward secondReward thirdReward"),
@@ -59,7 +60,8 @@ public sealed partial class ContentCheck
         var owners = new Dictionary<string, DefinitionNode>();
         foreach (var row in Rows())
         {
-            if (!Sku().IsMatch(row.sku) && !HasForeignSkus(row)) faults.Add($"{row}: a sku is made of small letters, digits and \"_\", and not of digits alone.");
+            if (!Sku().IsMatch(row.sku) && !HasForeignSkus(row))
+                faults.Add($"{row}: a sku is made of small letters, digits and \"_\", and not of digits alone.");
             if (!owners.TryAdd(row.sku, row)) faults.Add($"{row} exists already: {owners[row.sku]}.");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -77,7 +79,10 @@ public sealed partial class ContentCheck
             // Names for the statistics are nobody's skus.
             if (column.StartsWith("tracking", StringComparison.Ordinal)) continue;
             foreach (Match word in Word().Matches(value))
-                if (word.Value.StartsWith("TID_", StringComparison.Ordinal) ? !texts.ContainsKey(word.Value) : kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value)) faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
+                if (word.Value.StartsWith("TID_", StringComparison.Ordinal)
+                    ? !texts.ContainsKey(word.Value)
+                    : kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value))
+                    faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
             foreach (var rule in References)
             {
                 if (!rule.Columns.Split(' ').Contains(column) || !Matches(rule.Tables, table)) continue;
@@ -98,7 +103,9 @@ public sealed partial class ContentCheck
         foreach (var (table, rows) in tables.GetDefinitionsMap())
         {
             var known = Array.FindAll(records, record => record.GetCustomAttribute<TableAttribute>()!.Covers(table)).Select(RecordReader.Of).ToArray();
-            faults.AddRange(Columns(table).Where(column => !Array.Exists(Unused, unused => Matches(unused.Tables, table) && unused.Columns.Split(' ').Contains(column)) && !Array.Exists(known, one => one.Reads(column)))
+            faults.AddRange(Columns(table)
+                .Where(column => !Array.Exists(Unused, unused => Matches(unused.Tables, table) && unused.Columns.Split(' ').Contains(column))
+                    && !Array.Exists(known, one => one.Reads(column)))
                 .Select(column => $"{rows.Values.First(row => row.Has(column))}: nobody reads the column {column}."));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -115,7 +122,8 @@ public sealed partial class ContentCheck
         foreach (var file in Directory.GetFiles(Path.Combine(Folder, "../../src/Game"), "*.cs", SearchOption.AllDirectories))
             foreach (Match id in TextId().Matches(File.ReadAllText(file)))
                 // Some ids are put together from a beginning and a number or a word.
-                if (!texts.Any(text => text.StartsWith(id.Groups[1].Value, StringComparison.Ordinal))) faults.Add($"{Path.GetFileName(file)} names {id.Groups[1].Value}, which does not exist.");
+                if (!texts.Any(text => text.StartsWith(id.Groups[1].Value, StringComparison.Ordinal)))
+                    faults.Add($"{Path.GetFileName(file)} names {id.Groups[1].Value}, which does not exist.");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -133,7 +141,11 @@ public sealed partial class ContentCheck
     }
 
     private static IEnumerable<string> Columns(string table) =>
-        XDocument.Load(Path.Combine(Folder, table + ".xml")).Root!.Elements().SelectMany(static row => row.Attributes()).Select(static column => column.Name.LocalName).Distinct();
+        XDocument.Load(Path.Combine(Folder, table + ".xml")).Root!
+            .Elements()
+            .SelectMany(static row => row.Attributes())
+            .Select(static column => column.Name.LocalName)
+            .Distinct();
 
     private static bool Matches(string patterns, string table) =>
         patterns.Split(' ').Any(pattern => pattern.EndsWith('*') ? table.StartsWith(pattern[..^1], StringComparison.Ordinal) : pattern == table);

@@ -40,7 +40,10 @@ public sealed class ContentDeltaTests : IDisposable
         var table = new JsonObject
         {
             ["release"] = "1.0", ["deltas"] = 5, ["revision"] = 12, ["urlBase"] = server.Address + "files/",
-            ["assets"] = new JsonObject { ["pricesDefinitions.xml"] = crc ?? StringUtils.CRC32(Encoding.UTF8.GetBytes(string.Concat(lines).Replace("\r", ""))) },
+            ["assets"] = new JsonObject
+            {
+                ["pricesDefinitions.xml"] = crc ?? StringUtils.CRC32(Encoding.UTF8.GetBytes(string.Concat(lines).Replace("\r", "")))
+            },
         };
         server.Answer("assetsLUT", Encoding.UTF8.GetBytes(table.ToJsonString()));
     }
@@ -81,7 +84,8 @@ public sealed class ContentDeltaTests : IDisposable
     public void A_run_may_begin_with_what_the_last_one_has_loaded()
     {
         Serve();
-        bool IsKept() => FileUtils.FileExists("assetsLUT_0") && game.World.Preferences.GetInt("Content.CachedServerDeltaData.PendingToConfirmSlotIndex", -1) == 0;
+        bool IsKept() =>
+            FileUtils.FileExists("assetsLUT_0") && game.World.Preferences.GetInt("Content.CachedServerDeltaData.PendingToConfirmSlotIndex", -1) == 0;
         Ask(startFromCache: true);
         Assert.Equal([(false, 0L)], told);
         game.RunUntil(IsKept);

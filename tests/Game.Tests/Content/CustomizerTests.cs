@@ -8,7 +8,9 @@ public sealed class CustomizerTests : IDisposable
     private sealed class Notes : CustomizerListener
     {
         public readonly List<string> All = [];
-        public override void onCustomizationError(eCustomizerError error, string file, string sku, string attribute) => All.Add($"{error} {file}.{sku}.{attribute}");
+        public override void onCustomizationError(eCustomizerError error, string file, string sku, string attribute) =>
+            All.Add($"{error} {file}.{sku}.{attribute}");
+
         public override void onCustomizationFinished() => All.Add("finished");
         public override void onCustomizationChangedFiles(IReadOnlyCollection<string> files) => All.Add("changed " + string.Join(',', files));
         public override void onPopupIsPrepared(CustomiserPopupConfig popup) => All.Add("prepared");
@@ -90,7 +92,9 @@ public sealed class CustomizerTests : IDisposable
             Assert.Null(Manager.PrepareOrGetCustomiserPopup("en"));
             game.RunUntil(() => notes.All.Contains("prepared"));
             var shown = Manager.PrepareOrGetCustomiserPopup("en")!;
-            Assert.Equal(("Summer", "Go", "SHOP"), (shown.m_kPopupConfigByLanguage["en"].m_strTitle, shown.m_kPopupConfigByLanguage["en"].m_kPopupButtons[0].m_strText, shown.m_kPopupConfigByLanguage["en"].m_kPopupButtons[0].m_strParam));
+            Assert.Equal(("Summer", "Go", "SHOP"),
+                (shown.m_kPopupConfigByLanguage["en"].m_strTitle, shown.m_kPopupConfigByLanguage["en"].m_kPopupButtons[0].m_strText,
+                    shown.m_kPopupConfigByLanguage["en"].m_kPopupButtons[0].m_strParam));
             Assert.NotNull(shown.m_kImageTexture);
             Manager.DiscardPopupResourcesAndSayToServer(shown, destroy: true);
         }

@@ -11,7 +11,8 @@ public sealed class LocalizationTests
         _ = new HeadlessHost();
         texts = LocalizationManager.SharedInstance;
         texts.Initialise([new("en", "English"), new("de", "German")], "en", "Framework");
-        FileUtils.WriteText("Framework/English.txt", "hello = Hello %U0 and %U1\\nfrom <where>\nwhere=<town>, <unknown>\ntown = Hollow\nempty =\nme=I am <me>\nyou=<me>");
+        FileUtils.WriteText("Framework/English.txt",
+            "hello = Hello %U0 and %U1\\nfrom <where>\nwhere=<town>, <unknown>\ntown = Hollow\nempty =\nme=I am <me>\nyou=<me>");
     }
 
     [Fact]
@@ -41,5 +42,6 @@ public sealed class LocalizationTests
     [InlineData("abcd", 0.5, "ab")]
     [InlineData("a b", 2, "a b a ")]
     [InlineData("abc", -1, "abc")]
-    public void Texts_are_made_longer_and_shorter(string text, float factor, string result) => Assert.Equal(result, LocalizationManager.ExpandString(text, factor));
+    public void Texts_are_made_longer_and_shorter(string text, float factor, string result) =>
+        Assert.Equal(result, LocalizationManager.ExpandString(text, factor));
 }

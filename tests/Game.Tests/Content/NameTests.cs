@@ -11,7 +11,9 @@ public sealed class NameTests
         Assert.Empty(Ids().Where(static name => !Exists(name.Id)).Select(static name => $"{name.Of}: {name.Id}"));
     }
 
-    private static bool Exists(string id) => id.StartsWith("PID_", StringComparison.Ordinal) ? id.Split('~').Skip(1).Append("TID_" + id.Split('~')[0][4..]).All(TranslationsManager.Instance.Has) : !id.StartsWith("TID_", StringComparison.Ordinal) || TranslationsManager.Instance.Has(id);
+    private static bool Exists(string id) => id.StartsWith("PID_", StringComparison.Ordinal)
+        ? id.Split('~').Skip(1).Append("TID_" + id.Split('~')[0][4..]).All(TranslationsManager.Instance.Has)
+        : !id.StartsWith("TID_", StringComparison.Ordinal) || TranslationsManager.Instance.Has(id);
 
     private static IEnumerable<(string Of, string Id)> Ids()
     {
@@ -29,7 +31,8 @@ public sealed class NameTests
             yield return (element, CreatureData.getTIDElementName(element));
             yield return (element, CreatureData.getElementNameCreature(element));
         }
-        foreach (var (size, plural) in Enum.GetValues<EvolveItemsManager.TEvolveItem.eSize>().SelectMany(static size => new[] { (size, true), (size, false) })) yield return ($"{size}", EvolveItemsManager.Instance.getTIDBySize(size, plural));
+        foreach (var (size, plural) in Enum.GetValues<EvolveItemsManager.TEvolveItem.eSize>().SelectMany(static size => new[] { (size, true), (size, false) }))
+            yield return ($"{size}", EvolveItemsManager.Instance.getTIDBySize(size, plural));
         for (var rank = 1; rank < RankManager.INFINITE_RANK_MIN; rank++) yield return ($"rank {rank}", $"TID_EVOLVE_RANK_{rank}_CREATURE");
     }
 }

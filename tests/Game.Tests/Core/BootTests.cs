@@ -24,7 +24,8 @@ public sealed class BootTests
         Assert.NotNull(GameLoop.getThis());
         Assert.Equal(["GameContext", "InitGameFlowManager", "GameLoop", "Scene Cameras", "ChatManager", "GameFlowManager", "QuestsManager", "ManagerBack",
             "LazyObjectLoader", "ManagerQualitySettings", "UnloadingManager", "KeepSessionActiveManager", "BattleLogCacheManager", "ManagerEvents",
-            "ManagerLogin", "ManagerLiveEvents", "ManagerGuilds", "SplashAudio(Clone)"], host.World.Roots.Select(root => root.Name).Where(name => !name.StartsWith("Canvas")));
+            "ManagerLogin", "ManagerLiveEvents", "ManagerGuilds", "SplashAudio(Clone)"],
+            host.World.Roots.Select(root => root.Name).Where(name => !name.StartsWith("Canvas")));
         Assert.True(host.RunUntil(() => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SPLASH, 30));
         Assert.DoesNotContain(messages, message => !message.StartsWith("Info", StringComparison.Ordinal));
 

@@ -49,7 +49,8 @@ public sealed class PersistenceTests : IDisposable
         Assert.Equal((true, 3, 0.25f), (third.AcceptedLegal, third.SpeedSelected, third.MusicVolume));
         Assert.Equal(["7", "12"], third.NewRunes!);
         Assert.Equal(["summer", "winter"], third.SeenEvents!);
-        Assert.Equal(("1=>2", "4,5", ""), (third.getTeamByLevelSku("level_0001"), third.getTeamByLevelSku("level_0002"), third.getTeamByLevelSku("level_0003")));
+        Assert.Equal(("1=>2", "4,5", ""),
+            (third.getTeamByLevelSku("level_0001"), third.getTeamByLevelSku("level_0002"), third.getTeamByLevelSku("level_0003")));
         Assert.Equal((2, 0), (third.getSpecialOffer("starter"), third.getSpecialOffer("other")));
         Assert.Equal((1L << 40, -1), (third.getTimestampForRoomName("town"), third.getTimestampForRoomName("harbour")));
         Assert.Equal(new DateTime(2030, 5, 6, 7, 8, 9), third.TimeRefreshExpeditions);
@@ -102,12 +103,18 @@ public sealed class PersistenceTests : IDisposable
         using var game = new PlayedGame(rich: true);
         game.LogIn();
         var manager = PersistenceManager.Instance;
-        foreach (var property in typeof(PersistenceManager).GetProperties().Where(static property => property is { CanRead: true, CanWrite: true } && !property.GetMethod!.IsStatic)) property.SetValue(manager, property.GetValue(manager));
+        foreach (var property in typeof(PersistenceManager).GetProperties().Where(static property => property is { CanRead: true, CanWrite: true }
+            && !property.GetMethod!.IsStatic)) property.SetValue(manager, property.GetValue(manager));
         Visit(game);
-        var values = (Dictionary<string, object>)typeof(PreferenceStore).GetField("values", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(game.World.Preferences)!;
+        var values = (Dictionary<string, object>)typeof(PreferenceStore).GetField("values", BindingFlags.Instance | BindingFlags.NonPublic)!
+            .GetValue(game.World.Preferences)!;
         var written = values.ToArray();
         Assert.True(written.Length > 100);
-        (int, float, string)[] spoiled = [(int.MinValue, float.NaN, ""), (int.MaxValue, float.PositiveInfinity, "-1"), (13, -1, ",x;=>,{"), (2, 1e30f, """{"a":[null,{}],"0":"x"}"""), (-1, 0, "[1,{},null,\"x\"]")];
+        (int, float, string)[] spoiled =
+        [
+            (int.MinValue, float.NaN, ""), (int.MaxValue, float.PositiveInfinity, "-1"),
+            (13, -1, ",x;=>,{"), (2, 1e30f, """{"a":[null,{}],"0":"x"}"""), (-1, 0, "[1,{},null,\"x\"]")
+        ];
         foreach (var (number, fraction, text) in spoiled)
         {
             foreach (var (key, value) in written) values[key] = value switch { int => number, float => fraction, _ => text };
@@ -121,7 +128,10 @@ public sealed class PersistenceTests : IDisposable
 
     private static void Visit(PlayedGame game)
     {
-        foreach (var place in (ManagerGameFlow.eGameState[])[E_MAP, E_GATCHA, E_ARENA, E_GUILDS_MAIN, E_CHARACTER_COLLECTION, E_LAND_EXPEDITIONS, E_CITY_BUILDING_SETTINGS])
+        foreach (var place in (ManagerGameFlow.eGameState[])
+        [
+            E_MAP, E_GATCHA, E_ARENA, E_GUILDS_MAIN, E_CHARACTER_COLLECTION, E_LAND_EXPEDITIONS, E_CITY_BUILDING_SETTINGS
+        ])
         {
             game.Go(place);
             game.Go(E_CITY_BUILDING);

@@ -14,9 +14,12 @@ public sealed class UtilityTests : IDisposable
     public void Numbers_are_written_as_the_language_does(string language, string expected)
     {
         TranslationsManager.Instance.setLanguageFromISOStringNoUI(language, persist: false);
-        Assert.Equal(expected, string.Join(' ', StringUtils.FormatNumber(1234.5, 2), StringUtils.FormatBigNumber(1234567), StringUtils.FormatBigNumber(-1500, 0), StringUtils.FormatBigNumber(999),
-            StringUtils.FormatFileSize(1536), StringUtils.FormatFileSize(2048, largest: StringUtils.FileSizePrecision.B),
-            StringUtils.MultiplierToPercentageIncrease(1.25, sign: true), StringUtils.MultiplierToPercentageIncrease(0.995, sign: true), StringUtils.MultiplierToPercentage(1.25)));
+        Assert.Equal(expected,
+            string.Join(' ', StringUtils.FormatNumber(1234.5, 2), StringUtils.FormatBigNumber(1234567),
+                StringUtils.FormatBigNumber(-1500, 0), StringUtils.FormatBigNumber(999),
+                StringUtils.FormatFileSize(1536), StringUtils.FormatFileSize(2048, largest: StringUtils.FileSizePrecision.B),
+                StringUtils.MultiplierToPercentageIncrease(1.25, sign: true),
+                StringUtils.MultiplierToPercentageIncrease(0.995, sign: true), StringUtils.MultiplierToPercentage(1.25)));
     }
 
     [Theory]

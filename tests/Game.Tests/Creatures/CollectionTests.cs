@@ -23,7 +23,8 @@ public sealed class CollectionTests
         Assert.Equal([2, 1], creature.AllSpells().Select(static spell => spell.Level));
         Assert.Equal((1, true), (creatures.CountFavs, creatures.get("43")!.IsFavorite));
         Assert.Equal("44", creatures.addCreature("creature_0000"));
-        Assert.Equal((true, false, 1), (creatures.Obtained.isNewCreature("44"), creatures.Obtained.isNewCreature("42"), PersistenceManager.Instance.NewCreatures!.Count));
+        Assert.Equal((true, false, 1),
+            (creatures.Obtained.isNewCreature("44"), creatures.Obtained.isNewCreature("42"), PersistenceManager.Instance.NewCreatures!.Count));
         Assert.Equal(["42", "44"], creatures.Obtained.ids("fire", "attacker"));
         Assert.Empty(game.Messages);
     }
@@ -52,7 +53,8 @@ public sealed class CollectionTests
         Assert.Equal([1], codex.Words);
         codex.creatureCollected("creature_130b");
         Assert.Equal([4, 0, 1], codex.Words);
-        Assert.True(codex.hasCollectedCreature("creature_0130") && !codex.hasCollectedCreature("creature_0131") && !codex.hasCollectedCreature("creature_9999"));
+        Assert.True(codex.hasCollectedCreature("creature_0130")
+            && !codex.hasCollectedCreature("creature_0131") && !codex.hasCollectedCreature("creature_9999"));
         Assert.Equal(["creature_0000"], codex.creaturesInCollection());
     }
 

@@ -16,11 +16,13 @@ public sealed class FamilyTests
     public void Every_form_knows_its_line(string sku, string parent, string top, string children, string all, string brothers)
     {
         Assert.Equal((parent, top), (creatures.getParent(sku, topParent: false), creatures.getTopParent(sku)));
-        Assert.Equal((children, all), (string.Join(',', creatures.getChilds(sku, allChilds: false)), string.Join(',', creatures.getChilds(sku, allChilds: true))));
+        Assert.Equal((children, all),
+            (string.Join(',', creatures.getChilds(sku, allChilds: false)), string.Join(',', creatures.getChilds(sku, allChilds: true))));
         Assert.Equal((brothers, brothers), (string.Join(',', creatures.getBrothers(sku)), string.Join(',', creatures.getAllBrothers(sku))));
         if (sku == "unknown") return;
         Assert.Equal((parent == "" ? sku : parent, top), (creatures.FindBaseEvolutionFast(sku, top: false), creatures.FindBaseEvolutionFast(sku, top: true)));
-        Assert.Equal((parent == "" ? sku : parent, top), (creatures.FindBaseEvolution(sku, recursive: false), creatures.FindBaseEvolution(sku, recursive: true)));
+        Assert.Equal((parent == "" ? sku : parent, top),
+            (creatures.FindBaseEvolution(sku, recursive: false), creatures.FindBaseEvolution(sku, recursive: true)));
     }
 
     [Fact]
@@ -61,7 +63,8 @@ public sealed class FamilyTests
         Load(two + """, { "id": 3, "sku": "creature_0000", "rank": 2 }""", "3");
         Assert.True(creatures.enoughForRankUp(2));
         Assert.Equal((3, 1), (creatures.numCreaturesByRank(2), creatures.numCreaturesByRankAvailable("1", 2)));
-        Load("""{ "id": 1, "sku": "creature_0000", "rank": 5 }, { "id": 2, "sku": "creature_0002", "rank": 6 }, { "id": 3, "sku": "creature_0001", "rank": 4 }""");
+        Load(
+            """{ "id": 1, "sku": "creature_0000", "rank": 5 }, { "id": 2, "sku": "creature_0002", "rank": 6 }, { "id": 3, "sku": "creature_0001", "rank": 4 }""");
         Assert.Equal(1, creatures.getDuplicatesForInfiniteRankUp("1"));
     }
 

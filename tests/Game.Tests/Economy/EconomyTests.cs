@@ -39,7 +39,9 @@ public sealed partial class EconomyTests
         foreach (var (row, column, formula) in Formulas())
             if (column.Contains("price", StringComparison.OrdinalIgnoreCase)) asked.Add(formula);
             else if (row.Get("priceType") != "real" && column != "premiumRewards") earned.Add(formula);
-        foreach (var item in Tables.GetDefinitionsMap().Values.SelectMany(table => table.Values).Where(row => row.Has("priceType") && row.Get("priceType") != "real"))
+        foreach (var item in Tables.GetDefinitionsMap().Values
+            .SelectMany(table => table.Values)
+            .Where(row => row.Has("priceType") && row.Get("priceType") != "real"))
             asked[item.Get("priceType")] += 1;
         Assert.Empty(asked.Names.Except(earned.Names));
     }
@@ -47,7 +49,8 @@ public sealed partial class EconomyTests
     [Fact]
     public void Shown_chances_are_the_real_ones()
     {
-        foreach (var stone in Tables.GetDefinitionsList("gatchaCreatureDefinitions").Concat(Tables.GetDefinitionsList("jokerGatchaDefinitions")).Concat(Tables.GetDefinitionsList("exclusiveStoneDefinitions")))
+        foreach (var stone in Tables.GetDefinitionsList("gatchaCreatureDefinitions")
+            .Concat(Tables.GetDefinitionsList("jokerGatchaDefinitions")).Concat(Tables.GetDefinitionsList("exclusiveStoneDefinitions")))
             Assert.Equal(1, Enumerable.Range(1, 5).Sum(rank => stone.GetAsDouble($"chanceRank{rank}")), 6);
         foreach (var size in new[] { "small", "medium", "big" })
         {
@@ -61,7 +64,12 @@ public sealed partial class EconomyTests
     {
         foreach (var (table, rows) in Tables.GetDefinitionsMap())
         {
-            var columns = Attribute().Matches(File.ReadAllText(Path.Combine(Folder, table + ".xml"))).Select(match => match.Groups[1].Value).Distinct().Where(name => Formula().IsMatch(name)).ToArray();
+            var columns = Attribute()
+                .Matches(File.ReadAllText(Path.Combine(Folder, table + ".xml")))
+                .Select(match => match.Groups[1].Value)
+                .Distinct()
+                .Where(name => Formula().IsMatch(name))
+                .ToArray();
             foreach (var row in rows.Values)
                 foreach (var column in columns)
                     if (row.Get(column) is var formula && formula.Contains(':')) yield return (row, column, formula);

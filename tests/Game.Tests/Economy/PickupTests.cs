@@ -4,7 +4,9 @@ namespace Stonewake.Game.Tests.Economy;
 
 public sealed class PickupTests
 {
-    /// <summary>By itself after three seconds, at once when it is asked, and also when the place closes before. Without a battle there is nothing to find.</summary>
+    /// <summary>
+    /// By itself after three seconds, at once when it is asked, and also when the place closes before. Without a battle there is nothing to find.
+    /// </summary>
     [Theory, InlineData(false, false), InlineData(true, false), InlineData(false, true)]
     public void A_good_that_lies_there_is_the_players_once(bool isAsked, bool isClosed)
     {
@@ -61,7 +63,8 @@ public sealed class PickupTests
         game.Restart();
         Assert.Equal(before + Pickup.Amount, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
 
-        static CreatureRewardSoftCurrency? Lying() => ObjectSearch.Find("Arena/Pickup").Exists(out var spot) ? spot.GetBelow<CreatureRewardSoftCurrency>() : null;
+        static CreatureRewardSoftCurrency? Lying() =>
+            ObjectSearch.Find("Arena/Pickup").Exists(out var spot) ? spot.GetBelow<CreatureRewardSoftCurrency>() : null;
     }
 
     private static ICreatureReward Drop(PlayedGame game)

@@ -39,7 +39,13 @@ public sealed class WalletTests : IDisposable
     {
         game.LogIn();
         game.RunUntil(static () => Letters() > 0);
-        var answer = new JsonObject { ["inbox"] = new JsonArray(new JsonObject { ["id"] = "gift#1", ["src"] = "dmi", ["type"] = "hc", ["qty"] = 5, ["creation"] = 0, ["validUntil"] = long.MaxValue }) };
+        var answer = new JsonObject
+        {
+            ["inbox"] = new JsonArray(new JsonObject
+            {
+                ["id"] = "gift#1", ["src"] = "dmi", ["type"] = "hc", ["qty"] = 5, ["creation"] = 0, ["validUntil"] = long.MaxValue
+            })
+        };
         InboxManager.Instance.loadPersistence(answer);
         Assert.Equal(1, Letters());
         InboxManager.Instance.deleteLetter("gift#1");
@@ -73,7 +79,9 @@ public sealed class WalletTests : IDisposable
         game.Tap("ButtonPlayFree");
         game.Run(1);
         var cells = game.Find("Card")!.GetAllBelow<PopupLotteryScratchImage>();
-        var won = cells.GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount)).First(static alike => alike.Key.Type != TSingleReward.eRewardType.hc).ToArray();
+        var won = cells.GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount))
+            .First(static alike => alike.Key.Type != TSingleReward.eRewardType.hc)
+            .ToArray();
         var (reward, before) = (won[0].Reward, won[0].Reward.CurrentAmount);
         foreach (var cell in won) game.Tap(cell.Owner);
         game.RunUntil(static () => PopupManager.Instance.exists("LotteryLoot"));

@@ -54,7 +54,8 @@ public sealed class FlowTests
             flow.changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () => calls.Add(state.ToString()));
             flow.reset();
             game.Host.RunSeconds(0.5);
-            Assert.Equal((state, E_SPLASH, true, true, false), (state, flow.CurrentState, flow.CanChangeState, IsOpen("Splash"), FadeBlocker.Instance.isFading));
+            Assert.Equal((state, E_SPLASH, true, true, false),
+                (state, flow.CurrentState, flow.CanChangeState, IsOpen("Splash"), FadeBlocker.Instance.isFading));
         }
         Assert.Empty(calls);
     }

@@ -17,7 +17,13 @@ public sealed class HomeButtonTests
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
-        foreach (var place in way) game.Go(place, place switch { E_MAP_DETAIL => ["region_0000"], E_TEAM_SELECTION => ["level_0001", "difficulty_level_0000", "True", "False"], _ => [] });
+        foreach (var place in way)
+            game.Go(place, place switch
+            {
+                E_MAP_DETAIL => ["region_0000"],
+                E_TEAM_SELECTION => ["level_0001", "difficulty_level_0000", "True", "False"],
+                _ => []
+            });
         game.RunUntil(() => game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
         game.Tap("Home(Clone)");
         game.RunUntil(() => game.Places().Select(static place => place.Name).SequenceEqual(["ScreenCityBuilding(Clone)"]));

@@ -17,7 +17,10 @@ public sealed class HomeTests : IDisposable
     };
 
     /// <summary>A battle is left with a question, and terms are accepted or not. What a battle, a shortcut or a sale has brought needs one.</summary>
-    private static readonly eGameState[] NotByEscape = [E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS, E_SELL_CREATURES_REWARD, E_LAND_EXPEDITIONS_COLLECT];
+    private static readonly eGameState[] NotByEscape =
+    [
+        E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS, E_SELL_CREATURES_REWARD, E_LAND_EXPEDITIONS_COLLECT
+    ];
 
     private const int MostSteps = 8;
 
@@ -45,10 +48,14 @@ public sealed class HomeTests : IDisposable
             foreach (var next in Enum.GetValues<eGameState>().Except(NotByEscape))
             {
                 // A sale of glyphs only leads back to what had no room for them.
-                if (known.Contains(next) || (path.LastOrDefault() == E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL && next == E_TRIGGERED_OFFER) || !Opens(next)) continue;
+                if (known.Contains(next) || (path.LastOrDefault() == E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL && next == E_TRIGGERED_OFFER) || !Opens(next))
+                    continue;
                 known.Add(next);
                 game.Run(0.6);
-                cut.UnionWith(game.Places().SelectMany(static place => place.GetAllBelow<TextView>(inactive: false), static (place, text) => (place, text)).Where(static shown => !shown.text.Fits).Select(static shown => $"{shown.place.Name}: {shown.text.Text}"));
+                cut.UnionWith(game.Places()
+                    .SelectMany(static place => place.GetAllBelow<TextView>(inactive: false), static (place, text) => (place, text))
+                    .Where(static shown => !shown.text.Fits)
+                    .Select(static shown => $"{shown.place.Name}: {shown.text.Text}"));
                 open.Enqueue([.. path, next]);
                 GoHome($"{string.Join(" > ", path.Append(next))}");
                 Go(path);
@@ -64,7 +71,8 @@ public sealed class HomeTests : IDisposable
             for (var i = 0; i < MostSteps && flow.CurrentState != E_CITY_BUILDING; i++)
             {
                 // A place that is still loading does not hear the key, and nothing does while the server is asked.
-                game.RunUntil(() => flow.CanChangeState && !FadeBlocker.Instance.isFading && LazyObjectLoader.getThis().CanUnload && game.Places().First().Get<UIBase>() is not ScreenLogin and { IsFullyLoaded: true });
+                game.RunUntil(() => flow.CanChangeState && !FadeBlocker.Instance.isFading && LazyObjectLoader.getThis().CanUnload
+                    && game.Places().First().Get<UIBase>() is not ScreenLogin and { IsFullyLoaded: true });
                 game.Press(Key.Back);
             }
             if (flow.CurrentState == E_CITY_BUILDING && ScreenManager.Instance.IAmIn("CityBuilding")) return;

@@ -11,11 +11,13 @@ public sealed class MemoryTests
     public void Opening_and_closing_everything_again_and_again_leaves_nothing_behind()
     {
         // These lead on to other places, or are only half a popup.
-        string[] screens = [.. Templates("Screens", "Screen").Except(["Splash", "ScenarioLoader", "City", "UI"])], popups = [.. Templates("Popups", "Popup").Except(["Creatures", "Reward"])];
+        string[] screens = [.. Templates("Screens", "Screen").Except(["Splash", "ScenarioLoader", "City", "UI"])],
+            popups = [.. Templates("Popups", "Popup").Except(["Creatures", "Reward"])];
         Assert.True(screens.Length > 1 && popups.Length > 20);
         for (var round = 0; round < 8; round++) OpenAndClose(screens, popups);
         // Who has asked a server that does not answer stays until that is certain.
-        for (var end = Environment.TickCount64 + 240_000; Left().Any(static kind => kind.Value > 1) && Environment.TickCount64 < end; Thread.Sleep(100)) game.Host.RunSeconds(1);
+        for (var end = Environment.TickCount64 + 240_000; Left().Any(static kind => kind.Value > 1) && Environment.TickCount64 < end; Thread.Sleep(100))
+            game.Host.RunSeconds(1);
         // The last one of a kind may stay until the next one comes.
         Assert.DoesNotContain(Left(), static kind => kind.Value > 1);
     }
@@ -26,11 +28,14 @@ public sealed class MemoryTests
         // Forgets what belonged to parts that were never seen, as it does in every frame of the game.
         TooltipManager.Instance.update();
         GC.Collect();
-        return [.. opened.Where(static element => element.TryGetTarget(out _)).Select(static element => element.TryGetTarget(out var thing) ? thing.Name : "").CountBy(static name => name)];
+        return [.. opened.Where(static element => element.TryGetTarget(out _))
+            .Select(static element => element.TryGetTarget(out var thing) ? thing.Name : "")
+            .CountBy(static name => name)];
     }
 
     private static IEnumerable<string> Templates(string folder, string start) =>
-        Directory.GetFiles(Path.Combine(AssetFolder.Find().Root, "UI", folder), start + "*.xml").Select(file => Path.GetFileNameWithoutExtension(file)[start.Length..]);
+        Directory.GetFiles(Path.Combine(AssetFolder.Find().Root, "UI", folder), start + "*.xml")
+            .Select(file => Path.GetFileNameWithoutExtension(file)[start.Length..]);
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void OpenAndClose(string[] screens, string[] popups)

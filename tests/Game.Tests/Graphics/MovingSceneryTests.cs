@@ -49,7 +49,8 @@ public sealed class MovingSceneryTests : IDisposable
     public void Clouds_that_leave_the_picture_come_back_on_the_other_side()
     {
         var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
-        var sky = Create("""<Node name="Sky" size="1920 1080"><Script class="AnimatedBackground" Textures="UI/Art/Icons/Star, -4000, 2" /></Node>""", canvas.Node);
+        var sky = Create("""<Node name="Sky" size="1920 1080"><Script class="AnimatedBackground" Textures="UI/Art/Icons/Star, -4000, 2" /></Node>""",
+            canvas.Node);
         var cloud = sky.Node.Children[0];
         var before = cloud.LocalPosition.X;
         for (host.RunFrame(); cloud.LocalPosition.X <= before; host.RunFrame()) before = cloud.LocalPosition.X;

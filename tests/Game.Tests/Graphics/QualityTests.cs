@@ -14,7 +14,9 @@ public sealed class QualityTests
     {
         Quality.SetPerformanceConfiguration(4, false, false);
         host.RunFrame();
-        Assert.Equal((5, 2, 2, 4), (GlobalConfiguration.SHADOW_TYPE, GlobalConfiguration.QUALITY_SETTINGS_LEVEL, GlobalConfiguration.ANTIALIAS, GlobalConfiguration.QUALITY_ANIM_BONES));
+        Assert.Equal((5, 2, 2, 4),
+            (GlobalConfiguration.SHADOW_TYPE, GlobalConfiguration.QUALITY_SETTINGS_LEVEL,
+                GlobalConfiguration.ANTIALIAS, GlobalConfiguration.QUALITY_ANIM_BONES));
         Assert.True(Picture is { Shadows: true, SmoothEdges: true, Bloom: true, BonesPerCorner: 4 });
 
         var next = new HeadlessHost(preferences: host.World.Preferences);
@@ -93,8 +95,14 @@ public sealed class QualityTests
     public void The_server_is_told_in_its_own_words()
     {
         Quality.SetPerformanceConfiguration(4, false, false);
-        Assert.Equal("""{"qualitySettings" = "medium","screenFX" = "true","antiAliasing" = "true","shadows" = "pcf_8x","extraGeometry" = "false","powerSaving" = "false"}""", Quality.GetCurrentQualitySettingsAsJSON());
-        foreach (var (record, index) in new[] { ("""{"shadows":"pcf_4x"}""", 4), ("""{"screenFX":"true"}""", 3), ("""{"antiAliasing":"true","shadows":"no_pcf"}""", 2), ("""{"shadows":"no_pcf"}""", 1), ("{}", 0) })
+        Assert.Equal(
+            """{"qualitySettings" = "medium","screenFX" = "true","antiAliasing" = "true","shadows" = "pcf_8x","extraGeometry" = "false","powerSaving" = "false"}""",
+            Quality.GetCurrentQualitySettingsAsJSON());
+        foreach (var (record, index) in new[]
+        {
+            ("""{"shadows":"pcf_4x"}""", 4), ("""{"screenFX":"true"}""", 3),
+            ("""{"antiAliasing":"true","shadows":"no_pcf"}""", 2), ("""{"shadows":"no_pcf"}""", 1), ("{}", 0)
+        })
             Assert.Equal(index, Quality.CalculateQualitySettingsIndexFromJSON(JsonNode.Parse(record)));
     }
 

@@ -116,7 +116,8 @@ public sealed class MembershipTests : IDisposable
         Join();
         var members = Guilds.Guild!.m_kMembers;
         var self = GameSessionManager.SharedInstance.GetUID();
-        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, game.Places().First(), multiple: true, center: false, canPick: false, "", "BoxMembers", scrollBar: false, UIScrollListFilterClass.idGuildMembersChat());
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, game.Places().First(), multiple: true, center: false,
+            canPick: false, "", "BoxMembers", scrollBar: false, UIScrollListFilterClass.idGuildMembersChat());
         game.RunUntil(() => list.Loaded);
         var others = list.Box!.Objects.Select(static item => item.Get<PopupCreateRoomMember>()).OfType<PopupCreateRoomMember>().ToArray();
         Assert.Equal(members.Keys.Where(id => id != self).Order(), others.Select(static member => member.UserId).Order());

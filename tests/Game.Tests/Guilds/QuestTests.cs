@@ -39,7 +39,8 @@ public sealed class QuestTests : IDisposable
         }
         // The hall hears of it by itself.
         game.RunUntil(static () => Status(0) == E_CAN_BE_GRANTED);
-        game.RunUntil(static () => World.Current.Service<Engine.Ui.CanvasList>().Canvases.Any(static canvas => canvas.Owner.GetBelow<AchievementCompleted>().Exists()));
+        game.RunUntil(static () => World.Current.Service<Engine.Ui.CanvasList>().Canvases
+            .Any(static canvas => canvas.Owner.GetBelow<AchievementCompleted>().Exists()));
         Assert.Equal(E_IN_PROGRESS, Status(1));
 
         game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.Id);

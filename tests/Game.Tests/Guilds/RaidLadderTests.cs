@@ -22,8 +22,10 @@ public sealed class RaidLadderTests
         Assert.Equal(4, rungs.Count);
         Assert.Equal(marked, damage < 0 ? "" : string.Concat(rungs.Select(static rung => rung.Owner.FindBelow("Check")!.ActiveSelf ? 'x' : '.')));
         Assert.Equal(filled, panel.FindBelow("BarFill")!.Get<ImageView>()!.FillAmount, 5);
-        Assert.Equal(("+6", "+500"), (rungs[1].Owner.FindBelow("ItemAmount1")!.Get<TextView>()!.Text, rungs[1].Owner.FindBelow("ItemAmount2")!.Get<TextView>()!.Text));
-        Assert.True(RaidsManager.Instance.tryGetMinDamageForDifficultyLevelSkuAndDamage(RaidsManager.Instance.Levels.First().DifficultyLevels[0], damage, out var min, out var max));
+        Assert.Equal(("+6", "+500"),
+            (rungs[1].Owner.FindBelow("ItemAmount1")!.Get<TextView>()!.Text, rungs[1].Owner.FindBelow("ItemAmount2")!.Get<TextView>()!.Text));
+        Assert.True(RaidsManager.Instance.tryGetMinDamageForDifficultyLevelSkuAndDamage(RaidsManager.Instance.Levels.First().DifficultyLevels[0],
+            damage, out var min, out var max));
         Assert.Equal((from, to), (min, max));
         Assert.Empty(game.Messages);
     }

@@ -50,7 +50,8 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Run(1);
         Tap("ButtonExitBattle");
         Tap("ButtonYes");
-        game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid") && !PopupManager.Instance.exists("SettingsBattle") && !PopupManager.Instance.exists("DialogConfirmBattleExit"));
+        game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid")
+            && !PopupManager.Instance.exists("SettingsBattle") && !PopupManager.Instance.exists("DialogConfirmBattleExit"));
         game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN) > coins);
 
         // Whoever has nodded off can't come along the next time.
@@ -92,10 +93,13 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Go(E_GUILDS_MAIN);
         JsonObject emblem = new()
         {
-            ["minLevel"] = 1, ["emblemShape"] = First<TGuildEmblemShape>(), ["emblemPattern"] = First<TGuildEmblemPattern>(), ["emblemLogo"] = First<TGuildEmblemLogo>(),
-            ["emblemBackgroundColor"] = First<TGuildEmblemBackgroundColor>(), ["emblemPatternColor"] = First<TGuildEmblemPatternColor>(), ["emblemLogoColor"] = First<TGuildEmblemLogoColor>(),
+            ["minLevel"] = 1, ["emblemShape"] = First<TGuildEmblemShape>(),
+            ["emblemPattern"] = First<TGuildEmblemPattern>(), ["emblemLogo"] = First<TGuildEmblemLogo>(),
+            ["emblemBackgroundColor"] = First<TGuildEmblemBackgroundColor>(),
+            ["emblemPatternColor"] = First<TGuildEmblemPatternColor>(), ["emblemLogoColor"] = First<TGuildEmblemLogoColor>(),
         };
-        Guilds.createOrEditGuild(create: true, new("Raiders", "We wake what sleeps", true, true, "", emblem), static () => { }, static error => Assert.Fail(error.ToString()));
+        Guilds.createOrEditGuild(create: true, new("Raiders", "We wake what sleeps", true, true, "", emblem),
+            static () => { }, static error => Assert.Fail(error.ToString()));
         game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length > 0);
         game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
         Tap("ActivateButton");

@@ -9,7 +9,8 @@ public sealed class RaidTests
     public void A_beast_has_the_life_of_its_waves()
     {
         var game = new TestGame();
-        Assert.Equal([.. DefinitionsManager.SharedInstance.Table<RaidRegion>().Select(static region => region.Life)], RaidsManager.Instance.InGameRegions.Select(static region => RaidsManager.Instance.getWaveLives(region.Sku).Sum()));
+        Assert.Equal([.. DefinitionsManager.SharedInstance.Table<RaidRegion>().Select(static region => region.Life)],
+            RaidsManager.Instance.InGameRegions.Select(static region => RaidsManager.Instance.getWaveLives(region.Sku).Sum()));
         Assert.Empty(game.Messages);
     }
 

@@ -70,11 +70,16 @@ public sealed class IngredientEffectTests
         ["bombMail"] = new("amount:1,amount2:1,turns:2,ingredientTurns:1", "one_ally"),
         ["blindMail"] = new("amount:1,turns:2,ingredientTurns:2", "one_ally"),
         ["freezeMail"] = new("amount:1,turns:2,ingredientTurns:2", "one_ally"),
-        ["tauntMail"] = new("amount:1,turns:2,ingredientTurns:2", "one_ally", After: arena => { arena.Hit(arena.Foe, arena.Friend); arena.Hit(arena.Foe, arena.Caster); }),
+        ["tauntMail"] = new("amount:1,turns:2,ingredientTurns:2", "one_ally", After: arena =>
+        {
+            arena.Hit(arena.Foe, arena.Friend);
+            arena.Hit(arena.Foe, arena.Caster);
+        }),
         ["reflectDamage"] = new("amount:0.5,turns:2", "one_ally"),
         ["reflectHeal"] = new("percentage:0.5,turns:2", "one_ally", Hurt, arena => arena.Hit(arena.Foe, arena.Caster)),
         ["counterAttack"] = new("amount:1,turns:2", "one_ally"),
-        ["avoidCounterAttack"] = new("turns:2", "one_ally", arena => arena.Give(arena.Foe, "counterAttack", "amount:1,turns:2"), arena => arena.Hit(arena.Friend, arena.Foe)),
+        ["avoidCounterAttack"] = new("turns:2", "one_ally",
+            arena => arena.Give(arena.Foe, "counterAttack", "amount:1,turns:2"), arena => arena.Hit(arena.Friend, arena.Foe)),
         ["shield"] = new("amount:5000,turns:2", "one_ally"),
         ["divineShield"] = new("turns:2", "one_ally"),
         ["buffer"] = new("amount:1,turns:2", "one_ally"),
@@ -100,8 +105,10 @@ public sealed class IngredientEffectTests
             Before: arena => arena.Surround(arena.Foe, "increaseAttack", "percentage:0.5,turns:1"),
             Use: arena => arena.Surround(arena.Caster, "removeEnemyAuras", "amount:1", "all_enemies")),
         ["increaseDamageDealt"] = new(Use: arena => arena.Learn("increaseDamageDealt", "turns:1,percentage:0.5,tags:furry", permanent: true), After: Duel),
-        ["decreaseDamageReceived"] = new(Use: arena => arena.Learn("decreaseDamageReceived", "turns:1,percentage:0.5,tags:furry", permanent: true), After: Duel),
-        ["increaseDamageReceived"] = new(Use: arena => arena.Learn("increaseDamageReceived", "turns:1,percentage:0.5,tags:furry", permanent: true), After: Duel),
+        ["decreaseDamageReceived"] = new(Use: arena => arena.Learn("decreaseDamageReceived", "turns:1,percentage:0.5,tags:furry", permanent: true),
+            After: Duel),
+        ["increaseDamageReceived"] = new(Use: arena => arena.Learn("increaseDamageReceived", "turns:1,percentage:0.5,tags:furry", permanent: true),
+            After: Duel),
         ["necro"] = new(Use: arena => arena.Learn("necro", "", permanent: true), After: arena => arena.Finish(arena.Caster, arena.Foe)),
         ["castSpell"] = new(Use: arena => arena.CastOwnSpell("castSpell", "idx:0")),
         ["castRandomAlly"] = new("spell:random_wish", "one_ally", Hurt),
@@ -109,7 +116,8 @@ public sealed class IngredientEffectTests
 
         ["wound"] = new("amount:1", "one_enemy"),
         ["explode"] = new("amount:2", "one_enemy", arena => arena.Cast(arena.Caster, "bomb", "amount:1,turns:3", "one_enemy", arena.Foe)),
-        ["lightning"] = new("amount:2", "one_enemy", arena => arena.Cast(arena.Caster, "electricField", "amount:1,amount2:0.5,amount3:0,amount4:0,turns:3,ingredientTurns:1", "one_enemy", arena.Foe)),
+        ["lightning"] = new("amount:2", "one_enemy",
+            arena => arena.Cast(arena.Caster, "electricField", "amount:1,amount2:0.5,amount3:0,amount4:0,turns:3,ingredientTurns:1", "one_enemy", arena.Foe)),
         ["bombReduction"] = new("amount:3", "one_enemy", arena => arena.Cast(arena.Caster, "bomb", "amount:1,turns:3", "one_enemy", arena.Foe)),
         ["blow"] = new("amount:1", "one_enemy", arena => arena.Give(arena.Foe, "poison", "amount:0.1,turns:3")),
         ["increaseDebuffDuration"] = new("amount:2", "one_enemy", arena => arena.Give(arena.Foe, "poison", "amount:0.1,turns:1"), Turns),
@@ -142,7 +150,11 @@ public sealed class IngredientEffectTests
         ["lifeSteal"] = new("amount:1,turns:2", "one_enemy"),
         ["lifeStealHP"] = new("amount:0.1,turns:2", "one_enemy"),
         ["reverseEnemy"] = new("turns:2", "one_enemy"),
-        ["blockBuff"] = new("turns:2", "one_enemy", After: arena => { arena.Cast(arena.SecondFoe, "shield", "amount:5000", "one_ally", arena.Foe); Everyday(arena); }),
+        ["blockBuff"] = new("turns:2", "one_enemy", After: arena =>
+        {
+            arena.Cast(arena.SecondFoe, "shield", "amount:5000", "one_ally", arena.Foe);
+            Everyday(arena);
+        }),
         ["blockFillBar"] = new("turns:2", "one_enemy", After: arena => arena.Cast(arena.SecondFoe, "fillBar", "amount:0.5", "one_ally", arena.Foe)),
         ["blockHeal"] = new("turns:2", "one_enemy", Hurt),
         ["blockRevive"] = new("turns:2", "one_enemy", After: arena =>

@@ -8,27 +8,40 @@ public sealed class AgreementTests : IDisposable
     private static readonly string[] Goals =
     [
         """ "type":"obtainCreature","amount":1 """, """ "type":"summonCreature","amount":1 """, """ "type":"summonCreatureBySku","amount":1,"category":"*" """,
-        """ "type":"evolveCreature","amount":1 """, """ "type":"rankUpCreature","amount":1,"level":"2" """, """ "type":"rankUpCreatureDistinctElement","amount":1,"level":"2" """,
-        """ "type":"reachCreatureLevel","amount":1,"level":"2;3;4;5;6;7;8" """, """ "type":"upgrade","amount":1,"category":"spell" """, """ "type":"upgradeCreatureSpell","amount":1 """,
-        """ "type":"useItem","amount":1,"category":"potion" """, """ "type":"useItemInSameCreature","amount":1 """, """ "type":"useItem","amount":1,"category":"lottery" """,
+        """ "type":"evolveCreature","amount":1 """, """ "type":"rankUpCreature","amount":1,"level":"2" """,
+        """ "type":"rankUpCreatureDistinctElement","amount":1,"level":"2" """,
+        """ "type":"reachCreatureLevel","amount":1,"level":"2;3;4;5;6;7;8" """,
+        """ "type":"upgrade","amount":1,"category":"spell" """, """ "type":"upgradeCreatureSpell","amount":1 """,
+        """ "type":"useItem","amount":1,"category":"potion" """, """ "type":"useItemInSameCreature","amount":1 """,
+        """ "type":"useItem","amount":1,"category":"lottery" """,
         """ "type":"useGatcha","amount":1,"category":"stone" """, """ "type":"useGatcha","amount":1,"category":"chest" """,
-        """ "type":"win","amount":1,"category":"pve" """, """ "type":"fight","amount":1,"category":"pve" """, """ "type":"winStreak","amount":1,"category":"pve" """,
-        """ "type":"winWithXCreatures","amount":1,"category":"pve","numCreatures":"3" """, """ "type":"killCreature","amount":1,"category":"pve" """, """ "type":"killCreatureDungeon","amount":1 """,
-        """ "type":"win","amount":1,"category":"pve","location":"specialDungeon" """, """ "type":"spendCurrencyDungeon","amount":1,"category":"pve","class":"energy" """,
-        """ "type":"obtainRune","amount":1 """, """ "type":"equipRune","amount":1,"category":"*" """, """ "type":"upgradeRune","amount":1 """, """ "type":"upgrade","amount":1,"category":"rune" """,
-        """ "type":"reachLevel","category":"rune","level":"2" """, """ "type":"reachLevel","category":"avatar","level":"2" """, """ "type":"sellGlyph","amount":1 """, """ "type":"get","amount":1,"category":"rune","item":"*" """,
-        """ "type":"creaturesGlyphs","amount":1,"numGlyphs":1 """, """ "type":"obtainCurrency","amount":1,"category":"sc" """, """ "type":"spendCurrency","amount":1,"category":"hc" """,
+        """ "type":"win","amount":1,"category":"pve" """, """ "type":"fight","amount":1,"category":"pve" """,
+        """ "type":"winStreak","amount":1,"category":"pve" """,
+        """ "type":"winWithXCreatures","amount":1,"category":"pve","numCreatures":"3" """,
+        """ "type":"killCreature","amount":1,"category":"pve" """, """ "type":"killCreatureDungeon","amount":1 """,
+        """ "type":"win","amount":1,"category":"pve","location":"specialDungeon" """,
+        """ "type":"spendCurrencyDungeon","amount":1,"category":"pve","class":"energy" """,
+        """ "type":"obtainRune","amount":1 """, """ "type":"equipRune","amount":1,"category":"*" """,
+        """ "type":"upgradeRune","amount":1 """, """ "type":"upgrade","amount":1,"category":"rune" """,
+        """ "type":"reachLevel","category":"rune","level":"2" """, """ "type":"reachLevel","category":"avatar","level":"2" """,
+        """ "type":"sellGlyph","amount":1 """, """ "type":"get","amount":1,"category":"rune","item":"*" """,
+        """ "type":"creaturesGlyphs","amount":1,"numGlyphs":1 """, """ "type":"obtainCurrency","amount":1,"category":"sc" """,
+        """ "type":"spendCurrency","amount":1,"category":"hc" """,
         """ "type":"purchaseShop","amount":1 """, """ "type":"purchaseMagicalShop","amount":1 """, """ "type":"purchaseMagicalShopCounter","amount":1 """,
-        """ "type":"rename" """, """ "type":"selectHouse" """, """ "type":"completeRegion","region":"region_0000","difficulty":"easy" """, """ "type":"reachDungeon","region":"region_0000","level":"2","location":"dungeon" """,
+        """ "type":"rename" """, """ "type":"selectHouse" """, """ "type":"completeRegion","region":"region_0000","difficulty":"easy" """,
+        """ "type":"reachDungeon","region":"region_0000","level":"2","location":"dungeon" """,
         """ "type":"obtainCurrencyDungeon","amount":1,"category":"sc","location":"dungeon","region":"region_0000" """,
-        """ "type":"obtainCreatureDungeon","amount":1,"item":"creature_0000","location":"dungeon","region":"region_0000" """, """ "type":"obtainRuneDungeon","amount":1,"location":"dungeon","region":"region_0000" """,
+        """ "type":"obtainCreatureDungeon","amount":1,"item":"creature_0000","location":"dungeon","region":"region_0000" """,
+        """ "type":"obtainRuneDungeon","amount":1,"location":"dungeon","region":"region_0000" """,
         """ "type":"completeRuneSet","amount":1 """, """ "type":"joinGuild" """, """ "type":"reachLevel","category":"toe","level":"2" """,
     ];
 
     private static readonly string[] ContestGoals =
     [
-        """ "type":"win","amount":1,"category":"pvp" """, """ "type":"fight","amount":1,"category":"pvp" """, """ "type":"winStreak","amount":1,"category":"pvp" """,
-        """ "type":"winWithXCreatures","amount":1,"category":"pvp","numCreatures":"3" """, """ "type":"killCreature","amount":1,"category":"pvp" """, """ "type":"spendCurrencyDungeon","amount":1,"category":"pvp","class":"pvpEnergy" """,
+        """ "type":"win","amount":1,"category":"pvp" """, """ "type":"fight","amount":1,"category":"pvp" """,
+        """ "type":"winStreak","amount":1,"category":"pvp" """,
+        """ "type":"winWithXCreatures","amount":1,"category":"pvp","numCreatures":"3" """, """ "type":"killCreature","amount":1,"category":"pvp" """,
+        """ "type":"spendCurrencyDungeon","amount":1,"category":"pvp","class":"pvpEnergy" """,
     ];
 
     private readonly PlayedGame game = new(rich: true);
@@ -45,7 +58,8 @@ public sealed class AgreementTests : IDisposable
         game.LogIn();
         string[] team = [.. Creatures.Take(3).Select(static creature => creature.ID)];
 
-        var runes = RuneManager.Instance.Obtained.Values.Where(static rune => CreatureManager.Instance.Obtained.getCreatureSkuWithRune(rune.ID).Length == 0).ToList();
+        var runes = RuneManager.Instance.Obtained.Values.Where(static rune => CreatureManager.Instance.Obtained.getCreatureSkuWithRune(rune.ID).Length == 0)
+            .ToList();
         Agree(["xpAvatar"], Goals,
             PlayedGame.WinClinks,
             static () => Flow.addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null),
@@ -95,7 +109,9 @@ public sealed class AgreementTests : IDisposable
             static () =>
             {
                 var pupil = Creatures.First(static creature => creature.Rank == 3);
-                Flow.addActionSkillup(Others(pupil, other => other.Element == pupil.Element && other.Rank == 1, CurrenciesManager.Instance.getCreaturesForSkillUp(pupil.Element)), pupil.ID, pupil.getSpellAt(0)!.Sku, null);
+                Flow.addActionSkillup(Others(pupil, other => other.Element == pupil.Element && other.Rank == 1,
+                    CurrenciesManager.Instance.getCreaturesForSkillUp(pupil.Element)),
+                    pupil.ID, pupil.getSpellAt(0)!.Sku, null);
             },
             static () => Flow.addActionCreatureEvolve(Creatures.Last(static creature => creature.EvolutionSku.Length > 0).ID, null),
             () =>
@@ -106,7 +122,8 @@ public sealed class AgreementTests : IDisposable
             },
             () =>
             {
-                Flow.spend("", static () => Flow.addActionAvatarSetHouse(MagicHouseManager.Instance.getMagicHouseAt(1)!.Sku, null), null, [new(Currency.eType.E_HARD, AvatarManager.Instance.HCPerHouseChange)]);
+                Flow.spend("", static () => Flow.addActionAvatarSetHouse(MagicHouseManager.Instance.getMagicHouseAt(1)!.Sku, null),
+                    null, [new(Currency.eType.E_HARD, AvatarManager.Instance.HCPerHouseChange)]);
                 game.Run(1);
                 game.Tap("ButtonContinue");
             },
@@ -177,14 +194,19 @@ public sealed class AgreementTests : IDisposable
     public void The_server_counts_a_whole_battle_against_a_boss()
     {
         game.LogIn();
-        Agree([], [""" "type":"killCreature","amount":1,"category":"pve","creatureType":"golem" """, """ "type":"reachCreatureLevel","amount":1,"level":"2" """],
+        Agree([],
+            [""" "type":"killCreature","amount":1,"category":"pve","creatureType":"golem" """, """ "type":"reachCreatureLevel","amount":1,"level":"2" """],
             () =>
             {
                 game.Go(ManagerGameFlow.eGameState.E_MAP);
                 game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
                 game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0008", "difficulty_level_0021", "true", "false");
-                TeamsManager.Instance.setIDsOfTeam([.. Creatures.OrderByDescending(static creature => creature.Rank).Take(2).Append(Creatures.Find(static creature => creature is { Rank: 1, Level: 1 })!).Select(static creature => creature.ID)]);
-                Flow.playLevel(static () => ScreenManager.Instance.get("CharacterSelection")?.Get<ScreenCharacterSelection>()?.close(), "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
+                TeamsManager.Instance.setIDsOfTeam([.. Creatures.OrderByDescending(static creature => creature.Rank)
+                    .Take(2)
+                    .Append(Creatures.Find(static creature => creature is { Rank: 1, Level: 1 })!)
+                    .Select(static creature => creature.ID)]);
+                Flow.playLevel(static () => ScreenManager.Instance.get("CharacterSelection")?.Get<ScreenCharacterSelection>()?.close(),
+                    "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
                 game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
                 Assert.Equal("0/3", game.Text("BubbleTaskCount"));
                 game.Tap("BubbleTaskButton");
@@ -207,12 +229,15 @@ public sealed class AgreementTests : IDisposable
         string[] counted = [.. Leaves(Missions.AchievementsProgress)];
         game.Restart();
         Assert.DoesNotContain(goals, static goal => !IsCounted(goal));
-        string[] stored = [.. Leaves(Missions.AchievementsProgress)], different = [.. counted.Except(stored).Select(static leaf => "game: " + leaf), .. stored.Except(counted).Select(static leaf => "server: " + leaf)];
+        string[] stored = [.. Leaves(Missions.AchievementsProgress)],
+            different = [.. counted.Except(stored).Select(static leaf => "game: " + leaf), .. stored.Except(counted).Select(static leaf => "server: " + leaf)];
         var faults = string.Join('\n', different.Where(leaf => !except.Any(leaf.Contains)));
         Assert.True(faults.Length == 0, faults);
     }
 
-    private static bool IsCounted(string goal) => IMission.Of(IMission.eMissionType.E_EVENT, "1#1#1", JsonNode.Parse("""{"tab":"1","rewards":{"hc":1},""" + goal + "}")) is { Text.Length: > 0 } mission && mission.Count.Count(Missions.AchievementsProgress, new MissionPlayer()) > 0;
+    private static bool IsCounted(string goal) => IMission.Of(IMission.eMissionType.E_EVENT, "1#1#1",
+        JsonNode.Parse("""{"tab":"1","rewards":{"hc":1},""" + goal + "}")) is { Text.Length: > 0 } mission
+        && mission.Count.Count(Missions.AchievementsProgress, new MissionPlayer()) > 0;
 
     /// <summary>As on the way to a battle.</summary>
     private static void Pay(string level)
@@ -221,8 +246,11 @@ public sealed class AgreementTests : IDisposable
         Missions.incSpendCurrencyDungeonPVE(level, price.Type.ToString(), price.Amount);
     }
 
-    private static string[] Others(CreatureData pupil, Func<CreatureData, bool> fits, int count) => [.. Creatures.Where(other => other != pupil && fits(other)).Take(count).Select(static other => other.ID)];
+    private static string[] Others(CreatureData pupil, Func<CreatureData, bool> fits, int count) =>
+        [.. Creatures.Where(other => other != pupil && fits(other)).Take(count).Select(static other => other.ID)];
 
     private static IEnumerable<string> Leaves(JsonNode? node) =>
-        node is JsonObject branch ? branch.SelectMany(static entry => Leaves(entry.Value).Select(leaf => entry.Key + (leaf[0] == ' ' ? "" : "/") + leaf)) : [$" {node}"];
+        node is JsonObject branch
+            ? branch.SelectMany(static entry => Leaves(entry.Value).Select(leaf => entry.Key + (leaf[0] == ' ' ? "" : "/") + leaf))
+            : [$" {node}"];
 }

@@ -82,7 +82,11 @@ public sealed class ErrandTests : IDisposable
         ManagerGameFlow.getThis().addActionLotteryStart(true, null);
         game.Settle();
         game.Pass(TimeSpan.FromDays(1));
-        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: 1 }) == true);
+        game.RunUntil(
+            static () =>
+                InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(
+                    static letter =>
+                        letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: 1 }) == true);
     }
 
     /// <summary>The Bandstand opens at level 7.</summary>
@@ -91,7 +95,8 @@ public sealed class ErrandTests : IDisposable
     {
         using var beginner = new PlayedGame(newPlayer: static account => account["bubbles"] = new JsonObject
         {
-            ["completedTasks"] = new JsonObject { ["bubble_chapter_01"] = Tasks(1, 6), ["bubble_chapter_02"] = Tasks(2, 4) }, ["claimedGauges"] = new JsonObject { ["bubble_chapter_01"] = new JsonArray("bubble_gauge_01_1", "bubble_gauge_01_2", "bubble_gauge_01_3") },
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_01"] = Tasks(1, 6), ["bubble_chapter_02"] = Tasks(2, 4) },
+            ["claimedGauges"] = new JsonObject { ["bubble_chapter_01"] = new JsonArray("bubble_gauge_01_1", "bubble_gauge_01_2", "bubble_gauge_01_3") },
         });
         beginner.LogIn();
         Assert.Equal("bubble_task_02_05", Missions.getCurrentBubbleTaskSku());
@@ -99,7 +104,9 @@ public sealed class ErrandTests : IDisposable
         beginner.Run(2);
         Assert.True(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
         beginner.Tap("ShortcutButton");
-        Assert.Equal("Opens at level 10", beginner.World.Service<CanvasList>().Canvases.SelectMany(static canvas => canvas.Owner.GetAllBelow<FloatingFeedbackText>()).Single().Owner.GetBelow<TextView>()!.Text);
+        Assert.Equal("Opens at level 10",
+            beginner.World.Service<CanvasList>().Canvases.SelectMany(static canvas => canvas.Owner.GetAllBelow<FloatingFeedbackText>()).Single().Owner
+                .GetBelow<TextView>()!.Text);
         Assert.False(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
 
         static JsonArray Tasks(int chapter, int count) => new([.. Enumerable.Range(1, count).Select(task => (JsonNode)$"bubble_task_0{chapter}_0{task}")]);
@@ -117,7 +124,8 @@ public sealed class ErrandTests : IDisposable
             for (var win = 0; win < 3 && task == 1; win++)
             {
                 ManagerGameFlow.getThis().addActionDungeonStart(Level, false, false, null);
-                ManagerGameFlow.getThis().addActionDungeonEnd(Level, 1, true, [.. CreatureManager.Instance.Obtained.items().Take(3).Select(static creature => creature.ID)], null, []);
+                ManagerGameFlow.getThis().addActionDungeonEnd(Level, 1, true,
+                    [.. CreatureManager.Instance.Obtained.items().Take(3).Select(static creature => creature.ID)], null, []);
             }
             if (task == 2) ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null);
             game.Settle();

@@ -14,7 +14,11 @@ public sealed class EventTests : IDisposable
     public void Dispose() => game.Dispose();
 
     private static ManagerLiveEvents Events => ManagerLiveEvents.getThis();
-    private static IMission Cards => Events.getMissions(E_IN_PROGRESS, Soup).Concat(Events.getMissions(E_CAN_BE_GRANTED, Soup)).Concat(Events.getMissions(E_COMPLETED, Soup)).Single(static errand => errand.Goal.Category == "lottery");
+
+    private static IMission Cards =>
+        Events.getMissions(E_IN_PROGRESS, Soup).Concat(Events.getMissions(E_CAN_BE_GRANTED, Soup))
+            .Concat(Events.getMissions(E_COMPLETED, Soup)).Single(static errand => errand.Goal.Category == "lottery");
+
     private static MissionStatus.eStatus Status => MissionsManager.Instance.getStatus(Cards.Sku);
     private static double Marbles => PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
 
@@ -118,7 +122,8 @@ public sealed class EventTests : IDisposable
         ManagerEventsHelper.collect(Cards, static () => { });
         Assert.Equal((marbles, waiting - 1), (Marbles, MissionsManager.Instance.numToCollect(IMission.eMissionType.E_EVENT, false)));
         game.Press(Key.Back);
-        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
+            ?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
     }
 
     [Fact]
@@ -132,7 +137,8 @@ public sealed class EventTests : IDisposable
         Sleep(3);
         Assert.Equal(E_DIED, Events.getState(Soup));
         game.Restart();
-        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
+            ?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
     }
 }
 
@@ -142,7 +148,8 @@ public sealed class EventPriceTests
     [Fact]
     public void What_an_event_makes_cheaper_costs_as_much_on_the_server()
     {
-        using var choir = new PlayedGame(newPlayer: static account => account["profile"]!["sc"] = 5000, now: new DateTime(2027, 2, 24, 12, 0, 0, DateTimeKind.Utc));
+        using var choir = new PlayedGame(newPlayer: static account => account["profile"]!["sc"] = 5000,
+            now: new DateTime(2027, 2, 24, 12, 0, 0, DateTimeKind.Utc));
         choir.LogIn();
         choir.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
         var clinks = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);

@@ -25,7 +25,8 @@ public sealed class GreetingTests
         var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
         game.Go(ManagerGameFlow.eGameState.E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT));
         game.Tap("ButtonCollect");
-        game.RunUntil(() => ManagerGameFlow.getThis().isAwaiting<ManagerGameFlowActionGameActionTransaction>() || PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) > marbles);
+        game.RunUntil(() => ManagerGameFlow.getThis().isAwaiting<ManagerGameFlowActionGameActionTransaction>()
+            || PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) > marbles);
         // The answer to this comes with the basket, and knows nothing of it yet.
         ManagerGameFlow.getThis().addActionTimeSync(true);
         game.Settle();

@@ -28,7 +28,9 @@ public sealed class MergeTests : IDisposable
         public readonly List<string> Events = [];
         public override void onMergeSucceeded() => Events.Add("linked");
         public override void onMergeFailed(bool signOut) => Events.Add($"failed {signOut}");
-        public override void onMergeShowPopupNeeded(ZephraConstants.PopupMergeType type, JsonNode? local, JsonNode? online) => Events.Add($"{(int)type} {local.Text("name")}/{online.Text("name")}");
+
+        public override void onMergeShowPopupNeeded(ZephraConstants.PopupMergeType type, JsonNode? local, JsonNode? online) =>
+            Events.Add($"{(int)type} {local.Text("name")}/{online.Text("name")}");
     }
 
     public MergeTests()
@@ -68,7 +70,8 @@ public sealed class MergeTests : IDisposable
         SignIn();
         game.RunUntil(() => heard.Events.Count > 0);
         Assert.Equal(events, string.Join('|', heard.Events));
-        Assert.Equal("""{"targetPlatform":"google","targetPlatformId":"A","targetPlatformCredentials":{"token":"p"},"targetPlatformData":{"name":"Zo\\u00EB","alias":""},"force":false}""",
+        Assert.Equal(
+            """{"targetPlatform":"google","targetPlatformId":"A","targetPlatformCredentials":{"token":"p"},"targetPlatformData":{"name":"Zo\\u00EB","alias":""},"force":false}""",
             requests[0]!.ToJsonString().Replace(@"\\u00eb", @"\\u00EB"));
     }
 

@@ -78,13 +78,15 @@ public sealed class PeerTests
         ServerManager.SharedInstance.RequestAuth();
         game.RunUntil(GameSessionManager.SharedInstance.IsLogged);
         Assert.Equal(77, GameSessionManager.SharedInstance.GetSessionID());
-        var results = JsonNode.Parse(network.ProcessActionList("""{"args":[{"action":"noop"},{"action":"rune/sell"}]}""").ResponseBody).At("data").Items("res")!;
+        var results = JsonNode.Parse(network.ProcessActionList("""{"args":[{"action":"noop"},{"action":"rune/sell"}]}""").ResponseBody)
+            .At("data").Items("res")!;
         Assert.Equal("""[{"action":"noop","status":200,"ares":"{}"},{"action":"rune/sell","status":500,"ares":"x"}]""", results.ToJsonString());
 
         var session = new Session();
         GameSessionManager.SharedInstance.SetListener(session);
         network.SetForcedResponse("rune/equip", 200, """{"slot":3}""");
-        foreach (var action in new[] { "rune/equip", "rune/sell" }) GameSessionManager.SharedInstance.SendGamePlayActionInJSON(action, [], sendNow: true, isDebugAction: false);
+        foreach (var action in new[] { "rune/equip", "rune/sell" })
+            GameSessionManager.SharedInstance.SendGamePlayActionInJSON(action, [], sendNow: true, isDebugAction: false);
         game.RunUntil(() => session.Heard.Count == 2);
         Assert.Equal(["""rune/equip {"slot":3}""", "rune/sell 500"], session.Heard);
 
@@ -95,7 +97,8 @@ public sealed class PeerTests
         network.SetForcedResponse("sync", 200, """{"res":{"status":"UPLOAD_REQUIRED"},"sid":78}""");
         OfflineSessionManager.SharedInstance.SendSyncCommand(5, new JsonObject());
         game.RunUntil(() => heard.Result is not null);
-        Assert.Equal((OfflineSessionManager.eOfflineSessionSyncResult.E_UPLOAD_REQUIRED, 78), (heard.Result!.Value, GameSessionManager.SharedInstance.GetSessionID()));
+        Assert.Equal((OfflineSessionManager.eOfflineSessionSyncResult.E_UPLOAD_REQUIRED, 78),
+            (heard.Result!.Value, GameSessionManager.SharedInstance.GetSessionID()));
     }
 
     private sealed class Session : GameSessionManager.GameSessionListener

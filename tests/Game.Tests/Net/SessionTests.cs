@@ -38,7 +38,10 @@ public sealed class SessionTests : IDisposable
             response.StatusCode = status;
             response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(reply));
         };
-        ServerManager.SharedInstance.Initialise(new ServerConfig { m_strServerPort = server.Port.ToString(CultureInfo.InvariantCulture), m_strApplicationParole = "secret", m_bUseMessagingTracking = false });
+        ServerManager.SharedInstance.Initialise(new ServerConfig
+        {
+            m_strServerPort = server.Port.ToString(CultureInfo.InvariantCulture), m_strApplicationParole = "secret", m_bUseMessagingTracking = false
+        });
         Session.SetListener(heard);
         Session.GameSession_OnAuth((JsonObject)JsonNode.Parse("""{"uid":"7","token":"t","config":{"gameplayActionsEncrypted":false}}""")!);
         game.RunUntil(Session.IsLogged);
@@ -122,7 +125,8 @@ public sealed class SessionTests : IDisposable
             response.OutputStream.Write("{}"u8);
         };
         var answered = "";
-        NetworkManager.SharedInstance.RegistryEndPoint("/api/iap/processPending", NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200], (body, _, status) => (answered = body + status) is null);
+        NetworkManager.SharedInstance.RegistryEndPoint("/api/iap/processPending",
+            NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200], (body, _, status) => (answered = body + status) is null);
         ServerManager.SharedInstance.SendCommand("/api/iap/processPending");
         game.RunUntil(() => answered.Length > 0);
         Assert.Equal(("{}200", 2), (answered, damaged));
@@ -154,7 +158,8 @@ public sealed class SessionTests : IDisposable
         };
         ServerManager.SharedInstance.Initialise(new ServerConfig { m_iReadTimeOut = 300 });
         bool? hasFailed = null;
-        NetworkManager.SharedInstance.DownloadFile("slow", server.Address + "slow", Path.Combine(game.World.Device.DataFolder, "slow"), (failed, _, _) => hasFailed = failed);
+        NetworkManager.SharedInstance.DownloadFile("slow", server.Address + "slow",
+            Path.Combine(game.World.Device.DataFolder, "slow"), (failed, _, _) => hasFailed = failed);
         try
         {
             game.RunUntil(() => hasFailed is not null);
@@ -172,7 +177,8 @@ public sealed class SessionTests : IDisposable
         server.Answers["api/merge/d"] = static (_, response) =>
         {
             response.StatusCode = 440;
-            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(new Rules.Wire.AESEncryptionVault("secret").Encrypt("""{"error":{"response_code":0}}""")));
+            response.OutputStream.Write(
+                System.Text.Encoding.UTF8.GetBytes(new Rules.Wire.AESEncryptionVault("secret").Encrypt("""{"error":{"response_code":0}}""")));
         };
         Session.MergeXPlatformRequestPass();
         game.RunUntil(() => heard.Events.Count > 0);
@@ -210,11 +216,15 @@ public sealed class SessionTests : IDisposable
             using var reader = new StreamReader(request.InputStream);
             var guild = JsonNode.Parse(reader.ReadToEnd()).Text("guildId");
             response.StatusCode = guild == "lost" ? 502 : guild == "closed" ? 403 : 200;
-            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(new JsonObject { ["guildId"] = $"{guild} for {request.QueryString["uid"]} {request.QueryString["token"]}" }.ToJsonString()));
+            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(new JsonObject
+            {
+                ["guildId"] = $"{guild} for {request.QueryString["uid"]} {request.QueryString["token"]}"
+            }.ToJsonString()));
         };
         var heard = new List<string>();
         foreach (var guild in new[] { "first", "lost", "closed", "last" })
-            ServerManager.SharedInstance.Ask("/api/guild/join", new() { ["guildId"] = guild }, [200, 403], (status, reply) => heard.Add($"{guild}: {status} {reply.Text("guildId")}"));
+            ServerManager.SharedInstance.Ask("/api/guild/join", new() { ["guildId"] = guild },
+                [200, 403], (status, reply) => heard.Add($"{guild}: {status} {reply.Text("guildId")}"));
         Session.SendGamePlayActionInJSON("noop", null, sendNow: true, false);
         // All of them wait in the packet layer together.
         Session.FlushAllGamePlayActions();

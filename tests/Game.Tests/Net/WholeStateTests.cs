@@ -34,28 +34,47 @@ public sealed class WholeStateTests
         Assert.Equal((7, 512.5f, "Pillow A", 6), (avatar.Level, avatar.XP, avatar.Name, avatar.LevelWhenStartedDailyMissions));
         Assert.Equal(("magic_house_0000", 2), (avatar.HouseSku, avatar.countLastNode()));
 
-        Currency.eType[] balances = [E_SOFT, E_HARD, E_ENERGY, E_PVP_ENERGY, E_TICKETS, E_SPELL_POINTS, E_CREATURE_PART_SPECIAL, E_GUILD_COIN, E_AMBER, E_EXPEDITION_XP, E_HEROIC_ATK, E_EXCLUSIVE_TICKET];
+        Currency.eType[] balances =
+        [
+            E_SOFT, E_HARD, E_ENERGY, E_PVP_ENERGY, E_TICKETS, E_SPELL_POINTS, E_CREATURE_PART_SPECIAL,
+            E_GUILD_COIN, E_AMBER, E_EXPEDITION_XP, E_HEROIC_ATK, E_EXCLUSIVE_TICKET
+        ];
         Assert.Equal([12345, 678, 21, 9, 4, 5, 15, 16, 22, 24, 32, 3], balances.Select(PlayerProfile.Instance.getCurrency));
-        Assert.Equal((40, 41, 42, 43), (EvolveItemsManager.Instance.countObtainedItem("evolve_item_0000"), EvolveItemsManager.Instance.ObtainedBook, EvolveItemsManager.Instance.ObtainedLightBook, EvolveItemsManager.Instance.ObtainedDarkBook));
+        Assert.Equal((40, 41, 42, 43),
+            (EvolveItemsManager.Instance.countObtainedItem("evolve_item_0000"), EvolveItemsManager.Instance.ObtainedBook,
+                EvolveItemsManager.Instance.ObtainedLightBook, EvolveItemsManager.Instance.ObtainedDarkBook));
         Assert.Equal(50, PotionsManager.Instance.countObtained("potion_small"));
         Assert.Equal(51, GuildPotionsManager.Instance.countObtainedPotions("guild_potion_1"));
         Assert.Equal(["skin_0106_rainy"], SkinsManager.Instance.ObtainedSkins);
 
         var goods = GatchaManager.Instance;
-        Assert.Equal((60, 61, 62, 63), (goods.countObtainedStone("gatcha_stone_small", false), goods.countObtainedChest("chest_small"), goods.countObtainedStonePart("gatcha_part_small"), goods.obtainedKeys(GatchaManager.eRewardSize.E_SMALL)));
-        Assert.Equal((64, 65, 9), (goods.countObtainedJoker("joker_01"), goods.countObtainedJokerPart("joker_01"), goods.getNotOpened(GatchaManager.eRewardSize.E_SMALL, 3)));
+        Assert.Equal((60, 61, 62, 63),
+            (goods.countObtainedStone("gatcha_stone_small", false), goods.countObtainedChest("chest_small"),
+                goods.countObtainedStonePart("gatcha_part_small"), goods.obtainedKeys(GatchaManager.eRewardSize.E_SMALL)));
+        Assert.Equal((64, 65, 9),
+            (goods.countObtainedJoker("joker_01"), goods.countObtainedJokerPart("joker_01"), goods.getNotOpened(GatchaManager.eRewardSize.E_SMALL, 3)));
         Assert.Equal(["creature_0200", "creature_0300"], goods.BufferedCreatures);
-        Assert.Equal((66, 67), (ExclusiveStonesManager.Instance.getObtainedExclusive("exclusive_stone_velvet"), ExclusiveStonesManager.Instance.getObtainedExclusivePart("exclusive_stone_velvet")));
-        Assert.Equal((60, 0, 120), (FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_LOTTERY), FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_STONE), FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_CHEST)));
+        Assert.Equal((66, 67),
+            (ExclusiveStonesManager.Instance.getObtainedExclusive("exclusive_stone_velvet"),
+                ExclusiveStonesManager.Instance.getObtainedExclusivePart("exclusive_stone_velvet")));
+        Assert.Equal((60, 0, 120),
+            (FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_LOTTERY),
+                FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_STONE),
+                FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_CHEST)));
 
-        Assert.Equal((18, 0), (LimitationsManager.Instance.getTickets(DungeonContent.TLevel.eDifficultyLevel.E_EASY), LimitationsManager.Instance.getTickets(DungeonContent.TLevel.eDifficultyLevel.E_HARD)));
+        Assert.Equal((18, 0),
+            (LimitationsManager.Instance.getTickets(DungeonContent.TLevel.eDifficultyLevel.E_EASY),
+                LimitationsManager.Instance.getTickets(DungeonContent.TLevel.eDifficultyLevel.E_HARD)));
         Assert.Equal((true, false), (MutedRooms.Instance.isRoomMuted(3), MutedRooms.Instance.isRoomMuted(4)));
-        Assert.Equal(("7", "league_2", 250), (PVPManager.Instance.DefenseCreatures.Single(), PVPManager.Instance.CurrentLeague, PlayerProfile.Instance.getCurrency(E_RANKING_POINT)));
+        Assert.Equal(("7", "league_2", 250),
+            (PVPManager.Instance.DefenseCreatures.Single(), PVPManager.Instance.CurrentLeague, PlayerProfile.Instance.getCurrency(E_RANKING_POINT)));
 
         Assert.Equal(["difficulty_level_0000", "difficulty_level_0003"], LevelManager.Instance.DifficultyLevelsCompleted);
-        Assert.Equal(["sd_difficulty_0000", "sd_difficulty_0001", "sd_difficulty_0244", "sd_difficulty_0245"], SpecialDungeonManager.Instance.DifficultyLevelsCompleted);
+        Assert.Equal(["sd_difficulty_0000", "sd_difficulty_0001", "sd_difficulty_0244", "sd_difficulty_0245"],
+            SpecialDungeonManager.Instance.DifficultyLevelsCompleted);
         Assert.Equal(17, TowerOfEternityManager.Instance.Current);
-        Assert.Equal((true, false), (TutorialManager.Instance.IsGroupComplete("tuto_first_battle"), TutorialManager.Instance.IsGroupComplete("tuto_waking_ring")));
+        Assert.Equal((true, false),
+            (TutorialManager.Instance.IsGroupComplete("tuto_first_battle"), TutorialManager.Instance.IsGroupComplete("tuto_waking_ring")));
         Assert.Equal(1, MissionsManager.Instance.DailyProgress["rename"]!.GetValue<int>());
         Assert.Equal("guild-5", ManagerGuilds.getThis().UniverseGuildId);
         Assert.Equal((true, false), (PersistenceManager.Instance.IsPayer, PersistenceManager.Instance.HeroicWeeklyMissions));

@@ -10,7 +10,8 @@ public sealed class BadgeTests
 
     private static GameNotificationsManager Badges => Instance;
 
-    private static string Shown(SceneObject place) => place.GetBelow<NotificationGlobe>() is { } globe && globe.Get<AlphaGroup>()!.Alpha > 0 ? globe.Get<TextView>()!.Text : "";
+    private static string Shown(SceneObject place) =>
+        place.GetBelow<NotificationGlobe>() is { } globe && globe.Get<AlphaGroup>()!.Alpha > 0 ? globe.Get<TextView>()!.Text : "";
 
     private void Run(double seconds)
     {
@@ -29,7 +30,11 @@ public sealed class BadgeTests
         Assert.Equal("", Shown(button));
         var letters = new JsonArray();
         foreach (var type in new[] { "energy", "energy", "sc" })
-            letters.Add((JsonNode)new JsonObject { ["id"] = $"gift#{letters.Count}", ["src"] = "ach", ["type"] = type, ["qty"] = 1, ["creation"] = 0, ["validUntil"] = (TimeUtils.NowDouble + 3600) * 1000 });
+            letters.Add((JsonNode)new JsonObject
+            {
+                ["id"] = $"gift#{letters.Count}", ["src"] = "ach", ["type"] = type, ["qty"] = 1,
+                ["creation"] = 0, ["validUntil"] = (TimeUtils.NowDouble + 3600) * 1000
+            });
         InboxManager.Instance.loadPersistence(new JsonObject { ["inbox"] = letters });
         Run(1.5);
         Assert.Equal("", Shown(button));
@@ -77,10 +82,13 @@ public sealed class BadgeKindTests
     private static readonly Dictionary<eNotificationType, string> Waiting = new()
     {
         [E_FREE_LOTTERY] = "1", [E_MISSIONS_OR_ACHIEVEMENTS_TO_GRANT] = "4", [E_MISSIONS_TO_GRANT] = "!", [E_ACHIEVEMENTS_TO_GRANT] = "4",
-        [E_HAVE_GATCHA] = "99+", [E_HAVE_GATCHA_CHEST] = "99+", [E_HAVE_GATCHA_STONE] = "99+", [E_HAVE_GATCHA_ELEMENTAL_STONE] = "99+", [E_HAVE_GATCHA_JOKER] = "99+",
+        [E_HAVE_GATCHA] = "99+", [E_HAVE_GATCHA_CHEST] = "99+", [E_HAVE_GATCHA_STONE] = "99+",
+        [E_HAVE_GATCHA_ELEMENTAL_STONE] = "99+", [E_HAVE_GATCHA_JOKER] = "99+",
         [E_HAVE_NEW_CREATURES] = "1", [E_HAVE_NEW_INBOX_ITEM] = "2", [E_HAVE_INBOX_ENERGY] = "1", [E_HAVE_INBOX_NOT_ENERGY] = "1",
-        [E_HAVE_SPELL_POINTS] = "99+", [E_HAVE_PVP_PENDING_REWARDS] = "1", [E_HAVE_NEW_EVENTS] = "2", [E_GUILDS_CHANGED] = "!", [E_MAGICAL_SHOP] = "!", [E_GUILD_RAIDS] = "!",
-        [E_NEW_SKIN] = "!", [E_BUBBLE_COMPLETED] = "!", [E_BUBBLE_COMPLETED_BUTTON] = "!", [E_BATTLE_PASS_REWARD_AVAILABLE] = "13", [E_FREE_SHOP_ITEMS] = "2", [E_FREE_SHOP_ITEMS_INSIDE] = "!",
+        [E_HAVE_SPELL_POINTS] = "99+", [E_HAVE_PVP_PENDING_REWARDS] = "1", [E_HAVE_NEW_EVENTS] = "2",
+        [E_GUILDS_CHANGED] = "!", [E_MAGICAL_SHOP] = "!", [E_GUILD_RAIDS] = "!",
+        [E_NEW_SKIN] = "!", [E_BUBBLE_COMPLETED] = "!", [E_BUBBLE_COMPLETED_BUTTON] = "!",
+        [E_BATTLE_PASS_REWARD_AVAILABLE] = "13", [E_FREE_SHOP_ITEMS] = "2", [E_FREE_SHOP_ITEMS_INSIDE] = "!",
         [E_HAVE_SD_NOTIFICATIONS] = "!", [E_HAVE_CHAT_MESSAGE] = "!", [E_AUTOFOCUS_UNLOCKED] = "!",
         [E_HAVE_TRIGGERED_OFFERS] = "!", [E_HAVE_STARTER_OFFERS] = "!", [E_HAVE_EVOLUTION_OFFERS] = "!", [E_EXPEDITION_COLLECT] = "!",
     };
@@ -96,9 +104,11 @@ public sealed class BadgeKindTests
         foreach (var type in Enum.GetValues<FreebiesManager.eType>()) FreebiesManager.Instance.setRemainingTime(type, 3600);
         foreach (var skin in SkinsManager.Instance.All) Seen.addSeenSkin(skin.Sku);
         for (var group = 0; group <= ScreenShop.TABS_COUNT; group++)
-            foreach (var gift in ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_NORMAL).Where(static item => item.IsGift)) FreebiesManager.Instance.setRemainingTimeShop(gift.Sku, 3600);
+            foreach (var gift in ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_NORMAL).Where(static item => item.IsGift))
+                FreebiesManager.Instance.setRemainingTimeShop(gift.Sku, 3600);
         foreach (var offers in (string[])["", "starter", "evolution", "appliesToAll"]) ShopManager.Instance.SeenOffers.Add(offers);
-        (Seen.SeenDailyMissions, Seen.SeenGuildChatNewMessages, Seen.UnlockedAutofocus, Seen.SeenCurrentBubbleMission) = (true, true, true, MissionsManager.Instance.getCurrentBubbleTaskSku());
+        (Seen.SeenDailyMissions, Seen.SeenGuildChatNewMessages, Seen.UnlockedAutofocus, Seen.SeenCurrentBubbleMission) = (true,
+            true, true, MissionsManager.Instance.getCurrentBubbleTaskSku());
         ManagerLiveEvents.getThis().allEventsSeen();
         Assert.Equal("", string.Join(' ', Shown().Select(static badge => $"{badge.Key}:{badge.Value}")));
     }
@@ -125,7 +135,8 @@ public sealed class BadgeKindTests
         Assert.Equal(Write(Waiting), Write(Shown()));
     }
 
-    private static string Write(Dictionary<eNotificationType, string> badges) => string.Join('\n', badges.OrderBy(static badge => badge.Key).Select(static badge => $"{badge.Key}: {badge.Value}"));
+    private static string Write(Dictionary<eNotificationType, string> badges) =>
+        string.Join('\n', badges.OrderBy(static badge => badge.Key).Select(static badge => $"{badge.Key}: {badge.Value}"));
 
     private static Dictionary<eNotificationType, string> Shown()
     {

@@ -36,7 +36,8 @@ public sealed class GameCenterTests : IDisposable
             return all;
         }
 
-        public static void Tell(string name, string parameters = "{}") => GameCenterManager.SharedInstance.OnNativeEvent($$"""{"EVENT_NAME":"{{name}}","EVENT_PARAMS":{{parameters}}}""");
+        public static void Tell(string name, string parameters = "{}") =>
+            GameCenterManager.SharedInstance.OnNativeEvent($$"""{"EVENT_NAME":"{{name}}","EVENT_PARAMS":{{parameters}}}""");
     }
 
     private Service Start()
@@ -61,7 +62,8 @@ public sealed class GameCenterTests : IDisposable
         Service.Tell("GameCenterAuthenticated", """{"userID":"7","userName":"Zo\\u00eb"}""");
         Service.Tell("GameCenterGetToken", """{"tokenData":{"token":"p"}}""");
         game.Run(0.2);
-        Assert.Equal(("token", "Connected", "Zoë"), (service.Heard(), line.FindBelow("Status")!.GetBelow<TextView>()!.Text, GameCenterManager.SharedInstance.LoggedUserName));
+        Assert.Equal(("token", "Connected", "Zoë"),
+            (service.Heard(), line.FindBelow("Status")!.GetBelow<TextView>()!.Text, GameCenterManager.SharedInstance.LoggedUserName));
         game.Tap("ButtonOpen");
         Assert.Equal("achievements", service.Heard());
         game.RunUntil(static () => GameSessionManager.SharedInstance.GetStoreCachedMergedSocialPlatform() == ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE);
@@ -93,7 +95,8 @@ public sealed class GameCenterTests : IDisposable
         game.Run(1.2);
         Assert.Equal("achievements", service.Heard());
 
-        foreach (var level in LevelManager.Instance.getRegion("region_0003")!.Levels) LevelManager.Instance.unlock(level.difficultyLevel(Game.Battle.Modes.DungeonContent.TLevel.eDifficultyLevel.E_EASY));
+        foreach (var level in LevelManager.Instance.getRegion("region_0003")!.Levels)
+            LevelManager.Instance.unlock(level.difficultyLevel(Game.Battle.Modes.DungeonContent.TLevel.eDifficultyLevel.E_EASY));
         Assert.EndsWith("achievement_0003 1", service.Heard());
     }
 }

@@ -18,7 +18,8 @@ public sealed class HelpTests
             <ul><li>Sugar<li><a href="milk">Milk</a></ul>The <i>end
             """);
         Assert.Equal<Block>([
-            new(eKind.E_HEADING, "Tea & cake"), new(eKind.E_HEADING, "When?", "At five.\nSharp.") { IsSmall = true }, new(eKind.E_TEXT, "Bring cups."), new(eKind.E_LINK, "cups", "/cups?a=1&b=2"),
+            new(eKind.E_HEADING, "Tea & cake"), new(eKind.E_HEADING, "When?", "At five.\nSharp.") { IsSmall = true },
+            new(eKind.E_TEXT, "Bring cups."), new(eKind.E_LINK, "cups", "/cups?a=1&b=2"),
             new(eKind.E_TEXT, "• Sugar"), new(eKind.E_LINK, "Milk", "milk"), new(eKind.E_TEXT, "The end")], page);
     }
 
@@ -49,7 +50,8 @@ public sealed class HelpTests
         Assert.False(HLPXManager.IsViewOpened);
 
         bool Shows(string text) => game.Find("Page").Exists(out var page) && page.GetAllBelow<TextView>().Any(view => view.Text.Contains(text));
-        SceneObject Link(string text) => game.Find("Page")!.GetAllBelow<TextView>().First(view => view.Text == text && view.Owner.Name == "ItemName").Node.Parent!.Owner;
+        SceneObject Link(string text) =>
+            game.Find("Page")!.GetAllBelow<TextView>().First(view => view.Text == text && view.Owner.Name == "ItemName").Node.Parent!.Owner;
     }
 
     [Fact]

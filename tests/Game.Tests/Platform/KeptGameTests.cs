@@ -50,7 +50,8 @@ public sealed class KeptGameTests
         var host = new HeadlessHost(PlayedGame.Assets);
         LaunchSettings.Current.Closed = new ClosedGameException(why, "/somewhere/player.db", "no");
         host.World.Scenes.Open("Init");
-        Assert.True(host.RunUntil(static () => PopupManager.Instance.exists("DialogSystemMessage")), string.Join('\n', host.World.Roots.Select(static root => root.Name)));
+        Assert.True(host.RunUntil(static () => PopupManager.Instance.exists("DialogSystemMessage")),
+            string.Join('\n', host.World.Roots.Select(static root => root.Name)));
         host.RunSeconds(1);
         var message = PopupManager.Instance.get("DialogSystemMessage")!;
         Assert.Contains(said, string.Join("\n", message.GetAllBelow<TextView>().Select(static text => text.Text)));

@@ -28,7 +28,8 @@ public sealed class LegalTests
         Press("DialogConfirmLegalCheck", "ButtonCheck01");
         Press("DialogConfirmLegalCheck", answer);
         var consents = GDPRManager.SharedInstance;
-        Assert.Equal((E_LEGAL_TERMS, tracking, marketing), (flow.CurrentState, consents.GetCachedUserTrackingConsentGiven(), consents.GetCachedUserMarketingConsentGiven()));
+        Assert.Equal((E_LEGAL_TERMS, tracking, marketing),
+            (flow.CurrentState, consents.GetCachedUserTrackingConsentGiven(), consents.GetCachedUserMarketingConsentGiven()));
         Assert.False(PersistenceManager.Instance.AcceptedLegal);
         Press("DialogConfirmLegal", "ButtonOk");
         Assert.Equal((E_SPLASH, true, false), (flow.CurrentState, PersistenceManager.Instance.AcceptedLegal, PopupManager.Instance.PopupsOpen));

@@ -6,7 +6,8 @@ namespace Stonewake.Game.Tests.Platform;
 
 public sealed class PermissionTests
 {
-    private const string Camera = "android.permission.CAMERA", Read = "android.permission.READ_EXTERNAL_STORAGE", Write = "android.permission.WRITE_EXTERNAL_STORAGE";
+    private const string Camera = "android.permission.CAMERA",
+        Read = "android.permission.READ_EXTERNAL_STORAGE", Write = "android.permission.WRITE_EXTERNAL_STORAGE";
 
     private readonly HeadlessHost host = new();
 

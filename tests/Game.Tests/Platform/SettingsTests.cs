@@ -82,7 +82,11 @@ public sealed class SettingsTests : IDisposable
         game.Tap("ButtonOpen");
         game.RunUntil(static () => PopupManager.Instance.exists("Medals"));
         game.Run(0.5);
-        Assert.Equal([1, 1, 1, 0, 0], game.Find("Medals")!.GetAllBelow<ImageView>().Where(static view => view.Owner.Name == "Icon").Select(static icon => UIUtils.getAlpha(icon.Owner) == 1 ? 1 : 0));
+        Assert.Equal([1, 1, 1, 0, 0],
+            game.Find("Medals")!
+                .GetAllBelow<ImageView>()
+                .Where(static view => view.Owner.Name == "Icon")
+                .Select(static icon => UIUtils.getAlpha(icon.Owner) == 1 ? 1 : 0));
         game.Press(Stonewake.Engine.Input.Key.Back);
         Assert.False(PopupManager.Instance.exists("Medals"));
     }
@@ -91,7 +95,8 @@ public sealed class SettingsTests : IDisposable
     public void Only_places_that_have_an_address_are_named()
     {
         game.Tap("ButtonTabConnect");
-        Assert.True(game.Find("PopupSettingsItemLegal").Exists() && game.Find("PopupSettingsItemSocial") is null && game.Find("PopupSettingsItemGooglePlayGamesLogin") is null);
+        Assert.True(game.Find("PopupSettingsItemLegal").Exists() && game.Find("PopupSettingsItemSocial") is null
+            && game.Find("PopupSettingsItemGooglePlayGamesLogin") is null);
         var opened = "";
         game.World.Device.OpenAddress = address => opened += address.Host + " ";
         game.Press(Stonewake.Engine.Input.Key.Back);

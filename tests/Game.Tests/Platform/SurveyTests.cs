@@ -33,7 +33,8 @@ public sealed class SurveyTests : IDisposable
     {
         while (true)
         {
-            game.RunUntil(static () => PopupManager.Instance.PopupsOpen || ScreenManager.Instance.get(ScreenCityBuilding.NAME).Exists(out var town) && town.Get<ScreenCityBuilding>()!.FinishedPopups);
+            game.RunUntil(static () => PopupManager.Instance.PopupsOpen
+                || ScreenManager.Instance.get(ScreenCityBuilding.NAME).Exists(out var town) && town.Get<ScreenCityBuilding>()!.FinishedPopups);
             if (PopupManager.Instance.exists(popup)) return true;
             if (!PopupManager.Instance.PopupsOpen) return false;
             game.Run(0.5);

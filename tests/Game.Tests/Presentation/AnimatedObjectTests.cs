@@ -9,7 +9,9 @@ public sealed class AnimatedObjectTests
         var game = new TestGame(pictures: true);
         foreach (var type in Enum.GetValues<AnimatedObjectLoader.eType>())
         {
-            var holder = type == AnimatedObjectLoader.eType.E_GAME_CHEST_LEVEL_1 ? AnimatedObjectLoader.load4Scene("chest") : AnimatedObjectLoader.load4UI(type);
+            var holder = type == AnimatedObjectLoader.eType.E_GAME_CHEST_LEVEL_1
+                ? AnimatedObjectLoader.load4Scene("chest")
+                : AnimatedObjectLoader.load4UI(type);
             var thing = holder!.Get<AnimatedObject>()!;
             Assert.True(thing.Data is not null, type.ToString());
             for (var step = 1; step <= 4; step++)
@@ -57,7 +59,10 @@ public sealed class AnimatedObjectTests
         {
             badger.TurnAnimatedFXs(on);
             game.Host.RunSeconds(1.2);
-            Assert.Contains(seen, badger.Body!.GetAllBelow<SkinnedMeshView>().Where(static view => view.Material!.Has("_AlphaColor")).Select(static view => view.Material!.Float("_AlphaColor")));
+            Assert.Contains(seen,
+                badger.Body!.GetAllBelow<SkinnedMeshView>()
+                    .Where(static view => view.Material!.Has("_AlphaColor"))
+                    .Select(static view => view.Material!.Float("_AlphaColor")));
         }
     }
 }

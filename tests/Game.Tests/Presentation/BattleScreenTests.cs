@@ -107,7 +107,8 @@ public sealed class BattleScreenTests
     [Fact]
     public void Effects_stand_beside_the_bar_parasites_first()
     {
-        foreach (var effect in new[] { "increaseAttack percentage:0.2,turns:2", "parasite amount:0.05,amount2:0.05,turns:3", "stun turns:1" }) unit.addActiveIngredient(TestBattle.Effect(effect));
+        foreach (var effect in new[] { "increaseAttack percentage:0.2,turns:2", "parasite amount:0.05,amount2:0.05,turns:3", "stun turns:1" })
+            unit.addActiveIngredient(TestBattle.Effect(effect));
         unit.addWoundPoints(3);
         game.Host.RunFrame();
         var cells = Bar.Owner.GetAllBelow<Icons>(inactive: false);
@@ -125,7 +126,8 @@ public sealed class BattleScreenTests
         var flame = unit.Model!.Add<Emitter>();
         flame.Play();
         var blow = unit.Model!.Get<AEParticlesController>()!.AddParticle(
-            game.World.Assets.Load<ObjectTemplate>("Particles/2D/ReviveBlocked"), unit.Model, new() { IsModelAround = true }, null, false, "")!.m_kParticleGO.GetBelow<Emitter>()!;
+            game.World.Assets.Load<ObjectTemplate>("Particles/2D/ReviveBlocked"), unit.Model,
+            new() { IsModelAround = true }, null, false, "")!.m_kParticleGO.GetBelow<Emitter>()!;
         blow.Play();
         unit.die();
         Assert.Equal((false, true), (flame.IsPlaying, blow.IsPlaying));
@@ -143,7 +145,8 @@ public sealed class BattleScreenTests
         var shown = Array.ConvertAll(reactions, reaction =>
         {
             game.Host.RunFrame();
-            return unit.Model!.Get<AEParticlesController>()!.AddParticle(game.World.Assets.Load<ObjectTemplate>("Scene/Effects/HeldPoison"), unit.Model, new() { IsModelAround = true }, null, true, reaction)!.m_kParticleGO;
+            return unit.Model!.Get<AEParticlesController>()!.AddParticle(game.World.Assets.Load<ObjectTemplate>("Scene/Effects/HeldPoison"),
+                unit.Model, new() { IsModelAround = true }, null, true, reaction)!.m_kParticleGO;
         });
         Assert.Equal([false, true, true], Seen());
         unit.Effects.RemoveAll(static effect => effect.Reaction == "ACTION_RECEIVE_POISON");

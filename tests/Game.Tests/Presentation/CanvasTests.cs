@@ -8,7 +8,8 @@ public sealed class CanvasTests
     private Canvas3DCreature Show(string sku)
     {
         var canvas = new SceneObject("canvas", rect: true).Add<Canvas3DCreature>();
-        canvas.configureScene(CreatureManager.Instance.cloneFromBase(sku)!, "CharacterViewer", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
+        canvas.configureScene(CreatureManager.Instance.cloneFromBase(sku)!, "CharacterViewer",
+            0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
         return canvas;
     }
 

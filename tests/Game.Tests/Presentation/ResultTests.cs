@@ -10,7 +10,8 @@ public sealed class ResultTests
     /// <summary>The popup, once its outcome was celebrated.</summary>
     private PopupVictoryDefeatNavNew Open(string popup, string outcome, params string[] team)
     {
-        var result = PopupManager.Instance.enqueue(popup, popup, string.Join(',', team) + outcome, UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupVictoryDefeatNavNew>()!;
+        var result = PopupManager.Instance.enqueue(popup, popup, string.Join(',', team) + outcome, UIManager.eUILayer.E_NORMAL_UI)!
+            .Get<PopupVictoryDefeatNavNew>()!;
         Assert.False(result.Owner.FindBelow("Body")!.ActiveSelf);
         game.Host.RunSeconds(2.1);
         Assert.True(result.Owner.FindBelow("Body")!.ActiveSelf);
@@ -82,7 +83,9 @@ public sealed class ResultTests
         using var battle = new HeadlessBattle(game.Host);
         battle.Scene.loadLevel("level_0008", "difficulty_level_0021", team);
         var result = Open("VictoryNavNew", ":victory", team);
-        Assert.Equal(("Pudding Moor is awake!", "To Soggy Bottoms"), (result.Owner.FindBelow("Ribbon")!.FindBelow("Title")!.Get<TextView>()!.Text, result.Owner.FindBelow("ButtonNext")!.FindBelow("Text")!.Get<TextView>()!.Text));
+        Assert.Equal(("Pudding Moor is awake!", "To Soggy Bottoms"),
+            (result.Owner.FindBelow("Ribbon")!.FindBelow("Title")!.Get<TextView>()!.Text,
+                result.Owner.FindBelow("ButtonNext")!.FindBelow("Text")!.Get<TextView>()!.Text));
     }
 
     /// <summary>Three or more are one picture, and its list sells them one by one.</summary>
@@ -99,7 +102,10 @@ public sealed class ResultTests
         var (free, coins) = (LimitationsManager.Instance.GameRunesFree, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
         Assert.Equal(3, free);
 
-        Click(result.Owner.GetAllBelow<Reward>().Single(static reward => reward.Owner.ActiveSelf && reward.Owner.FindBelow("ButtonInfo") is { ActiveSelf: true }).Owner, "ButtonInfo");
+        Click(
+            result.Owner.GetAllBelow<Reward>().Single(static reward => reward.Owner.ActiveSelf
+                && reward.Owner.FindBelow("ButtonInfo") is { ActiveSelf: true }).Owner,
+            "ButtonInfo");
         var list = PopupManager.Instance.get("SellGlyphs")!;
         game.Host.RunSeconds(1);
         var cards = list.GetAllBelow<RewardCard>();
@@ -126,7 +132,8 @@ public sealed class ResultTests
         using var battle = new HeadlessBattle(game.Host);
         battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
         PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, held);
-        InboxManager.Instance.loadPersistence(JsonNode.Parse($$"""{"inbox":[{"id":"gift#1","src":"mre","type":"energy","qty":{{gift}},"creation":0,"validUntil":99999999999999}]}"""));
+        InboxManager.Instance.loadPersistence(
+            JsonNode.Parse($$"""{"inbox":[{"id":"gift#1","src":"mre","type":"energy","qty":{{gift}},"creation":0,"validUntil":99999999999999}]}"""));
         Assert.Equal(offered, Open("DefeatNavNew", ":defeat", team).Owner.FindBelow("ButtonInbox")!.ActiveSelf);
     }
 
@@ -141,7 +148,8 @@ public sealed class ResultTests
         string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
         using var battle = new HeadlessBattle(game.Host);
         battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
-        for (var i = 0; isInventoryFull && i < LimitationsManager.Instance.SoftRunesInventory; i++) RuneManager.Instance.addRune($"{i + 1}", "rune_01_1_3", null, isNew: false);
+        for (var i = 0; isInventoryFull && i < LimitationsManager.Instance.SoftRunesInventory; i++)
+            RuneManager.Instance.addRune($"{i + 1}", "rune_01_1_3", null, isNew: false);
         PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 10);
         Open("DefeatNavNew", ":defeat", team).Owner.FindBelow("ButtonPlay")!.Get<PushButton>()!.OnPointerClick(null!);
         Assert.Equal(10 - paid, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
@@ -153,8 +161,10 @@ public sealed class ResultTests
     {
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
         PersistenceManager.Instance.SetAutofocusID("plan", "2;x;9;2;1");
-        var wave = new DungeonContent.TWave(new("", "", 0, 3, "sku:creature_0001,level:3;sku:creature_0106,level:4,type:boss;sku:creature_0200,level:5", [], AutofocusID: "plan"));
-        var shown = game.World.Assets.Load<ObjectTemplate>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo")!.Create().Get<PopupBattleEnemiesWaveInfo>()!;
+        var wave = new DungeonContent.TWave(new("", "", 0, 3,
+            "sku:creature_0001,level:3;sku:creature_0106,level:4,type:boss;sku:creature_0200,level:5", [], AutofocusID: "plan"));
+        var shown = game.World.Assets.Load<ObjectTemplate>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo")!.Create()
+            .Get<PopupBattleEnemiesWaveInfo>()!;
         shown.configure(wave, 1, isRaid: false, null);
         var cards = shown.Owner.GetAllBelow<ListCreatureCircularCard>();
         Assert.Equal(["creature_0106", "creature_0001", "creature_0200"], cards.Select(static card => card.Sku));

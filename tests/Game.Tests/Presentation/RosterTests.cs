@@ -17,7 +17,9 @@ public sealed class RosterTests
         var game = new TestGame(pictures: true);
         var battle = new TestBattle(game, "sku:creature_0106" + Strong);
         battle.Add("sku:creature_0200" + Strong, isEnemy: true);
-        var roster = CreatureManager.Instance.Templates.Creatures.Values.Concat(CreatureManager.Instance.Bosses.Creatures.Values).Where(one => one.Element == element).ToList();
+        var roster =
+            CreatureManager.Instance.Templates.Creatures.Values.Concat(CreatureManager.Instance.Bosses.Creatures.Values).Where(one => one.Element == element)
+                .ToList();
         Assert.NotEmpty(roster);
         var silent = new SortedSet<string>();
         foreach (var record in roster)
@@ -40,5 +42,7 @@ public sealed class RosterTests
     private static IEnumerable<string> Sounds(AEEventsController controller) =>
         new[] { controller.ElementActionsData, controller.ActionsData }.OfType<ActionsData>()
             .SelectMany(static data => data.m_kCharacterActions).SelectMany(static action => action.m_kActionEvents)
-            .Where(static happening => happening.m_strAEEffectName == nameof(AEEffectSound)).Select(static happening => (string)happening.Parameters[Keys.SOUND_SELECTED]!).Distinct();
+            .Where(static happening => happening.m_strAEEffectName == nameof(AEEffectSound))
+            .Select(static happening => (string)happening.Parameters[Keys.SOUND_SELECTED]!)
+            .Distinct();
 }

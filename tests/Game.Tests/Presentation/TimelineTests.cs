@@ -43,7 +43,10 @@ public sealed class TimelineTests
         var action = data.AddAction(name);
         action.m_iNeutralActionTimeMS = length;
         foreach (var (effect, start, duration, json) in events)
-            action.AddTimeLineEvent(new ActionEvent { m_strAEEffectName = effect, m_fStartingTime = start, m_fDurationTime = duration, m_strAEEffectJSONData = json });
+            action.AddTimeLineEvent(new ActionEvent
+            {
+                m_strAEEffectName = effect, m_fStartingTime = start, m_fDurationTime = duration, m_strAEEffectJSONData = json
+            });
         return action;
     }
 
@@ -66,7 +69,10 @@ public sealed class TimelineTests
     {
         (string, float, float, string)[] events = [.. Hit(0.3f), .. Hit(0.5f)];
         if (repeater.Split(' ', 3) is [var from, var to, var json])
-            events = [.. events, (AEEffectRepeater.Name, float.Parse(from, CultureInfo.InvariantCulture), float.Parse(to, CultureInfo.InvariantCulture) - 0.2f, json)];
+            events =
+            [
+                .. events, (AEEffectRepeater.Name, float.Parse(from, CultureInfo.InvariantCulture), float.Parse(to, CultureInfo.InvariantCulture) - 0.2f, json)
+            ];
         Action("ACTION_X", 900, events);
         var foretold = new List<ActionsManager.HitInfo>();
         ActionsManager.SharedInstance.GetActionHitInfo(controller.Owner, targets, "ACTION_X", foretold);

@@ -31,5 +31,6 @@ public sealed class GrammarTests : IDisposable
         Assert.Empty(GrammarParser.Instance.executeGrammar("nothing", text).Childs);
     }
 
-    private static string Write(GrammarParser.TNode node) => node.Childs.Count == 0 ? $"{node.Name}{{{node.Value}}}" : $"{node.Name}[{string.Join(' ', node.Childs.Select(Write))}]";
+    private static string Write(GrammarParser.TNode node) =>
+        node.Childs.Count == 0 ? $"{node.Name}{{{node.Value}}}" : $"{node.Name}[{string.Join(' ', node.Childs.Select(Write))}]";
 }

@@ -20,7 +20,14 @@ public sealed class RewardTests
     {
         foreach (var type in Enum.GetValues<eRewardType>().Except(Uncounted))
         {
-            var sku = type switch { rune => "rune_01_1_3", evolutionItem => "evolve_item_0005", creature => "creature_0000", guildPotion => "guild_potion_1", _ => "" };
+            var sku = type switch
+            {
+                rune => "rune_01_1_3",
+                evolutionItem => "evolve_item_0005",
+                creature => "creature_0000",
+                guildPotion => "guild_potion_1",
+                _ => ""
+            };
             // Ten cards are known by name; content has three.
             if (createReward(type, type is rune or creature ? 1 : 3, sku) is not { } reward || reward is SingleReward_Gatcha { Sku: "" }) continue;
             var pack = new TRewardPack([reward]);
@@ -46,7 +53,8 @@ public sealed class RewardTests
             if (!Enum.TryParse<eRewardType>(row.Name, out var type)) faults.Add($"{row.Name}: eRewardType has no such word.");
             else if (createReward(type, 3) is null) faults.Add($"{row.Name} has no line in CurrencyRewards.cs.");
             if (World.Current.Assets.Load<Texture>(row.Icon) == null) faults.Add($"{row.Name}: there is no picture {row.Icon}.");
-            faults.AddRange(new[] { "_SINGULAR", "_PLURAL" }.Where(form => !TranslationsManager.Instance.Has(row.TextId + form)).Select(form => $"{row.Name}: there is no text {row.TextId}{form}."));
+            faults.AddRange(new[] { "_SINGULAR", "_PLURAL" }.Where(form => !TranslationsManager.Instance.Has(row.TextId + form))
+                .Select(form => $"{row.Name}: there is no text {row.TextId}{form}."));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -83,7 +91,9 @@ public sealed class RewardTests
     [Fact]
     public void A_pack_survives_its_text()
     {
-        var pack = RewardsParser.getRewards("sc:5;smallPotion:3;mediumGatchaStone:1;smallFireEvolutionItem:4;creature:creature_0000;rune:rune_01_1_3;smallKey:2", new RewardsParser.Option_Victory());
+        var pack =
+            RewardsParser.getRewards("sc:5;smallPotion:3;mediumGatchaStone:1;smallFireEvolutionItem:4;creature:creature_0000;rune:rune_01_1_3;smallKey:2",
+                new RewardsParser.Option_Victory());
         var text = pack.ToText();
         Assert.Equal(text, TRewardPack.FromString(text).ToText());
         Assert.Equal(Describe(pack), Describe(TRewardPack.FromString(text)));
@@ -108,5 +118,6 @@ public sealed class RewardTests
         Assert.Equal((0, 7), (PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY), PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT)));
     }
 
-    private static string Describe(TRewardPack pack) => string.Join(' ', Enumerable.Range(0, pack.Count).Select(index => $"{pack.getRewardAt(index)!.Type}:{pack.getRewardAt(index)!.Amount}"));
+    private static string Describe(TRewardPack pack) =>
+        string.Join(' ', Enumerable.Range(0, pack.Count).Select(index => $"{pack.getRewardAt(index)!.Type}:{pack.getRewardAt(index)!.Amount}"));
 }

@@ -23,7 +23,8 @@ public sealed class RunePlacesTests : IDisposable
         game.Press(Key.Back);
         game.RunUntil(static () => PopupManager.Instance.exists("RunePowerupInfo"));
         Assert.Equal(4, RuneManager.Instance.getRune(id)!.Level);
-        Assert.Contains((clinks - Clinks()).ToString(System.Globalization.CultureInfo.InvariantCulture), game.Find("Spent")!.GetAllBelow<TextView>().Select(static text => text.Text));
+        Assert.Contains((clinks - Clinks()).ToString(System.Globalization.CultureInfo.InvariantCulture),
+            game.Find("Spent")!.GetAllBelow<TextView>().Select(static text => text.Text));
         game.Run(1);
         game.Tap("ButtonOk");
         game.Press(Key.Back);
@@ -47,7 +48,8 @@ public sealed class RunePlacesTests : IDisposable
         game.Tap("ChooseLeft");
         game.Tap("ChooseRight");
         game.Tap("ButtonOk");
-        Assert.Equivalent(new[] { ids[0], ids[2] }, CreatureManager.Instance.get(CreatureManager.Instance.SorteredObtainedSkus[0])!.getNonEmptyRunes(), strict: true);
+        Assert.Equivalent(new[] { ids[0], ids[2] },
+            CreatureManager.Instance.get(CreatureManager.Instance.SorteredObtainedSkus[0])!.getNonEmptyRunes(), strict: true);
         Assert.DoesNotContain(ids[1], RuneManager.Instance.Obtained.Keys);
         AssertSameAfterRestart(ids);
     }
@@ -85,7 +87,8 @@ public sealed class RunePlacesTests : IDisposable
         var runes = RuneManager.Instance;
         var type = runes.getTypeAt(0)!.Sku;
         foreach (var (number, shape) in new[] { "rune_shape_0001", "rune_shape_0002" }.Index())
-            runes.addRune($"{900_000 + number}", runes.getRunesByTypeRarityAndShape([type], ["rune_rarity_0001"], [shape], [1, 2, 3, 4, 5])[0].Sku, null, isNew: true);
+            runes.addRune($"{900_000 + number}",
+                runes.getRunesByTypeRarityAndShape([type], ["rune_rarity_0001"], [shape], [1, 2, 3, 4, 5])[0].Sku, null, isNew: true);
         game.Tap(game.Find("LeftPanel")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Owner);
         game.RunUntil(() => runes.countNewRunes(type) == 1);
         game.Tap("TabLeaf");

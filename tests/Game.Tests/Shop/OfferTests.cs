@@ -32,7 +32,8 @@ public sealed class OfferTests : IDisposable
         Assert.Equal((marbles - 60, glyphs + 3), (Have(E_HARD), RuneManager.Instance.Obtained.Count));
         game.Restart();
         WaitForOffers();
-        Assert.Equal((marbles - 60, glyphs + 3, true), (Have(E_HARD), RuneManager.Instance.Obtained.Count, ShopManager.Instance.getSpecialOfferInAll(sku)!.Purchased));
+        Assert.Equal((marbles - 60, glyphs + 3, true),
+            (Have(E_HARD), RuneManager.Instance.Obtained.Count, ShopManager.Instance.getSpecialOfferInAll(sku)!.Purchased));
     }
 
     [Fact]

@@ -12,7 +12,8 @@ public sealed class SashEndTests
         game.LogIn();
         game.Go(E_BATTLE_PASS);
         game.Pass(TimeSpan.FromMinutes(6));
-        game.RunUntil(static () => ObjectSearch.FindAll<FloatingFeedbackText>().Any(static word => word.Owner.GetBelow<TextView>()!.Text == TranslationsManager.Instance.get("TID_BATTLE_PASS_OVER")));
+        game.RunUntil(static () => ObjectSearch.FindAll<FloatingFeedbackText>()
+            .Any(static word => word.Owner.GetBelow<TextView>()!.Text == TranslationsManager.Instance.get("TID_BATTLE_PASS_OVER")));
         game.RunUntil(static () => ScreenManager.Instance.IAmIn("CityBuilding"));
     }
 }

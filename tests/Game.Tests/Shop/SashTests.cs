@@ -45,7 +45,8 @@ public sealed class SashTests : IDisposable
         game.Restart();
         game.RunUntil(static () => Season.IsEnabled);
         Assert.Equal((after, marbles, "regular", 0), (Have(E_SOFT), Have(E_HARD), Season.SubscriptionType(), Season.CountUncollectedRewardsAvailable()));
-        Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal) || message.Contains("has no claim", StringComparison.Ordinal));
+        Assert.DoesNotContain(game.Messages,
+            static message => message.Contains("Out of step", StringComparison.Ordinal) || message.Contains("has no claim", StringComparison.Ordinal));
 
         // A month later everything begins anew.
         game.Pass(TimeSpan.FromDays(31));
@@ -66,7 +67,9 @@ public sealed class SashTests : IDisposable
         game.RunUntil(static () => Letters().Any());
         Assert.Equal(clinks, Letters().Single(static letter => letter.RewardType == TSingleReward.eRewardType.sc).Amount);
 
-        static IEnumerable<InboxTray.Letter> Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Where(static letter => letter.Source == InboxTray.Letter.eSource.bpass) ?? [];
+        static IEnumerable<InboxTray.Letter> Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
+            ?.Letters.Where(static letter => letter.Source == InboxTray.Letter.eSource.bpass)
+            ?? [];
     }
 
     [Fact]

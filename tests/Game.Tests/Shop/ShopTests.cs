@@ -79,5 +79,7 @@ public sealed class ShopTests : IDisposable
 
     private void Press(string sku) => game.Tap(game.Find("Scroll")!.GetAllBelow<IScreenShopItem>().Single(card => card.Sku == sku).Owner);
     private static int Have(Currency.eType good) => (int)PlayerProfile.Instance.getCurrency(good);
-    private void AssertInStep() => Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal) || message.Contains("are to be paid", StringComparison.Ordinal));
+
+    private void AssertInStep() => Assert.DoesNotContain(game.Messages,
+        static message => message.Contains("Out of step", StringComparison.Ordinal) || message.Contains("are to be paid", StringComparison.Ordinal));
 }

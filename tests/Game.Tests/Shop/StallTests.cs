@@ -39,7 +39,8 @@ public sealed class StallTests : IDisposable
         var (clinks, marbles, count) = (Have(E_SOFT), Have(E_HARD), Stall.Slots.Count);
         game.Restart();
         Assert.Equal((clinks, marbles, count, false), (Have(E_SOFT), Have(E_HARD), Stall.Slots.Count, Stall.Slots.Any(static slot => slot.Available)));
-        Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal) || message.Contains("are to be paid", StringComparison.Ordinal));
+        Assert.DoesNotContain(game.Messages,
+            static message => message.Contains("Out of step", StringComparison.Ordinal) || message.Contains("are to be paid", StringComparison.Ordinal));
     }
 
     [Fact]

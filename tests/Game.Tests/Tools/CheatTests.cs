@@ -46,7 +46,8 @@ public sealed class CheatTests
         game.StartClient();
         game.LogIn();
         Assert.True(TimeUtils.NowServer >= before.AddDays(7));
-        Assert.Equal((creatures + 1, 7, 42), (CreatureManager.Instance.CountObtained, LevelManager.Instance.Played.Count, TowerOfEternityManager.Instance.Current));
+        Assert.Equal((creatures + 1, 7, 42),
+            (CreatureManager.Instance.CountObtained, LevelManager.Instance.Played.Count, TowerOfEternityManager.Instance.Current));
 
         game.Press(Key.F1);
         game.Tap("Reset");

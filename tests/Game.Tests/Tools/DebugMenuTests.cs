@@ -55,7 +55,8 @@ public sealed class DebugMenuTests : IDisposable
         {
             game.Write("TestSpeedUserId", id);
             game.Tap("NETvsHDSpeed");
-            game.RunUntil(() => game.Text("TestSpeedNetTime").EndsWith(expected, StringComparison.Ordinal) && game.Text("TestSpeedHDTime").EndsWith(expected, StringComparison.Ordinal));
+            game.RunUntil(() => game.Text("TestSpeedNetTime").EndsWith(expected, StringComparison.Ordinal)
+                && game.Text("TestSpeedHDTime").EndsWith(expected, StringComparison.Ordinal));
         }
     }
 

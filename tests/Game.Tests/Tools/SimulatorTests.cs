@@ -45,7 +45,8 @@ public sealed class SimulatorTests : IDisposable
         Assert.Equal((4, 2), (Scene.Current!.CountAllies, Scene.Current.CountEnemies));
         ScreenUI.Open!.AutoMode = true;
         ScreenUI.Open.Speed = 3;
-        game.RunUntil(static () => PopupManager.Instance.exists("GameplaySimResult") && ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
+        game.RunUntil(static () => PopupManager.Instance.exists("GameplaySimResult") && ManagerGameFlow.getThis().CanChangeState
+            && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
         game.Tap("ButtonSimulator");
         game.Tap("Series");
         game.Find("Iterations")!.GetBelow<TextField>()!.Text = "3";

@@ -32,7 +32,10 @@ public sealed class RecordTests : IDisposable
         return all!;
     }
 
-    private string[] Buttons() => [.. Stored().Items("record")!.Where(static happened => happened.Text("event") == "STWK_SHOP_ENTRY").Select(static happened => happened.At("values").Text("Button"))];
+    private string[] Buttons() => [.. Stored()
+        .Items("record")!
+        .Where(static happened => happened.Text("event") == "STWK_SHOP_ENTRY")
+        .Select(static happened => happened.At("values").Text("Button"))];
 
     private static void Allow(bool allowed) => GDPRManager.SharedInstance.SetUserConsentGiven(allowed, false);
 
@@ -40,7 +43,9 @@ public sealed class RecordTests : IDisposable
     private void Write(params string[] buttons)
     {
         foreach (var button in buttons) TrackingStatesManager.Instance.TrackShopEntry(button);
-        game.RunUntil(() => Directory.Exists(Logs) && Array.TrueForAll(buttons, button => Directory.GetFiles(Logs, "*.txt", SearchOption.AllDirectories).Any(file => File.ReadAllText(file).Contains($"\"{button}\""))));
+        game.RunUntil(() => Directory.Exists(Logs)
+            && Array.TrueForAll(buttons,
+                button => Directory.GetFiles(Logs, "*.txt", SearchOption.AllDirectories).Any(file => File.ReadAllText(file).Contains($"\"{button}\""))));
     }
 
     [Fact]
@@ -167,9 +172,11 @@ public sealed class RecordTests : IDisposable
         game.RunUntil(() => Stored().Items("record")!.Count(static happened => happened.Text("event") == "02_END_SESSION") == 1);
         var stored = Stored();
         var told = stored.Items("record")!.Select(static happened => happened.Text("event")).ToHashSet();
-        Assert.Superset(new HashSet<string> { "01_START_SESSION", "STWK_MAP_FUNNEL", "STWK_ECO_EARN", "STWK_UNIVERSE", "STWK_LOADING", "02_END_SESSION" }, told);
+        Assert.Superset(new HashSet<string> { "01_START_SESSION", "STWK_MAP_FUNNEL", "STWK_ECO_EARN", "STWK_UNIVERSE", "STWK_LOADING", "02_END_SESSION" },
+            told);
         var earned = stored.Items("record")!.First(static happened => happened.Text("event") == "STWK_ECO_EARN").At("values");
-        Assert.Equal(("SC", "100", "Lottery", "false"), (earned.Text("Currency"), earned.Text("Amount_Delta"), earned.Text("Eco_Group"), earned.Text("Gift_Box")));
+        Assert.Equal(("SC", "100", "Lottery", "false"),
+            (earned.Text("Currency"), earned.Text("Amount_Delta"), earned.Text("Eco_Group"), earned.Text("Gift_Box")));
         Assert.Single(stored.Items("reports")!);
     }
 }

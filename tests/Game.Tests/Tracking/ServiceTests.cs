@@ -26,7 +26,10 @@ public sealed class ServiceTests : IDisposable
     {
         var (network, ads) = (new AdNetwork(), ChartBoostManager.SharedInstance);
         ads.Network = network;
-        MarketingManager.SharedInstance.Initialise([new(EMarketingLib.E_MARKETING_LIB_APPLOVIN, ["no"], [], []), new(EMarketingLib.E_MARKETING_LIB_CHARTBOOST, ["id", "other"], ["key", "other"], [])]);
+        MarketingManager.SharedInstance.Initialise(
+        [
+            new(EMarketingLib.E_MARKETING_LIB_APPLOVIN, ["no"], [], []), new(EMarketingLib.E_MARKETING_LIB_CHARTBOOST, ["id", "other"], ["key", "other"], [])
+        ]);
         ads.ShowInterstitial("nobody has named it");
         ads.CacheInterstitial("first");
         ads.ShowInterstitial("first");
@@ -122,7 +125,9 @@ public sealed class ServiceTests : IDisposable
     private sealed class OnlineServices : IOnlineServices
     {
         public List<string> Heard { get; } = [];
-        public bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) => true;
+
+        public bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) =>
+            true;
 
         public Task<string?> CreateSession(string previousEvents)
         {

@@ -18,7 +18,8 @@ public sealed class DialogTests
             string[] words = [Text(popup, "Title"), Text(popup, "Body"), Text(popup, "ButtonOk"), Text(popup, "ButtonCancel")];
             Assert.DoesNotContain(words, word => word.StartsWith("TID_") || word.Contains('%'));
             // The platform says what it wants to be permitted, and the game what is wrong with its file.
-            Assert.True(words[0].Length > 0 && words[1].Length > 0 != type is E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT or E_GAME_CLOSED, type.ToString());
+            Assert.True(words[0].Length > 0 && words[1].Length > 0 != type is E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT or E_GAME_CLOSED,
+                type.ToString());
             var waits = type is E_CONTENT_RELOAD or E_ANDROID_PERMISSION or E_ANDROID_PERMISSION_EXIT;
             Assert.Equal(!waits, popup.FindBelow("ButtonOk")!.ActiveSelf);
             Assert.Equal(!waits, popup.FindBelow("ButtonClose")!.ActiveSelf);
@@ -144,10 +145,12 @@ public sealed class DialogTests
     {
         var (left, said) = (2L, new List<string>());
         var first = UIUtils.showGuildConfirmationPopup("TID_YES", "TID_NO", "", () => said.Add("closed"), new TSingleReward_HC(40))!;
-        var second = UIUtils.showGuildConfirmationPopup("TID_YES", "TID_NO", "", () => said.Add("one"), () => said.Add("two"), () => said.Add("after"), "TID_OK", "TID_CANCEL")!;
+        var second = UIUtils.showGuildConfirmationPopup("TID_YES", "TID_NO", "", () => said.Add("one"),
+            () => said.Add("two"), () => said.Add("after"), "TID_OK", "TID_CANCEL")!;
         first.Get<PopupDialogGuildsConfirmation>()!.setTimer(() => left);
         ui.Run(0.5);
-        Assert.Equal(("40", "2s", false, "Cancel"), (Text(first, "Amount"), Text(first, "TimeText"), first.FindBelow("ButtonYes")!.ActiveSelf, Text(second, "ButtonNo")));
+        Assert.Equal(("40", "2s", false, "Cancel"),
+            (Text(first, "Amount"), Text(first, "TimeText"), first.FindBelow("ButtonYes")!.ActiveSelf, Text(second, "ButtonNo")));
         ui.Tap(second.FindBelow("ButtonNo")!);
         ui.Run(0.5);
         left = -1;

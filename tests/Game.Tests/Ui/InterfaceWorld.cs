@@ -45,7 +45,8 @@ public sealed class InterfaceWorld : IAssetLoader
 
     public T Popup<T>(string name, string parameters = "", UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : IPopup
     {
-        if (typeof(T).Assembly == typeof(InterfaceWorld).Assembly && !made.ContainsKey("UI/Popups/Popup" + name)) Template("UI/Popups/Popup" + name, static root => root.Add<T>());
+        if (typeof(T).Assembly == typeof(InterfaceWorld).Assembly && !made.ContainsKey("UI/Popups/Popup" + name))
+            Template("UI/Popups/Popup" + name, static root => root.Add<T>());
         return PopupManager.Instance.enqueue(name, name, parameters, layer)!.Get<T>()!;
     }
 

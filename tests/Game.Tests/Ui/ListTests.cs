@@ -37,7 +37,8 @@ public sealed class ListTests
 
     private UIScrollList List(bool multiple, bool canPick, params IUIScrollListFilterType[] contents)
     {
-        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, multiple, center: true, canPick, [.. contents.Select(content => new UIScrollListFilterClass(content))]);
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, multiple, center: true,
+            canPick, [.. contents.Select(content => new UIScrollListFilterClass(content))]);
         ui.Run(0.1);
         return list;
     }
@@ -210,7 +211,8 @@ public sealed class ListTests
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
         var creatures = CreatureManager.Instance;
-        string[] ids = [.. creatures.Skus.Where(sku => creatures.get(sku)!.Element == "fire").Take(3).Append(creatures.Skus.First(sku => creatures.get(sku)!.Element == "water")).Select(creatures.addCreature)];
+        string[] ids = [.. creatures.Skus.Where(sku => creatures.get(sku)!.Element == "fire").Take(3)
+            .Append(creatures.Skus.First(sku => creatures.get(sku)!.Element == "water")).Select(creatures.addCreature)];
         creatures.get(ids[0])!.IsFavorite = true;
         UIScrollListFilterClass[] lists =
         [
@@ -232,7 +234,8 @@ public sealed class ListTests
 
         // Coming home makes no favourite free for sale.
         ManagerQuests.getThis().loadPersistence(new() { ["mission"] = "errand_0001", ["team"] = new JsonArray(ids[0], ids[1]), ["remaining"] = 9000 });
-        var sale = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, SELL_CREATURES, null, null));
+        var sale = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false,
+            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, SELL_CREATURES, null, null));
         ui.Run(0.1);
         Assert.Equal(EScrollListElementState.E_DISABLED, sale.getElementState(ids[1]));
         ManagerQuests.getThis().loadPersistence(null);
@@ -243,7 +246,8 @@ public sealed class ListTests
     [Fact]
     public void What_sticks_out_fades_and_the_bar_is_seen_while_the_list_moves()
     {
-        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false, "Filter", "Box", scrollBar: true, new UIScrollListFilterClass(new Tiles(30)));
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false,
+            "Filter", "Box", scrollBar: true, new UIScrollListFilterClass(new Tiles(30)));
         ui.Run(0.1);
         var bar = list.Box!.Owner.GetBelow<ScrollBar>()!;
         Assert.Equal((0, 0.5f), (UIUtils.getAlpha(bar.Owner), UIUtils.getAlpha(list.getHolderAt(6))));
@@ -257,7 +261,8 @@ public sealed class ListTests
     [Fact]
     public void A_list_that_was_kept_comes_back_where_it_stood()
     {
-        UIScrollList Open() => new(ScrollBox.eScrollType.E_VERTICAL, root, true, false, false, "Filter", "Box", "Mine", new UIScrollListFilterClass(new Tiles(30)));
+        UIScrollList Open() =>
+            new(ScrollBox.eScrollType.E_VERTICAL, root, true, false, false, "Filter", "Box", "Mine", new UIScrollListFilterClass(new Tiles(30)));
         var before = Open();
         ui.Run(0.1);
         var tile = before.getHolderAt(20)!;
@@ -300,11 +305,13 @@ public sealed class ListTests
             (new UIScrollListFilterTypeCreatureMagicHouse(1, false, false, true, CreatureStats.eMode.E_NONE), creature => creature.MagicHouseSku == house),
             (new UIScrollListFilterTypeCreatureMagicHouse(99, false, false, true, CreatureStats.eMode.E_NONE), static _ => false),
             (new UIScrollListFilterTypeCreatureObtainedFavs(false, false, CreatureStats.eMode.E_NONE), static creature => creature.IsFavorite),
-            (new UIScrollListFilterTypeCreatureRank(7, false, false, true, CreatureStats.eMode.E_NONE, CHARACTER_MANAGEMENT, null, null), static creature => creature.Rank >= 5),
+            (new UIScrollListFilterTypeCreatureRank(7, false, false, true, CreatureStats.eMode.E_NONE, CHARACTER_MANAGEMENT, null, null),
+                static creature => creature.Rank >= 5),
         })
         {
             var list = List(multiple: true, canPick: false, content);
-            Assert.Equal(mine.Where(creature => keeps(creature)).Select(static creature => creature.ID).Order(), list.Box!.Objects.Select(static element => element.Get<TCreatureFilterHolder>()!.Id).Order());
+            Assert.Equal(mine.Where(creature => keeps(creature)).Select(static creature => creature.ID).Order(),
+                list.Box!.Objects.Select(static element => element.Get<TCreatureFilterHolder>()!.Id).Order());
             list.Box.clear();
         }
     }

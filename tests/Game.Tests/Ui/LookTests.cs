@@ -44,7 +44,8 @@ public sealed class LookTests
     [InlineData(E_IMAGE_NORMAL, E_IMAGE_SELECTED, false, false)]
     [InlineData(E_IMAGE_DISABLED, E_IMAGE_NORMAL, true, false)]
     [InlineData(E_IMAGE_DISABLED, E_IMAGE_NORMAL, false, true)]
-    public void A_panel_changes_those_below_it_only_where_they_agree(UIImageModifier.EImageState own, UIImageModifier.EImageState panels, bool isGrey, bool force)
+    public void A_panel_changes_those_below_it_only_where_they_agree(UIImageModifier.EImageState own,
+        UIImageModifier.EImageState panels, bool isGrey, bool force)
     {
         var child = Child("Inner");
         var (outer, inner) = (root.Add<UIImageModifier>(), child.Add<UIImageModifier>());
@@ -76,7 +77,8 @@ public sealed class LookTests
         var backdrops = new[] { "Back", "Front" }.Select(name => Child(name).Add<UIImageModifier>()).ToArray();
         foreach (var backdrop in backdrops) UIManager.Instance.addElementToLayer(backdrop.Owner, UIManager.eUILayer.E_NORMAL_UI, false);
         foreach (var backdrop in backdrops) backdrop.SetState(E_IMAGE_BLUR, false, false);
-        float[] Blurs() => [.. backdrops.Where(static backdrop => backdrop.Exists()).Select(static backdrop => backdrop.Get<Graphic>()!.Material!.Float("_BlurSize"))];
+        float[] Blurs() =>
+            [.. backdrops.Where(static backdrop => backdrop.Exists()).Select(static backdrop => backdrop.Get<Graphic>()!.Material!.Float("_BlurSize"))];
         Assert.Equal([0, 3], Blurs());
         backdrops[1].Owner.DestroyNow();
         Assert.Equal([3], Blurs());
@@ -155,7 +157,8 @@ public sealed class LookTests
         {
             choice.Owner.FindBelow("CheckBox")!.Get<PushButton>()!.Click();
             Assert.Equal(choice, last);
-            Assert.Equal(choices.Select(other => other == choice ? 1f : 0), choices.Select(static other => other.Owner.FindBelow("SelectedTab")!.Get<AlphaGroup>()!.Alpha));
+            Assert.Equal(choices.Select(other => other == choice ? 1f : 0),
+                choices.Select(static other => other.Owner.FindBelow("SelectedTab")!.Get<AlphaGroup>()!.Alpha));
         }
     }
 
@@ -191,7 +194,9 @@ public sealed class LookTests
         (layout.radius, layout.minAngle, layout.maxAngle) = (100, 90, 270);
         for (var i = 0; i < 3; i++) Child("Star" + i);
         ui.Run(0);
-        Assert.Equal([new(100, 0), new(0, -100), new(-100, 0)], root.Node.Children.Select(static child => ((RectNode)child).AnchoredPosition).Select(static at => new Vector2(MathF.Round(at.X), MathF.Round(at.Y))));
+        Assert.Equal([new(100, 0), new(0, -100), new(-100, 0)],
+            root.Node.Children.Select(static child => ((RectNode)child).AnchoredPosition)
+                .Select(static at => new Vector2(MathF.Round(at.X), MathF.Round(at.Y))));
     }
 
     [Fact]

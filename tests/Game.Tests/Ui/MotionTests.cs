@@ -165,7 +165,9 @@ public sealed class MotionTests
     private sealed class Pictures : IAssetLoader
     {
         public Type AssetType => typeof(Sprite);
-        public Asset? Load(AssetStore store, string path) => path.StartsWith("Rays", StringComparison.Ordinal) ? new Sprite(new Picture(1, 1, new byte[4]), new Rect(0, 0, 1, 1)) { Name = path } : null;
+
+        public Asset? Load(AssetStore store, string path) =>
+            path.StartsWith("Rays", StringComparison.Ordinal) ? new Sprite(new Picture(1, 1, new byte[4]), new Rect(0, 0, 1, 1)) { Name = path } : null;
     }
 
     [Fact]

@@ -139,7 +139,8 @@ public sealed class ScreenTests
     {
         ui.Template("UI/Popups/PopupTrouble", root =>
         {
-            foreach (var name in (string[])["Card", "Ribbon"]) SceneObject.Inert("Title", rect: true, SceneObject.Inert(name, rect: true, root)).Add<TextView>();
+            foreach (var name in (string[])["Card", "Ribbon"])
+                SceneObject.Inert("Title", rect: true, SceneObject.Inert(name, rect: true, root)).Add<TextView>();
             root.Add<PopupTrouble>();
         });
         var popup = PopupManager.Instance.open<PopupTrouble>();

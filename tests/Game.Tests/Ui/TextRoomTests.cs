@@ -14,21 +14,27 @@ public sealed class TextRoomTests
     public void Texts_stay_inside_their_buttons_in_all_languages()
     {
         var languages = Directory.GetFiles(Path.Combine(assets.Folder.Root, "Languages"), "*.txt")
-            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file), file => TranslationFile.Read(assets.LoadText("Languages/" + Path.GetFileNameWithoutExtension(file))!));
+            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file),
+                file => TranslationFile.Read(assets.LoadText("Languages/" + Path.GetFileNameWithoutExtension(file))!));
         var seen = new HashSet<Node>();
-        var problems = TemplateCheck.Run(assets, component => component.Node.Parent == null && component.Node is RectNode root && seen.Add(root) ? ProblemsOf(root, languages) : []);
+        var problems = TemplateCheck.Run(assets,
+            component => component.Node.Parent == null && component.Node is RectNode root && seen.Add(root) ? ProblemsOf(root, languages) : []);
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }
 
     private static IEnumerable<string> ProblemsOf(RectNode root, Dictionary<string, Dictionary<string, string>> languages)
     {
         if (root.AnchorMin != root.AnchorMax) root.SetSize(Screen);
-        var texts = root.Owner.GetAllBelow<TextView>().Where(static text => text.Text.StartsWith("TID_", StringComparison.Ordinal)).Select(static text => (View: text, Id: text.Text)).ToArray();
+        var texts = root.Owner.GetAllBelow<TextView>()
+            .Where(static text => text.Text.StartsWith("TID_", StringComparison.Ordinal))
+            .Select(static text => (View: text, Id: text.Text))
+            .ToArray();
         foreach (var (language, words) in languages)
         {
             foreach (var (view, id) in texts) view.Text = words.GetValueOrDefault(id, "");
             foreach (var (view, id) in texts)
-                if (view.Owner.GetAbove<Selectable>() is { } button && !IsInside(view, button.RectNode.WorldRect)) yield return $"{language}: {id} leaves {button.Owner.Name}";
+                if (view.Owner.GetAbove<Selectable>() is { } button && !IsInside(view, button.RectNode.WorldRect))
+                    yield return $"{language}: {id} leaves {button.Owner.Name}";
         }
     }
 

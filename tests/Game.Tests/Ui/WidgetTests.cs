@@ -38,7 +38,8 @@ public sealed class WidgetTests
     public void A_tooltip_is_seen_while_its_object_is_held()
     {
         var button = Make("UI/Prefabs/Rewards/RewardGrid");
-        TooltipManager.Instance.add(button, null, TooltipManager.eAnchorType.E_TOP, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_SOLD");
+        TooltipManager.Instance.add(button, null, TooltipManager.eAnchorType.E_TOP,
+            TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_SOLD");
         var tooltip = ObjectSearch.FindAll<ShortDescTooltip>(inactive: true).Single();
         float Alpha() => tooltip.Owner.ActiveSelf ? tooltip.Get<AlphaGroup>()!.Alpha : 0;
 
@@ -177,9 +178,15 @@ public sealed class WidgetTests
         ContentManager.InitDefinitions();
         var daily = TSingleReward.createReward(bigGatchaStonePart, 1)!;
         daily.setAsDaily(3);
-        var pack = new TRewardPack(new[] { sc, rankingPoint, hc, mediumGatchaStonePart, crimsonStone, bigGatchaStonePart, firstJokerGatchaPart, amber, firstJokerGatcha }.Select(type => TSingleReward.createReward(type, 5)!).Prepend(daily));
+        var pack = new TRewardPack(new[]
+        {
+            sc, rankingPoint, hc, mediumGatchaStonePart, crimsonStone, bigGatchaStonePart, firstJokerGatchaPart, amber, firstJokerGatcha
+        }.Select(type => TSingleReward.createReward(type, 5)!).Prepend(daily));
         pack.sortRewards();
-        Assert.Equal([amber, crimsonStone, bigGatchaStonePart, mediumGatchaStonePart, bigGatchaStonePart, firstJokerGatcha, firstJokerGatchaPart, hc, sc, rankingPoint],
+        Assert.Equal(
+        [
+            amber, crimsonStone, bigGatchaStonePart, mediumGatchaStonePart, bigGatchaStonePart, firstJokerGatcha, firstJokerGatchaPart, hc, sc, rankingPoint
+        ],
             Enumerable.Range(0, pack.Count).Select(i => pack.getRewardAt(i)!.Type));
         Assert.Same(daily, pack.getRewardAt(4));
     }
@@ -275,7 +282,8 @@ public sealed class WidgetTests
             ui.Tap(drop.Owner);
             var list = ObjectSearch.FindAll<DropdownList>().Single();
             places.Add(list.Panel.WorldRect.Center.Y < drop.RectNode.WorldRect.Y);
-            ui.Tap(list.Owner.GetAllBelow<PushButton>().Where(static button => button.Owner.Name.StartsWith("Option", StringComparison.Ordinal)).ElementAt(2).Owner);
+            ui.Tap(list.Owner.GetAllBelow<PushButton>().Where(static button => button.Owner.Name.StartsWith("Option", StringComparison.Ordinal))
+                .ElementAt(2).Owner);
             Assert.Equal("Level 2", drop.Text);
             Assert.Empty(ObjectSearch.FindAll<DropdownList>());
         }

@@ -59,9 +59,11 @@ internal static class FieldValues
         if (type == typeof(TextLook)) return theme != null && theme.Looks.TryGetValue(text, out var look) ? look : throw new FormatException();
         if (type.IsArray || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return ReadList(type, text, owner, store, theme);
         // Templates name others as text and load them when they need them: they may name each other.
-        if (typeof(Asset).IsAssignableFrom(type) && type != typeof(ObjectTemplate)) return LoadMethod.MakeGenericMethod(type).Invoke(store, [text]) ?? throw new FormatException();
+        if (typeof(Asset).IsAssignableFrom(type) && type != typeof(ObjectTemplate))
+            return LoadMethod.MakeGenericMethod(type).Invoke(store, [text]) ?? throw new FormatException();
         if (typeof(EngineObject).IsAssignableFrom(type)) return Reference(type, text, owner) ?? throw new FormatException();
-        if (type.GetConstructors() is [var record] && record.GetParameters() is { Length: > 1 } parts) return record.Invoke(ReadParts(parts, text, owner, store, theme));
+        if (type.GetConstructors() is [var record] && record.GetParameters() is { Length: > 1 } parts)
+            return record.Invoke(ReadParts(parts, text, owner, store, theme));
         return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
     }
 
@@ -69,7 +71,9 @@ internal static class FieldValues
     private static object?[] ReadParts(ParameterInfo[] parts, string text, Component owner, AssetStore store, Theme? theme)
     {
         var words = text.Split(',', StringSplitOptions.TrimEntries);
-        return [.. parts.Select((part, i) => i < words.Length ? Read(part.ParameterType, words[i], owner, store, theme) : part.HasDefaultValue ? part.DefaultValue : throw new FormatException())];
+        return [.. parts.Select((part, i) => i < words.Length ? Read(part.ParameterType, words[i], owner, store, theme)
+            : part.HasDefaultValue ? part.DefaultValue
+            : throw new FormatException())];
     }
 
     /// <summary>Names of layers: "Scene, Models".</summary>
@@ -94,7 +98,9 @@ internal static class FieldValues
         return list;
     }
 
-    /// <summary>"Body/Title" begins at the component's own object, "/Body/Title" at the root of the template, "." is the object itself, ".." the one above.</summary>
+    /// <summary>
+    /// "Body/Title" begins at the component's own object, "/Body/Title" at the root of the template, "." is the object itself, ".." the one above.
+    /// </summary>
     private static EngineObject? Reference(Type type, string path, Component owner)
     {
         var at = path.StartsWith('/') ? owner.Node.Root : owner.Node;

@@ -5,7 +5,9 @@ namespace Stonewake.Engine.Assets;
 
 public static class TemplateMaking
 {
-    /// <summary>Makes a template below a node and returns its component. It is never null: if there is none, the log says so and an inert one takes its place.</summary>
+    /// <summary>
+    /// Makes a template below a node and returns its component. It is never null: if there is none, the log says so and an inert one takes its place.
+    /// </summary>
     public static T Make<T>(this Node parent, string path) where T : EngineObject
     {
         var world = World.Current;

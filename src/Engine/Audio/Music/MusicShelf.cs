@@ -13,7 +13,8 @@ internal sealed class MusicShelf(string? folder, string name, string source)
     private const string Version = "2";
     private const string Ending = ".pcm";
 
-    private readonly string file = Path.Combine(folder ?? "", $"{name}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + source)), 0, 6)}{Ending}");
+    private readonly string file = Path.Combine(folder ?? "",
+        $"{name}-{Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(Version + source)), 0, 6)}{Ending}");
 
     /// <param name="length">Of all samples; a shorter file was never finished.</param>
     public ReadOnlyMemory<short>? Find(int length)

@@ -113,7 +113,9 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
             var held = (float)(note.Length * beat * track.Touch * 1000 / Wave.Rate);
             var velocity = Math.Clamp(note.Velocity * (1 + 0.07f * dice.Bell()), 0.1f, 1);
             var gain = Wave.Gain(track.Gain + balance[track.Instrument]) * MathF.Sqrt(velocity);
-            synthesiser.Play(instrument, new Strike(place, Wave.Hertz(note.Pitch) * Wave.Semitones(OutOfTune * dice.Bell()), held, velocity, gain, track.Pan, track.Room), ref dice, bus);
+            synthesiser.Play(instrument,
+                new Strike(place, Wave.Hertz(note.Pitch) * Wave.Semitones(OutOfTune * dice.Bell()), held, velocity, gain, track.Pan, track.Room),
+                ref dice, bus);
         }
     }
 

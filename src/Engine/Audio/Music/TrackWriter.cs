@@ -87,7 +87,8 @@ public sealed class TrackWriter(Score score, Track track, float[] dynamics)
     private int Approach(double beat)
     {
         var next = score.ChordAt((beat + 1) % (score.Bars * score.Beats));
-        for (var later = beat + 0.5; next.Name == chord!.Name && later < beat + score.Beats; later += 0.5) next = score.ChordAt(later % (score.Bars * score.Beats));
+        for (var later = beat + 0.5; next.Name == chord!.Name && later < beat + score.Beats; later += 0.5)
+            next = score.ChordAt(later % (score.Bars * score.Beats));
         var goal = track.Low + Chord.Class(next.Bass - track.Low);
         var scale = Enumerable.Range(0, 7).Select(s => Chord.Class(score.Key.Root + score.Key.Semitones(s))).ToHashSet();
         var side = goal > bass ? -1 : 1;

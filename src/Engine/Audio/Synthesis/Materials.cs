@@ -12,7 +12,8 @@ public sealed record Material(Vector256<float> Ratios, Vector256<float> Levels, 
         ["glass"] = new(Vector256.Create(1, 2.32f, 4.25f, 6.63f, 9.38f, 12.2f, 0, 0), Vector256.Create(1, 0.5f, 0.35f, 0.2f, 0.12f, 0.06f, 0, 0), 0.55f),
         ["chime"] = new(Vector256.Create(1, 2.0f, 3.01f, 5.42f, 8.9f, 0, 0, 0), Vector256.Create(1, 0.25f, 0.32f, 0.3f, 0.14f, 0, 0, 0), 0.75f),
         ["bell"] = new(Vector256.Create(0.5f, 1, 1.19f, 1.5f, 2, 2.67f, 3.01f, 4.1f), Vector256.Create(0.45f, 1, 0.4f, 0.25f, 0.6f, 0.25f, 0.2f, 0.15f), 0.5f),
-        ["copper"] = new(Vector256.Create(1, 1.48f, 2.16f, 3.07f, 4.33f, 5.6f, 7.4f, 9.1f), Vector256.Create(1, 0.7f, 0.6f, 0.5f, 0.4f, 0.3f, 0.25f, 0.15f), 0.45f),
+        ["copper"] = new(Vector256.Create(1, 1.48f, 2.16f, 3.07f, 4.33f, 5.6f, 7.4f, 9.1f),
+            Vector256.Create(1, 0.7f, 0.6f, 0.5f, 0.4f, 0.3f, 0.25f, 0.15f), 0.45f),
         ["skin"] = new(Vector256.Create(1, 1.59f, 2.14f, 2.3f, 2.65f, 2.92f, 3.5f, 0), Vector256.Create(1, 0.5f, 0.35f, 0.2f, 0.18f, 0.12f, 0.08f, 0), 0.8f),
     };
 }

@@ -46,8 +46,10 @@ public sealed class Synthesiser
                 if (layer.Detune > 0)
                 {
                     var apart = Wave.Semitones(layer.Detune / 100);
-                    player.Play(layer, strike with { Hertz = strike.Hertz / apart, Gain = strike.Gain * 0.7f, Pan = Math.Max(-1, strike.Pan - 0.6f) }, ref dice, to);
-                    player.Play(layer, strike with { Hertz = strike.Hertz * apart, Gain = strike.Gain * 0.7f, Pan = Math.Min(1, strike.Pan + 0.6f) }, ref dice, to);
+                    player.Play(layer, strike with { Hertz = strike.Hertz / apart, Gain = strike.Gain * 0.7f, Pan = Math.Max(-1, strike.Pan - 0.6f) },
+                        ref dice, to);
+                    player.Play(layer, strike with { Hertz = strike.Hertz * apart, Gain = strike.Gain * 0.7f, Pan = Math.Min(1, strike.Pan + 0.6f) },
+                        ref dice, to);
                 }
                 else player.Play(layer, strike, ref dice, to);
             }

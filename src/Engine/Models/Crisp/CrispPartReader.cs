@@ -135,7 +135,8 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
         var flip = mirrored ? Mirror : Vector3.One;
         int bone = Bones(line.Names, mirrored)[0];
         var middle = Place(line, bone, 0f, flip).Root;
-        Hoop.Build(mesh, bone, middle, line.Vector("axis", Vector3.UnitY) * flip, line.Number("radius", .25f), line.Number("thick", .03f), Palette.Slot(line.Word("colour", "glow")));
+        Hoop.Build(mesh, bone, middle, line.Vector("axis", Vector3.UnitY) * flip, line.Number("radius", .25f),
+            line.Number("thick", .03f), Palette.Slot(line.Word("colour", "glow")));
     }
 
     private void Mouth(RecipeLine line, MeshData mesh)

@@ -56,7 +56,8 @@ public sealed class BodyField
         const float e = .004f;
         Vector3 a = new(1, -1, -1), b = new(-1, -1, 1), c = new(-1, 1, -1), d = new(1, 1, 1);
         var near = grid.Near(point) ?? shapes;
-        var normal = a * Distance(near, point + a * e) + b * Distance(near, point + b * e) + c * Distance(near, point + c * e) + d * Distance(near, point + d * e);
+        var normal = a * Distance(near, point + a * e) + b * Distance(near, point + b * e)
+            + c * Distance(near, point + c * e) + d * Distance(near, point + d * e);
         return normal.LengthSquared() < 1e-12f ? Vector3.UnitY : Vector3.Normalize(normal);
     }
 

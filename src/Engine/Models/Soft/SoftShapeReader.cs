@@ -33,7 +33,9 @@ public sealed class SoftShapeReader(Skeleton skeleton)
         {
             case "ball": shape = new Ball(bones[0], centre, rotation, line.Vector("size", new(.3f))); break;
             case "block": shape = new Block(bones[0], centre, rotation, line.Vector("size", new(.3f)), line.Number("round", .08f)); break;
-            case "boulder": shape = new Boulder(bones[0], centre, rotation, line.Vector("size", new(.3f)), (int)line.Number("seed", 1), line.Number("edge", .04f)); break;
+            case "boulder":
+                shape = new Boulder(bones[0], centre, rotation, line.Vector("size", new(.3f)), (int)line.Number("seed", 1), line.Number("edge", .04f));
+                break;
             case "tube":
                 bones = skeleton.ThroughKnees(bones);
                 var joints = line.Has("to") ? Around(line, centre, flip) : bones.Select(bone => skeleton.Bones[bone].Position + offset).ToList();

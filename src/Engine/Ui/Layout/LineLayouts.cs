@@ -23,7 +23,8 @@ public abstract class LineLayout(int axis) : LayoutGroup(TextAlign.Centre, TextL
         return (room.Size[axis] - used - Gap[axis] * Math.Max(0, count - 1), sharing);
     }
 
-    private protected bool Shares(RectNode child) => child.AnchorMin[axis] < child.AnchorMax[axis] && !(child.Fit is { } fit && (axis == 0 ? fit.Width : fit.Height));
+    private protected bool Shares(RectNode child) =>
+        child.AnchorMin[axis] < child.AnchorMax[axis] && !(child.Fit is { } fit && (axis == 0 ? fit.Width : fit.Height));
 }
 
 /// <summary>Places its children side by side.</summary>
@@ -70,7 +71,9 @@ public sealed class RowLayout() : LineLayout(0)
         }
     }
 
-    /// <summary>What a longer language needs more than there is, the texts give up: they get smaller letters. A row that is only a point for its content stays as it is.</summary>
+    /// <summary>
+    /// What a longer language needs more than there is, the texts give up: they get smaller letters. A row that is only a point for its content stays as it is.
+    /// </summary>
     private float Narrowing(Rect room, float excess)
     {
         var written = 0f;

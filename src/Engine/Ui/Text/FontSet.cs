@@ -12,7 +12,9 @@ public sealed class FontSet
 
     public static FontSet Current => World.Current.Service<FontSet>();
 
-    /// <summary>The theme's fonts for "ja", "ko", "zh_cn" and "zh_tw" draw shared signs in their own ways; for other languages it makes no difference.</summary>
+    /// <summary>
+    /// The theme's fonts for "ja", "ko", "zh_cn" and "zh_tw" draw shared signs in their own ways; for other languages it makes no difference.
+    /// </summary>
     public string Language
     {
         get => language;

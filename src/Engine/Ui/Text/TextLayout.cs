@@ -32,8 +32,12 @@ internal sealed class TextLayout
 
     public float Width => Lines.Count == 0 ? 0 : Lines.Max(line => line.Width);
 
-    /// <summary>Places the letters. A text that is too large becomes smaller, down to the smallest size. Where it could hardly be read then, its letters become narrower first.</summary>
-    public static TextLayout Place(List<Letter> letters, Vector2 box, bool wraps, float size, float smallest, float readable, float lineSpacing, TextAlign align, TextLevel level)
+    /// <summary>
+    /// Places the letters. A text that is too large becomes smaller, down to the smallest
+    /// size. Where it could hardly be read then, its letters become narrower first.
+    /// </summary>
+    public static TextLayout Place(List<Letter> letters, Vector2 box, bool wraps, float size,
+        float smallest, float readable, float lineSpacing, TextAlign align, TextLevel level)
     {
         var narrow = 1f;
         var layout = Place(letters, box, narrow, wraps, size, smallest, lineSpacing, align, level);
@@ -45,21 +49,25 @@ internal sealed class TextLayout
         return layout;
     }
 
-    private static TextLayout Place(List<Letter> letters, Vector2 box, float narrow, bool wraps, float size, float smallest, float lineSpacing, TextAlign align, TextLevel level)
+    private static TextLayout Place(List<Letter> letters, Vector2 box, float narrow, bool wraps,
+        float size, float smallest, float lineSpacing, TextAlign align, TextLevel level)
     {
         box.X /= narrow;
         var least = smallest > 0 ? MathF.Min(1, smallest / size) : 1;
         var factor = 1f;
         var longest = wraps ? LongestWord(letters) : 0;
         var lines = Break(letters, wraps ? box.X : float.MaxValue);
-        while (factor > least && MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing)) is > 1 and var excess)
+        while (factor > least
+            && MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing)) is > 1 and var excess)
         {
             // Whole steps, so that few sizes of each letter have to be painted.
             var next = MathF.Floor(size * factor / (wraps ? MathF.Min(excess, 1.06f) : excess) * 2 - 0.01f) / 2;
             factor = MathF.Max(least, next / size);
             lines = Break(letters, wraps ? box.X / factor : float.MaxValue);
         }
-        if (wraps && lines.Count > 1 && (letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count || smallest > 0 && EndsLonely(letters, lines))) lines = Even(letters, lines, longest, box.X / factor);
+        if (wraps && lines.Count > 1
+            && (letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count || smallest > 0 && EndsLonely(letters, lines)))
+            lines = Even(letters, lines, longest, box.X / factor);
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
         return Align(letters, lines, factor, narrow, left, box, size, lineSpacing, align, level);
     }
@@ -152,7 +160,8 @@ internal sealed class TextLayout
 
     /// <summary>A word stands alone below a few full lines.</summary>
     private static bool EndsLonely(List<Letter> letters, List<TextLine> lines) =>
-        lines.Count <= MostEvenLines && lines[^1].Width < LonelyShare * lines.Max(static line => line.Width) && !letters.Exists(static letter => letter.IsBreak);
+        lines.Count <= MostEvenLines && lines[^1].Width < LonelyShare * lines.Max(static line => line.Width)
+            && !letters.Exists(static letter => letter.IsBreak);
 
     /// <summary>The same number of lines, but none of them is left with one or two letters, or with a short word.</summary>
     private static List<TextLine> Even(List<Letter> letters, List<TextLine> lines, float longestWord, float room)
@@ -185,7 +194,8 @@ internal sealed class TextLayout
         return MathF.Max(wide, high);
     }
 
-    private static TextLayout Align(List<Letter> letters, List<TextLine> lines, float factor, float narrow, float excess, Vector2 box, float size, float lineSpacing, TextAlign align, TextLevel level)
+    private static TextLayout Align(List<Letter> letters, List<TextLine> lines, float factor, float narrow,
+        float excess, Vector2 box, float size, float lineSpacing, TextAlign align, TextLevel level)
     {
         float step = size * factor * LineHeight * lineSpacing, cap = size * factor * CapHeight;
         var free = box.Y - (lines.Count - 1) * step - cap;

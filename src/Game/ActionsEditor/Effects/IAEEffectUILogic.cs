@@ -46,7 +46,9 @@ public abstract class IAEEffectUILogic : Component
     /// <summary>The event has another length.</summary>
     protected virtual void OnDurationChanged() { }
 
-    protected T Control<T>(string name) where T : Component => Owner.FindBelow(name).Exists(out var found) && found.Get<T>().Exists(out var control) ? control : throw new InvalidOperationException($"{Owner.Name} has no {name}.");
+    protected T Control<T>(string name) where T : Component => Owner.FindBelow(name).Exists(out var found) && found.Get<T>().Exists(out var control)
+        ? control
+        : throw new InvalidOperationException($"{Owner.Name} has no {name}.");
 
     /// <summary>What the event lacks is what the game takes for it.</summary>
     protected string Fill(string key, string usual)
@@ -119,11 +121,13 @@ public abstract class IAEEffectUILogic : Component
 
     /// <summary>A list whose entry the event names. What the list lacks stands at its end and is kept.</summary>
     /// <param name="current">Which of the entries is the event's.</param>
-    protected AEComboPicker BindList(string list, IEnumerable<AELists.Item> items, string stored, Predicate<AEComboPicker.ComboPickerItem> current, Action<AEComboPicker.ComboPickerItem> choose)
+    protected AEComboPicker BindList(string list, IEnumerable<AELists.Item> items, string stored,
+        Predicate<AEComboPicker.ComboPickerItem> current, Action<AEComboPicker.ComboPickerItem> choose)
     {
         var picker = Control<AEComboPicker>(list);
         picker.Fill(items);
-        var index = Enumerable.Range(0, picker.GetItemCount).FirstOrDefault(i => picker.GetItemAtIdx(i) is { m_eItemType: AEComboPicker.EItemType.E_COMMON_ITEM } item && current(item), -1);
+        var index = Enumerable.Range(0, picker.GetItemCount)
+            .FirstOrDefault(i => picker.GetItemAtIdx(i) is { m_eItemType: AEComboPicker.EItemType.E_COMMON_ITEM } item && current(item), -1);
         if (index < 0 && stored != "")
         {
             picker.AddItemSeparator("Missing");

@@ -93,7 +93,9 @@ public sealed class AEEffectParticle2DUILogic : PlacedEffectUILogic
         Lock();
         if (Given.Flag(Keys.FREE_TRANSFORM)) AE3DAxis.Instance.Hide();
         else if (Given.Flag(Keys.IS_BONE_ATTACHED)) ShowHandle(E_ON_BONE, Keys.PARTICLE_OFFSET, Keys.PARTICLE_ROTATION, Given.Text(Keys.SELECTED_BONE));
-        else ShowHandle(Given.Flag(Keys.IS_MODEL_AROUND) ? E_AROUND_MODEL : Given.Flag(Keys.ATTACK_ALL) ? E_TO_ALL : E_TO_TARGET, Keys.PARTICLE_OFFSET, Keys.PARTICLE_ROTATION);
+        else
+            ShowHandle(Given.Flag(Keys.IS_MODEL_AROUND) ? E_AROUND_MODEL : Given.Flag(Keys.ATTACK_ALL) ? E_TO_ALL : E_TO_TARGET,
+                Keys.PARTICLE_OFFSET, Keys.PARTICLE_ROTATION);
     }
 
     private void Lock()
@@ -151,7 +153,8 @@ public sealed class AEEffectProjectileUILogic : PlacedEffectUILogic
             Set(Keys.PROJECTILE_SELECTED, item.m_strItemName);
             Set(Keys.PROJECTILE_PATH, item.m_strItemData);
             // Without a way it would stay where it is.
-            if (Given.Text(Keys.PROJECTILE_BEHAVIOUR_SELECTED) == "" && AELists.Paths.FirstOrDefault() is { Name.Length: > 0 } first) ChoosePath(first.Name, first.Data);
+            if (Given.Text(Keys.PROJECTILE_BEHAVIOUR_SELECTED) == "" && AELists.Paths.FirstOrDefault() is { Name.Length: > 0 } first)
+                ChoosePath(first.Name, first.Data);
         });
         BindList("BehavioursScrollView", AELists.Paths, path, item => item.m_strItemName == path, item => ChoosePath(item.m_strItemName, item.m_strItemData));
         BindOption("BoneOriginToggle", Keys.IS_BONES_ORIGIN, on =>
@@ -183,7 +186,8 @@ public sealed class AEEffectProjectileUILogic : PlacedEffectUILogic
         Place();
     }
 
-    private void Place() => ShowHandle(Given.Flag(Keys.IS_BONES_ORIGIN) ? E_ON_BONE : E_AROUND_MODEL, Keys.PROJECTILE_OFFSET, bone: Given.Text(Keys.SELECTED_BONE));
+    private void Place() =>
+        ShowHandle(Given.Flag(Keys.IS_BONES_ORIGIN) ? E_ON_BONE : E_AROUND_MODEL, Keys.PROJECTILE_OFFSET, bone: Given.Text(Keys.SELECTED_BONE));
 }
 
 /// <summary>A ribbon between two bones. A button of an end asks for its bone.</summary>
@@ -226,7 +230,8 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
         BindOption("ModelAroundToggle", Keys.IS_MODEL_AROUND, _ => Place());
         BindOption("ModelAttachedToggle", Keys.IS_MODEL_ATTACHED, _ => Place());
         Fill(Keys.CAMERA_INIT_POS, Values.VECTOR3_ZERO);
-        BindChoice(Keys.CAMERA_LOOK_AT, Values.LOOK_AT_ANIM, ("RotateAnimationToggle", Values.LOOK_AT_ANIM), ("LookAtSelfToggle", Values.LOOK_AT_SELF), ("LookAtTargetToggle", Values.LOOK_AT_TARGET), ("LookAtTargetsAvgToggle", Values.LOOK_AT_AVERAGE));
+        BindChoice(Keys.CAMERA_LOOK_AT, Values.LOOK_AT_ANIM, ("RotateAnimationToggle", Values.LOOK_AT_ANIM), ("LookAtSelfToggle", Values.LOOK_AT_SELF),
+            ("LookAtTargetToggle", Values.LOOK_AT_TARGET), ("LookAtTargetsAvgToggle", Values.LOOK_AT_AVERAGE));
         string stored = Fill(Keys.CAMERA_SELECTED, ""), rig = Given.Text(Keys.CAMERA_PREFAB_PATH);
         BindList("CamerasScrollView", AELists.Cameras, stored, item => item.m_strItemName == stored && item.m_strItemData == rig, item =>
         {
@@ -234,7 +239,8 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
             Set(Keys.CAMERA_PREFAB_PATH, item.m_strItemData);
             // The rigs of battles stand as they are.
             foreach (var key in (ReadOnlySpan<string>)[Keys.CAMERA_OFFSET_INIT_ROT, Keys.CAMERA_OFFSET_END_ROT]) Fill(key, Values.VECTOR3_ZERO);
-            foreach (var end in (ReadOnlySpan<string>)["SetInitialOffsetButton", "SetEndOffsetButton"]) Control<PushButton>(end).Interactable = item.m_strItemData != "";
+            foreach (var end in (ReadOnlySpan<string>)["SetInitialOffsetButton", "SetEndOffsetButton"])
+                Control<PushButton>(end).Interactable = item.m_strItemData != "";
             Place();
         });
         BindEnd("SetInitialOffsetButton", Keys.CAMERA_OFFSET_INIT_POS, Keys.CAMERA_OFFSET_INIT_ROT);

@@ -14,7 +14,8 @@ public sealed class AEEffectAnimationUILogic : IAEEffectUILogic
         BindCurve();
         var player = Manager.m_CurrentlyEditingModel == null ? null : Manager.m_CurrentlyEditingModel.GetBelow<ClipPlayer>();
         var stored = Fill(Keys.ANIM_SELECTED, "");
-        BindList("AnimationsScrollView", (player == null ? [] : player.Clips).Select(static clip => new AELists.Item("", clip.Name)), stored, item => item.m_strItemName == stored, item => Set(Keys.ANIM_SELECTED, item.m_strItemName));
+        BindList("AnimationsScrollView", (player == null ? [] : player.Clips).Select(static clip => new AELists.Item("", clip.Name)),
+            stored, item => item.m_strItemName == stored, item => Set(Keys.ANIM_SELECTED, item.m_strItemName));
     }
 }
 
@@ -25,8 +26,10 @@ public sealed class AEEffectTransformUILogic : IAEEffectUILogic
     {
         BindCurve();
         BindNumber("TargetDestinationSlider", Keys.TRANSFORM_DEST, 0, 1, Values.FLOAT_ZERO);
-        BindChoice(Keys.POSITION_TO, Values.INIT_POS, ("ToInitialPosToggle", Values.INIT_POS), ("ToTargetPosToggle", Values.TARGET), ("ToTargetsAvgPosToggle", Values.TARGET_AVERAGE));
-        BindChoice(Keys.ROTATE_TO, Values.NOTHING, ("DontRotateToggle", Values.NOTHING), ("RotateToTargetToggle", Values.TARGET), ("RotateToOriginToggle", Values.ORIGIN));
+        BindChoice(Keys.POSITION_TO, Values.INIT_POS, ("ToInitialPosToggle", Values.INIT_POS),
+            ("ToTargetPosToggle", Values.TARGET), ("ToTargetsAvgPosToggle", Values.TARGET_AVERAGE));
+        BindChoice(Keys.ROTATE_TO, Values.NOTHING, ("DontRotateToggle", Values.NOTHING),
+            ("RotateToTargetToggle", Values.TARGET), ("RotateToOriginToggle", Values.ORIGIN));
     }
 }
 
@@ -101,7 +104,8 @@ public sealed class AEEffectSceneUILogic : IAEEffectUILogic
         BindOption("DestroyParticlesOnStartToggle", Keys.SCENE_EFFECT_OBJECT_DESTROY_PARTICLES_AT_START);
         BindOption("DontDestroyParticlesToggle", Keys.SCENE_EFFECT_OBJECT_DO_NOT_DESTROY_PARTICLES);
         var stored = Fill(Keys.SCENE_EFFECT_SELECTED, "");
-        BindList("ScenesScrollView", AELists.Lines("AESceneEffects").Select(static line => new AELists.Item("", line)), stored, item => item.m_strItemName == stored, item => Set(Keys.SCENE_EFFECT_SELECTED, item.m_strItemName));
+        BindList("ScenesScrollView", AELists.Lines("AESceneEffects").Select(static line => new AELists.Item("", line)),
+            stored, item => item.m_strItemName == stored, item => Set(Keys.SCENE_EFFECT_SELECTED, item.m_strItemName));
         var actions = Control<Dropdown>("PlayActionsDropdown");
         actions.Options = [.. m_ActionOptions];
         actions.SetSilently(Array.IndexOf(m_ActionOptions, Fill(Keys.SCENE_EFFECT_ACTION_TO_PLAY, Constants.Actions.IDLE)));

@@ -49,9 +49,11 @@ public sealed class AEEditActionUI : Component
         m_IsDefaultAction = bDefaultActions;
         UIUtils.setText(m_SidePanel.FindChild("Header/Label"), bDefaultActions ? "Edit Default Actions" : "Edit Element Actions");
         UIUtils.setText(m_ActionName.FindChild("Label"), Action.m_strActionName);
-        m_NeutralActionTimeSlider.SetSliderConfig(CharacterAction.c_iNeutralActionTimeMSMin, CharacterAction.c_iNeutralActionTimeMSMax, Action.m_iNeutralActionTimeMS, hasWholeValuesOnly: true);
+        m_NeutralActionTimeSlider.SetSliderConfig(CharacterAction.c_iNeutralActionTimeMSMin,
+            CharacterAction.c_iNeutralActionTimeMSMax, Action.m_iNeutralActionTimeMS, hasWholeValuesOnly: true);
         m_CameraPlayProbSlider.SetSliderConfig(0, 1, Action.m_fCameraUseProbability, hasWholeValuesOnly: false);
-        foreach (var slider in (ReadOnlySpan<AESliderWithLabelAndIFLogic>)[m_NeutralActionTimeSlider, m_CameraPlayProbSlider]) slider.SetInteractable(!Manager.IsReadOnly);
+        foreach (var slider in (ReadOnlySpan<AESliderWithLabelAndIFLogic>)[m_NeutralActionTimeSlider, m_CameraPlayProbSlider])
+            slider.SetInteractable(!Manager.IsReadOnly);
         PrepareTracks();
         ShowMenu(true);
         Pause();
@@ -187,8 +189,10 @@ public sealed class AEEditActionUI : Component
         Manager.m_CurrentlyEditingTimeLineEvent = null;
         // Some actions need more rows than others.
         foreach (var happening in Action.m_kActionEvents)
-            if (m_kTimeLineTracks.FindLastIndex(track => track.m_strAEEffectName == happening.m_strAEEffectName) is >= 0 and var last && happening.m_strAEEffectName != Constants.TimeLine.Effects.REPEATER)
-                for (var row = m_kTimeLineTracks[last].m_iAEEffectTrackIndex + 1; row <= happening.m_iAEEffectTrackIndex; row++) AddTrack(happening.m_strAEEffectName, row, ++last);
+            if (m_kTimeLineTracks.FindLastIndex(track => track.m_strAEEffectName == happening.m_strAEEffectName) is >= 0 and var last
+                && happening.m_strAEEffectName != Constants.TimeLine.Effects.REPEATER)
+                for (var row = m_kTimeLineTracks[last].m_iAEEffectTrackIndex + 1; row <= happening.m_iAEEffectTrackIndex; row++)
+                    AddTrack(happening.m_strAEEffectName, row, ++last);
         foreach (var track in m_kTimeLineTracks) track.PrepareTimeLineEvents(Action);
     }
 

@@ -8,7 +8,10 @@ namespace Stonewake.Game.ActionsEditor.Panels;
 public sealed class AEEditActionsUI : Component
 {
     private static readonly string[] EXCLUDED_FROM_SORT = ["ACTION_RECEIVE_FROST", "ACTION_RECEIVE_STONE", "ACTION_RECEIVE_INVISIBLE", "ACTION_RECEIVE_HIT"];
-    private static readonly string[] INCLUDED_IN_SORT = ["ACTION_USE_BUFFER_SHIELD", "ACTION_USE_DIVINE_SHIELD", "ACTION_CAST_DEATH", "ACTION_CAST_AURA", "ACTION_DEATH", "ACTION_REVIVE", "ACTION_SUMMON"];
+    private static readonly string[] INCLUDED_IN_SORT =
+    [
+        "ACTION_USE_BUFFER_SHIELD", "ACTION_USE_DIVINE_SHIELD", "ACTION_CAST_DEATH", "ACTION_CAST_AURA", "ACTION_DEATH", "ACTION_REVIVE", "ACTION_SUMMON"
+    ];
 
     [Part("Header")] private SceneObject header = null!;
     [Part("ModelName")] private SceneObject modelName = null!;
@@ -41,7 +44,9 @@ public sealed class AEEditActionsUI : Component
         m_CanSort = true;
         UIUtils.setText(header.FindChild("Label"), bDefaultActions ? "Edit Default Actions" : "Edit Element Actions");
         var model = Manager.m_CurrentlyEditingModelInfo;
-        var special = model is { Kind: EditedModel.EKind.E_AVATAR } ? model.Element.Replace('_', ' ') : bDefaultActions ? "" : Manager.m_CurrentlyEditingModelElement;
+        var special = model is { Kind: EditedModel.EKind.E_AVATAR } ? model.Element.Replace('_', ' ')
+            : bDefaultActions ? ""
+            : Manager.m_CurrentlyEditingModelElement;
         UIUtils.setText(modelName.FindChild("Label"), special == "" ? model?.Name ?? "" : $"{model?.Name}, {special}");
         m_GameActionsPlayerToggle.IsOn = false;
         m_SelectAllToggle.SetSilently(false);
@@ -194,7 +199,8 @@ public sealed class AEEditActionsUI : Component
     private void Copy()
     {
         Manager.m_ActionsClipboard.Clear();
-        foreach (var item in m_ActionsList.GetPreselectedItems) Manager.m_ActionsClipboard.AddRange(Actions.Where(action => action.m_strActionName == item.m_strItemName));
+        foreach (var item in m_ActionsList.GetPreselectedItems)
+            Manager.m_ActionsClipboard.AddRange(Actions.Where(action => action.m_strActionName == item.m_strItemName));
         m_SelectAllToggle.SetSilently(false);
         m_ActionsList.ClearPreselectedItems();
     }

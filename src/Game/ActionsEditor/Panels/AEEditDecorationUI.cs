@@ -14,7 +14,10 @@ public sealed class AEEditDecorationUI : Component
     /// <summary>New ones hang in the middle of the model. Zero would lie below the ground.</summary>
     private const string New = """{"Pivot Position":"0.0,0.5,0.0"}""";
 
-    private static readonly string[] Behaviours = [nameof(DecorationBehaviourFaceToCamera), nameof(DecorationBehaviourOrbit), nameof(DecorationBehaviourStatic)];
+    private static readonly string[] Behaviours =
+    [
+        nameof(DecorationBehaviourFaceToCamera), nameof(DecorationBehaviourOrbit), nameof(DecorationBehaviourStatic)
+    ];
 
     [Part("ModelName")] private SceneObject m_ModelName = null!;
     [Part("BoneAttachedToggle")] private CheckToggle m_BoneAttachedToggle = null!;
@@ -65,7 +68,9 @@ public sealed class AEEditDecorationUI : Component
         if (Manager.m_CurrentlyEditingActionsData == null) return;
         UIUtils.setText(m_ModelName.FindChild("Label"), AEEditModelDecorationsUI.TitleOf());
         var edited = Decorations.ElementAtOrDefault(Index);
-        (visuals, path, behaviour, bone) = edited is null ? ("", "", "", "") : (edited.m_strDecorationVisualsName, edited.m_strDecorationPath, edited.m_strDecorationBehaviour, edited.m_strDecorationBoneAttached);
+        (visuals, path, behaviour, bone) = edited is null
+            ? ("", "", "", "")
+            : (edited.m_strDecorationVisualsName, edited.m_strDecorationPath, edited.m_strDecorationBehaviour, edited.m_strDecorationBoneAttached);
         m_DecorationVisualsList.SetSelected(m_DecorationVisualsList.Find(visuals));
         m_DecorationBehavioursList.SetSelected(behaviour);
         m_BoneAttachedToggle.SetSilently(bone != "");
@@ -84,7 +89,8 @@ public sealed class AEEditDecorationUI : Component
     private void Save()
     {
         if (!m_SaveButton.Interactable) return;
-        var edited = new DecorationData(visuals, behaviour, path, bone, m_kCurrentEditingDecoration?.m_pDecorationBehaviour?.GetJSONData.ToJsonString() ?? json);
+        var edited = new DecorationData(visuals, behaviour, path, bone,
+            m_kCurrentEditingDecoration?.m_pDecorationBehaviour?.GetJSONData.ToJsonString() ?? json);
         if (Index < 0) Decorations.Add(edited);
         else Decorations[Index] = edited;
         Manager.SaveActionsData(false);
@@ -126,11 +132,13 @@ public sealed class AEEditDecorationUI : Component
             if (i >= wanted.Count || wanted[i].Value.AsText().Split(',') is not [var min, var max, var first, var whole]) continue;
             var label = wanted[i].Key.Replace(IDENTIFIER_PARAM, "");
             slider.SetLabel(label);
-            slider.SetSliderConfig(Number(min), Number(max), shown!.GetJSONData.ContainsKey(label) ? Number(shown.GetJSONData.Text(label)) : Number(first), whole == Values.TRUE);
+            slider.SetSliderConfig(Number(min), Number(max),
+                shown!.GetJSONData.ContainsKey(label) ? Number(shown.GetJSONData.Text(label)) : Number(first), whole == Values.TRUE);
         }
         if (shown is null) AE3DAxis.Instance.Hide();
         else
-            AE3DAxis.Instance.Show(bone == "" ? AE3DAxis.EPlacement.E_AROUND_MODEL : AE3DAxis.EPlacement.E_ON_BONE, ParameterReading.ToVector(shown.GetJSONData.Text(Keys.PIVOT_POSITION)), null, bone, (position, _) =>
+            AE3DAxis.Instance.Show(bone == "" ? AE3DAxis.EPlacement.E_AROUND_MODEL : AE3DAxis.EPlacement.E_ON_BONE,
+                ParameterReading.ToVector(shown.GetJSONData.Text(Keys.PIVOT_POSITION)), null, bone, (position, _) =>
             {
                 shown.GetJSONData[Keys.PIVOT_POSITION] = position;
                 shown.ConfigureInternals();

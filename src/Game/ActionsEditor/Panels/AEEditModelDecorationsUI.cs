@@ -31,11 +31,15 @@ public sealed class AEEditModelDecorationsUI : Component
         m_CurrentlySelectedDecoration = 0;
         m_DecorationsList.Clear();
         m_DecorationsList.AddItem(SELECTED_ITEMS_ALL);
-        foreach (var decoration in Decorations) m_DecorationsList.AddItem($"{decoration.m_strDecorationVisualsName} + {decoration.m_strDecorationBehaviour.Replace(Constants.Identifiers.DECORATION_BEHAVIOUR, "")}");
+        foreach (var decoration in Decorations)
+            m_DecorationsList.AddItem(
+                $"{decoration.m_strDecorationVisualsName} + {decoration.m_strDecorationBehaviour.Replace(Constants.Identifiers.DECORATION_BEHAVIOUR, "")}");
         Choose(0);
     }
 
-    internal static string TitleOf() => Manager.m_CurrentlyEditingModelInfo is not { } model ? "" : $"{model.Name}, {(model.HasElements ? Manager.m_CurrentlyEditingModelElement : model.Element.Replace('_', ' '))}";
+    internal static string TitleOf() => Manager.m_CurrentlyEditingModelInfo is not { } model
+        ? ""
+        : $"{model.Name}, {(model.HasElements ? Manager.m_CurrentlyEditingModelElement : model.Element.Replace('_', ' '))}";
 
     protected override void OnCreated()
     {
@@ -76,7 +80,11 @@ public sealed class AEEditModelDecorationsUI : Component
         Changed();
     }
 
-    private IEnumerable<DecorationData> Marked => m_DecorationsList.GetPreselectedItems.Select(item => Enumerable.Range(1, Decorations.Count).FirstOrDefault(i => m_DecorationsList.GetItemAtIdx(i) == item)).Where(static i => i > 0).Select(static i => Decorations[i - 1]);
+    private IEnumerable<DecorationData> Marked =>
+        m_DecorationsList.GetPreselectedItems.Select(item => Enumerable.Range(1, Decorations.Count)
+            .FirstOrDefault(i => m_DecorationsList.GetItemAtIdx(i) == item))
+            .Where(static i => i > 0)
+            .Select(static i => Decorations[i - 1]);
 
     private static void Changed()
     {
@@ -112,7 +120,8 @@ public sealed class AEEditModelDecorationsUI : Component
         {
             Shown.RemoveAllDecorations();
             foreach (var decoration in marked.Count > 0 ? marked : [Decorations[m_CurrentlySelectedDecoration - 1]])
-                Shown.AddDecoration(decoration.m_strDecorationPath + decoration.m_strDecorationVisualsName, decoration.m_strDecorationBehaviour, decoration.m_strDecorationJSONData, decoration.m_strDecorationBoneAttached);
+                Shown.AddDecoration(decoration.m_strDecorationPath + decoration.m_strDecorationVisualsName,
+                    decoration.m_strDecorationBehaviour, decoration.m_strDecorationJSONData, decoration.m_strDecorationBoneAttached);
         }
     }
 

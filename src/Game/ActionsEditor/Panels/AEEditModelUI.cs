@@ -23,7 +23,8 @@ public sealed class AEEditModelUI : Component
         m_DefaultHeightSlider.SetSliderConfig(-MAX_CREATURE_HEIGHT, MAX_CREATURE_HEIGHT, data.m_fModelDefaultHeight, hasWholeValuesOnly: false);
         m_GroundShadowScaleX.SetSliderConfig(0.5f, 8, data.m_fModelShadowXScale, hasWholeValuesOnly: false);
         m_GroundShadowScaleZ.SetSliderConfig(0.5f, 8, data.m_fModelShadowZScale, hasWholeValuesOnly: false);
-        foreach (var slider in (ReadOnlySpan<AESliderWithLabelAndIFLogic>)[m_DefaultHeightSlider, m_GroundShadowScaleX, m_GroundShadowScaleZ]) slider.SetInteractable(!Manager.IsReadOnly);
+        foreach (var slider in (ReadOnlySpan<AESliderWithLabelAndIFLogic>)[m_DefaultHeightSlider, m_GroundShadowScaleX, m_GroundShadowScaleZ])
+            slider.SetInteractable(!Manager.IsReadOnly);
     }
 
     protected override void OnCreated()

@@ -7,7 +7,10 @@ namespace Stonewake.Game.ActionsEditor.Panels;
 /// <summary>Where a session begins: a model, its element, and what of it to edit.</summary>
 public sealed class AEMainMenuUI : Component
 {
-    private static readonly (string Tab, EditedModel.EKind Kind)[] Kinds = [("Creatures", E_CREATURE), ("Bosses", E_BOSS), ("Avatar", E_AVATAR), ("Things", E_THING)];
+    private static readonly (string Tab, EditedModel.EKind Kind)[] Kinds =
+    [
+        ("Creatures", E_CREATURE), ("Bosses", E_BOSS), ("Avatar", E_AVATAR), ("Things", E_THING)
+    ];
 
     [Part("Kinds")] private SceneObject kinds = null!;
     [Part("Elements")] private SceneObject elements = null!;
@@ -121,8 +124,14 @@ public sealed class AEModelCell : Component
         var picture = model.Portrait;
         portrait.Owner.SetActive(picture != null);
         portrait.Texture = picture;
-        UIUtils.setText(label, model.Kind switch { E_AVATAR => model.Element.Replace('_', ' '), E_THING => Path.GetFileName(model.Name), _ => picture == null ? model.Name : "" });
-        if (model.HasElements && World.Current.Assets.Load<Sprite>($"UI/Art/Frames/Card@{model.Element}").Exists(out var frame)) Get<ImageView>()!.Sprite = frame;
+        UIUtils.setText(label, model.Kind switch
+        {
+            E_AVATAR => model.Element.Replace('_', ' '),
+            E_THING => Path.GetFileName(model.Name),
+            _ => picture == null ? model.Name : ""
+        });
+        if (model.HasElements && World.Current.Assets.Load<Sprite>($"UI/Art/Frames/Card@{model.Element}").Exists(out var frame))
+            Get<ImageView>()!.Sprite = frame;
         Get<PushButton>()!.Clicked += choose;
     }
 }

@@ -6,7 +6,11 @@ namespace Stonewake.Game.ActionsEditor.Panels;
 /// <summary>Shows one panel of the editor at a time.</summary>
 public sealed class AEUIController : Component
 {
-    public enum ePANEL { MAIN_MENU, MARKETING_MODE, SELECT_SCENE, EDIT_MODEL, EDIT_MODEL_DECORATIONS, EDIT_DECORATION, EDIT_DEFAULT_ACTIONS, EDIT_ELEMENT_ACTIONS, EDIT_ACTION }
+    public enum ePANEL
+    {
+        MAIN_MENU, MARKETING_MODE, SELECT_SCENE, EDIT_MODEL, EDIT_MODEL_DECORATIONS,
+        EDIT_DECORATION, EDIT_DEFAULT_ACTIONS, EDIT_ELEMENT_ACTIONS, EDIT_ACTION
+    }
 
     /// <summary>What the side panel and the timeline cover, in units.</summary>
     private const float SidePanel = 464, Timeline = 484;
@@ -23,7 +27,8 @@ public sealed class AEUIController : Component
     [Part("Cinematic")] private SceneObject cinematic = null!;
     [Part("TargetMark")] private SceneObject targetMark = null!;
 
-    public static AEUIController Instance => ObjectSearch.FindAny<AEUIController>().Exists(out var editor) ? editor : throw new InvalidOperationException("The actions editor is not open.");
+    public static AEUIController Instance =>
+        ObjectSearch.FindAny<AEUIController>().Exists(out var editor) ? editor : throw new InvalidOperationException("The actions editor is not open.");
 
     public ePANEL CurrentPanel { get; private set; }
 
@@ -33,7 +38,10 @@ public sealed class AEUIController : Component
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;
 
     private SceneObject[] Panels =>
-        [m_MainMenu.Owner, m_MarketingPanel, m_SelectScenePanel.Owner, m_EditModelPanel.Owner, m_EditModelDecorationsPanel.Owner, m_EditDecorationPanel.Owner, m_EditModelActionsPanel.Owner, m_EditActionPanel.Owner];
+        [
+            m_MainMenu.Owner, m_MarketingPanel, m_SelectScenePanel.Owner, m_EditModelPanel.Owner,
+            m_EditModelDecorationsPanel.Owner, m_EditDecorationPanel.Owner, m_EditModelActionsPanel.Owner, m_EditActionPanel.Owner
+        ];
 
     /// <summary>What was changed so far is saved first.</summary>
     public void GoToPanel(ePANEL panel)
@@ -43,7 +51,9 @@ public sealed class AEUIController : Component
         var cameFrom = CurrentPanel;
         CurrentPanel = panel;
         var model = manager.m_CurrentlyEditingModelInfo;
-        var special = model is { HasElements: true } ? manager.m_CurrentlyEditingModelElement : model is { Kind: EditedModel.EKind.E_AVATAR } ? model.Element : "";
+        var special = model is { HasElements: true } ? manager.m_CurrentlyEditingModelElement
+            : model is { Kind: EditedModel.EKind.E_AVATAR } ? model.Element
+            : "";
         manager.Stage.SetVisible(rivals: panel != ePANEL.MARKETING_MODE);
         switch (panel)
         {
@@ -69,7 +79,8 @@ public sealed class AEUIController : Component
                 break;
             case ePANEL.EDIT_DEFAULT_ACTIONS or ePANEL.EDIT_ELEMENT_ACTIONS:
                 var isDefault = panel == ePANEL.EDIT_DEFAULT_ACTIONS;
-                if (cameFrom != ePANEL.EDIT_ACTION) manager.PrepareDataForEdition(isDefault && model is not { Kind: EditedModel.EKind.E_AVATAR } ? "" : special);
+                if (cameFrom != ePANEL.EDIT_ACTION)
+                    manager.PrepareDataForEdition(isDefault && model is not { Kind: EditedModel.EKind.E_AVATAR } ? "" : special);
                 Show(m_EditModelActionsPanel.Owner);
                 m_EditModelActionsPanel.Initialize(isDefault);
                 break;
@@ -134,7 +145,8 @@ public sealed class AEUIController : Component
     protected override void OnLateFrame()
     {
         var camera = ViewCamera.Main;
-        targetMark.SetActive(CurrentPanel is ePANEL.EDIT_ACTION or ePANEL.EDIT_ELEMENT_ACTIONS or ePANEL.EDIT_DEFAULT_ACTIONS && camera != null && Manager.Stage.Rival != null);
+        targetMark.SetActive(CurrentPanel is ePANEL.EDIT_ACTION or ePANEL.EDIT_ELEMENT_ACTIONS or ePANEL.EDIT_DEFAULT_ACTIONS
+            && camera != null && Manager.Stage.Rival != null);
         if (!targetMark.ActiveSelf || !Manager.Stage.Rival!.GetBelow<BoxShape>().Exists(out var shape)) return;
         var box = shape.WorldBounds;
         var at = camera!.WorldToScreen(box.Centre with { Y = box.Max.Y + 0.35f });
@@ -183,6 +195,14 @@ public sealed class AEEditorBar : Component
         var isOpen = AEUIController.Instance.CurrentPanel != AEUIController.ePANEL.EDIT_DECORATION;
         (undo.Interactable, redo.Interactable) = (isOpen && manager.CanTakeBack(), isOpen && manager.CanTakeBack(again: true));
         savedIcon.SetActive(manager.SaveState == AEEditorManager.ESaveState.E_SAVED);
-        UIUtils.setText(state, manager.IsReadOnly ? "Only to look at" : manager.SaveState switch { AEEditorManager.ESaveState.E_SAVED => "Saved", AEEditorManager.ESaveState.E_WAITING => "Changed", _ => "Not saved" });
+        UIUtils.setText(state,
+            manager.IsReadOnly
+                ? "Only to look at"
+                : manager.SaveState switch
+                {
+                    AEEditorManager.ESaveState.E_SAVED => "Saved",
+                    AEEditorManager.ESaveState.E_WAITING => "Changed",
+                    _ => "Not saved"
+                });
     }
 }

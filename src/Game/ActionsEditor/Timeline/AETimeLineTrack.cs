@@ -40,7 +40,8 @@ public sealed class AETimeLineTrack : Component
 
     public AETimeLineTrackEvent AddTrackEvent(ActionEvent kEvent)
     {
-        var box = m_kTrackEventsParent.Make<AETimeLineTrackEvent>(Templates + (m_strAEEffectName == AEEffectRepeater.Name ? "TimeLineRepeaterEvent" : "TimeLineEvent"));
+        var box = m_kTrackEventsParent.Make<AETimeLineTrackEvent>(Templates
+            + (m_strAEEffectName == AEEffectRepeater.Name ? "TimeLineRepeaterEvent" : "TimeLineEvent"));
         m_kTrackLineEvents.Add(box);
         box.SetEventInfo(kEvent, this);
         return box;
@@ -60,7 +61,11 @@ public sealed class AETimeLineTrack : Component
     public float CheckForEventResizeCollision(AETimeLineTrackEvent box, float wanted)
     {
         var start = box.Event.m_fStartingTime;
-        var next = GetTrackEventsInRange(start, wanted, box).Select(static other => other.Event.m_fStartingTime).Where(other => other > start).DefaultIfEmpty(1).Min();
+        var next = GetTrackEventsInRange(start, wanted, box)
+            .Select(static other => other.Event.m_fStartingTime)
+            .Where(other => other > start)
+            .DefaultIfEmpty(1)
+            .Min();
         return Math.Min(wanted, next - start);
     }
 
@@ -94,7 +99,8 @@ public sealed class AETimeLineTrack : Component
         var now = Manager.ActionShare;
         var isOver = m_kTrackLineEvents.Exists(static box => box.IsTimeOverEvent);
         m_RemoveEffectButton.Owner.SetActive(isOver && !Manager.IsReadOnly);
-        m_AddEffectButton.Interactable = !Manager.IsReadOnly && now < LatestNew && GetTrackEventsInRange(now, Constants.TimeLine.TRACK_DEFAULT_DURATION_TIME, null).Count == 0;
+        m_AddEffectButton.Interactable = !Manager.IsReadOnly && now < LatestNew
+            && GetTrackEventsInRange(now, Constants.TimeLine.TRACK_DEFAULT_DURATION_TIME, null).Count == 0;
     }
 
     [Tap("AddEffectButton")]

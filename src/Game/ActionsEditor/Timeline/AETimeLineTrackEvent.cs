@@ -6,7 +6,10 @@ using static Stonewake.Game.Presentation.Constants.JSON;
 
 namespace Stonewake.Game.ActionsEditor.Timeline;
 
-/// <summary>An event as a box on its row: it stands where it begins and is as wide as it lasts. A click chooses it, and it can be dragged, also to another row of its kind.</summary>
+/// <summary>
+/// An event as a box on its row: it stands where it begins and is as wide as it
+/// lasts. A click chooses it, and it can be dragged, also to another row of its kind.
+/// </summary>
 public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDrag
 {
     private const float Height = 22, Narrowest = 12, Room = 74, Pulse = 1;
@@ -76,7 +79,10 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
         m_ButtonText.Colour = Theme.Current.ColourOf(isShort ? "cream" : "night.deep");
         UIUtils.setText(m_ButtonText, Caption);
         if (m_kEventButtonSecondaryBarRectTrans != null)
-            m_kEventButtonSecondaryBarRectTrans.SetSize(new Vector2(Event.m_strAEEffectName == nameof(AEEffectAnimation) ? Math.Clamp((float)Event.Parameters.Number(Keys.BLEND_TIME), 0, 1) * (width - 4) : 0, Height - 4));
+            m_kEventButtonSecondaryBarRectTrans.SetSize(new Vector2(Event.m_strAEEffectName == nameof(AEEffectAnimation)
+                ? Math.Clamp((float)Event.Parameters.Number(Keys.BLEND_TIME), 0, 1) * (width - 4)
+                : 0,
+                Height - 4));
         foreach (var (mark, key) in new[] { (m_kRepeatLButton, Keys.REPEAT_L_POS), (m_kRepeatRButton, Keys.REPEAT_R_POS) })
             if (mark != null) mark.RectNode.AnchoredPosition = new Vector2(((float)m_kEventJSONData.Number(key) - Event.m_fStartingTime) * shownWidth, 0);
     }
@@ -94,7 +100,8 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
         var wanted = Math.Clamp(ShareAt(row, pointer.Position) - grip, 0, Math.Max(0, 1 - Event.m_fDurationTime));
         if (row.FindRoom(this, wanted, Snap) is not { } start || start == Event.m_fStartingTime && row == m_kTimeLineTrack) return;
         foreach (var key in (ReadOnlySpan<string>)[Keys.REPEAT_L_POS, Keys.REPEAT_R_POS])
-            if (Event.m_strAEEffectName == AEEffectRepeater.Name && m_kEventJSONData.ContainsKey(key)) SetMark(key, (float)m_kEventJSONData.Number(key) + start - Event.m_fStartingTime);
+            if (Event.m_strAEEffectName == AEEffectRepeater.Name && m_kEventJSONData.ContainsKey(key))
+                SetMark(key, (float)m_kEventJSONData.Number(key) + start - Event.m_fStartingTime);
         Event.m_fStartingTime = start;
         if (row != m_kTimeLineTrack)
         {
@@ -118,7 +125,8 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
         var isLeft = key == Keys.REPEAT_L_POS;
         var other = (float)m_kEventJSONData.Number(isLeft ? Keys.REPEAT_R_POS : Keys.REPEAT_L_POS);
         var at = Snap(ShareAt(m_kTimeLineTrack, position));
-        SetMark(key, isLeft ? Math.Min(Math.Max(at, Event.m_fStartingTime), other) : Math.Max(Math.Min(at, Event.m_fStartingTime + Event.m_fDurationTime), other));
+        SetMark(key,
+            isLeft ? Math.Min(Math.Max(at, Event.m_fStartingTime), other) : Math.Max(Math.Min(at, Event.m_fStartingTime + Event.m_fDurationTime), other));
         Changed();
     }
 
@@ -134,7 +142,11 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
         }
         var theme = Theme.Current;
         var isLit = World.Current.Clock.RealTime % Pulse < Pulse / 2;
-        body.Colour = theme.ColourOf(!Event.m_bStretchEnabled ? "steel.light" : Event.m_bMuted ? "plum.light" : !IsSelected ? "leaf.light" : isLit ? "gold.light" : "gold");
+        body.Colour = theme.ColourOf(!Event.m_bStretchEnabled ? "steel.light"
+            : Event.m_bMuted ? "plum.light"
+            : !IsSelected ? "leaf.light"
+            : isLit ? "gold.light"
+            : "gold");
         Get<ImageView>()!.Colour = theme.ColourOf(IsTimeOverEvent ? "ember" : "night.deep");
     }
 
@@ -155,7 +167,13 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
                 nameof(AEEffectTransform) => Keys.POSITION_TO,
                 _ => ""
             });
-            return name switch { Values.TARGET => "target", Values.TARGET_AVERAGE => "middle", Values.INIT_POS => "home", _ => name[(name.LastIndexOfAny(['/', ':']) + 1)..] };
+            return name switch
+            {
+                Values.TARGET => "target",
+                Values.TARGET_AVERAGE => "middle",
+                Values.INIT_POS => "home",
+                _ => name[(name.LastIndexOfAny(['/', ':']) + 1)..]
+            };
         }
     }
 
@@ -193,5 +211,7 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
 public sealed class AERepeaterMark : Component, IBeginDrag, IDrag
 {
     public void OnBeginDrag(PointerEvent pointer) { }
-    public void OnDrag(PointerEvent pointer) => Owner.GetAbove<AETimeLineTrackEvent>()!.DragMark(Owner.Name == "RepeatL" ? Keys.REPEAT_L_POS : Keys.REPEAT_R_POS, pointer.Position);
+
+    public void OnDrag(PointerEvent pointer) =>
+        Owner.GetAbove<AETimeLineTrackEvent>()!.DragMark(Owner.Name == "RepeatL" ? Keys.REPEAT_L_POS : Keys.REPEAT_R_POS, pointer.Position);
 }

@@ -3,7 +3,9 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.ActionsEditor.Widgets;
 
-/// <summary>The list of the editor's panels: one row is selected with a click, several are marked with the right mouse button, and groups have headings.</summary>
+/// <summary>
+/// The list of the editor's panels: one row is selected with a click, several are marked with the right mouse button, and groups have headings.
+/// </summary>
 public sealed class AEComboPicker : Component
 {
     public enum EItemType { E_COMMON_ITEM, E_LABEL_ITEM }
@@ -17,7 +19,8 @@ public sealed class AEComboPicker : Component
         public string m_strItemSeparator => separator;
         internal AEComboPickerItemLogic? Row => row;
 
-        internal bool Is(string wanted, string group) => type == EItemType.E_COMMON_ITEM && separator == group && (name == wanted || data != "" && data == wanted);
+        internal bool Is(string wanted, string group) =>
+            type == EItemType.E_COMMON_ITEM && separator == group && (name == wanted || data != "" && data == wanted);
     }
 
     private const string Templates = "ActionsEditorRes/Prefab/UI/";
@@ -117,7 +120,8 @@ public sealed class AEComboPicker : Component
     {
         if (revealIn > 0 && --revealIn == 0) Reveal();
         var under = PointerRouter.Current.Under;
-        if (!IsMultiSelectable || under == null || !InputState.Current.WasKeyPressed(Key.MouseRight) || !under.GetAbove<AEComboPickerItemLogic>().Exists(out var row)) return;
+        if (!IsMultiSelectable || under == null || !InputState.Current.WasKeyPressed(Key.MouseRight)
+            || !under.GetAbove<AEComboPickerItemLogic>().Exists(out var row)) return;
         if (m_kItems.Find(item => item.Row == row) is not { } item) return;
         Preselect(m_kPreselectedItems.Contains(item) ? [.. m_kPreselectedItems.Where(other => other != item)] : [.. m_kPreselectedItems, item]);
     }
@@ -150,7 +154,8 @@ public sealed class AEComboPicker : Component
         Rect own = selected.Row!.RectNode.WorldRect, seen = RectNode.WorldRect;
         if (own.Y >= seen.Y && own.Max.Y <= seen.Max.Y) return;
         var all = ((RectNode)content.Node).WorldRect;
-        if (all.Height > seen.Height) view.NormalisedPosition = new Vector2(0, Math.Clamp((own.Center.Y - all.Y - seen.Height / 2) / (all.Height - seen.Height), 0, 1));
+        if (all.Height > seen.Height)
+            view.NormalisedPosition = new Vector2(0, Math.Clamp((own.Center.Y - all.Y - seen.Height / 2) / (all.Height - seen.Height), 0, 1));
     }
 }
 

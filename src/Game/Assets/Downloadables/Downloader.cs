@@ -31,7 +31,8 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
             end.ThrowIfCancellationRequested();
             return error ?? Accept(entry);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or HttpRequestException or OperationCanceledException or UriFormatException or InvalidOperationException)
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or HttpRequestException
+            or OperationCanceledException or UriFormatException or InvalidOperationException)
         {
             return new Error(fault);
         }

@@ -4,7 +4,10 @@ namespace Stonewake.Game.Assets.Downloadables;
 public sealed class GroupsHandle(Manager manager, IReadOnlyCollection<CatalogGroup> groups) : Handle
 {
     /// <summary>Of several errors the player is told the one that he can do most about.</summary>
-    private static readonly Error.EType[] Severity = [Error.EType.Network_Unauthorized_Reachability, Error.EType.Network_No_Reachability, Error.EType.Disk_IOException, Error.EType.Disk_UnauthorizedAccess];
+    private static readonly Error.EType[] Severity =
+    [
+        Error.EType.Network_Unauthorized_Reachability, Error.EType.Network_No_Reachability, Error.EType.Disk_IOException, Error.EType.Disk_UnauthorizedAccess
+    ];
 
     private readonly CatalogEntryStatus[] entries =
         [.. groups.SelectMany(group => group.EntryIds).Distinct().Select(manager.Catalog_GetEntryStatus).OfType<CatalogEntryStatus>()];
@@ -41,7 +44,8 @@ public sealed class GroupsHandle(Manager manager, IReadOnlyCollection<CatalogGro
         var missing = Array.FindAll(entries, entry => !entry.IsAvailable);
         if (missing.Select(entry => manager.Refusal(entry.Id)).FirstOrDefault(refusal => refusal is not null) is { } reason) return reason.Type;
         if (IsDownloading || missing.Any(entry => entry.IsRequested)) return Error.EType.None;
-        if (missing.Select(static entry => entry.LatestError).OfType<Error>().MinBy(static error => (uint)Array.IndexOf(Severity, error.Type)) is { } worst) return worst.Type;
+        if (missing.Select(static entry => entry.LatestError).OfType<Error>().MinBy(static error => (uint)Array.IndexOf(Severity, error.Type)) is { } worst)
+            return worst.Type;
         return manager.IsAutomaticDownloaderEnabled ? Error.EType.None : Error.EType.Internal_Automatic_Download_Disabled;
     }
 }

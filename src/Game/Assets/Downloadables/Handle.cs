@@ -20,7 +20,10 @@ public abstract class Handle
     public float Progress => IsAvailable ? 1 : TotalBytes == 0 ? 0 : Math.Clamp(DownloadedBytes / (float)TotalBytes, 0, 1);
 
     public DownloadState State =>
-        IsAvailable ? DownloadState.SUCCESSFUL : NeedsToRequestPermission ? DownloadState.NOT_STARTED : GetError() == EError.NONE ? DownloadState.DOWNLOADING : DownloadState.ERROR;
+        IsAvailable ? DownloadState.SUCCESSFUL
+            : NeedsToRequestPermission ? DownloadState.NOT_STARTED
+            : GetError() == EError.NONE ? DownloadState.DOWNLOADING
+            : DownloadState.ERROR;
 
     public abstract EError GetError();
     public abstract void SetPermissions(bool overCarrier);

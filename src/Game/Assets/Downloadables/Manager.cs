@@ -31,7 +31,8 @@ public sealed class Manager : IDisposable
         foreach (var (id, asset) in catalog.Members("assets") ?? [])
         {
             var entry = new CatalogEntryStatus(folder, id, asset.Long("crc32"), asset.Long("size"));
-            if (Path.GetFullPath(entry.FilePath).StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal)) m_catalog.Add(id, entry);
+            if (Path.GetFullPath(entry.FilePath).StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal))
+                m_catalog.Add(id, entry);
             else Debug.TaggedLogError(LogManager.CACHE, $"{id} would be kept outside of its folder and is not downloaded.");
         }
         foreach (var (id, ids) in groups) m_groups.Add(new CatalogGroup(id, ids));
@@ -93,7 +94,8 @@ public sealed class Manager : IDisposable
         return network.CurrentNetworkReachability switch
         {
             NetworkReachability.None => new Error(Error.EType.Network_No_Reachability),
-            NetworkReachability.CarrierData when !m_groups.Exists(group => group.PermissionOverCarrierGranted && group.EntryIds.Contains(id)) => new Error(Error.EType.Network_Unauthorized_Reachability),
+            NetworkReachability.CarrierData when !m_groups.Exists(group => group.PermissionOverCarrierGranted && group.EntryIds.Contains(id)) =>
+                new Error(Error.EType.Network_Unauthorized_Reachability),
             _ => IsEnabled ? null : new Error(Error.EType.Internal_Download_Disabled),
         };
     }

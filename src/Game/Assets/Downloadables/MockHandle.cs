@@ -3,13 +3,18 @@ namespace Stonewake.Game.Assets.Downloadables;
 /// <summary>Acts out a download, to look at a screen that shows one: it takes a given time and meets its errors at given moments.</summary>
 /// <param name="timeToDownload">Seconds without an error from the first to the last byte.</param>
 /// <param name="actions">When, in seconds after the start, which error begins; NONE ends it.</param>
-public sealed class MockHandle(long downloadedBytesAtStart, long totalBytes, float timeToDownload, bool permissionRequested, bool permissionGranted, params (float TimeAt, Handle.EError Error)[] actions) : Handle
+public sealed class MockHandle(long downloadedBytesAtStart, long totalBytes, float timeToDownload,
+    bool permissionRequested, bool permissionGranted, params (float TimeAt, Handle.EError Error)[] actions)
+    : Handle
 {
     private readonly (float TimeAt, EError Error)[] script = [(0, EError.NONE), .. actions.OrderBy(static action => action.TimeAt)];
     private readonly double timeAtStart = World.Current.Clock.RealTime;
 
     public override bool IsAvailable => DownloadedBytes >= totalBytes;
-    public override long DownloadedBytes => Math.Min(totalBytes, downloadedBytesAtStart + (long)MathF.Round((totalBytes - downloadedBytesAtStart) * DownloadingTime / timeToDownload));
+
+    public override long DownloadedBytes =>
+        Math.Min(totalBytes, downloadedBytesAtStart + (long)MathF.Round((totalBytes - downloadedBytesAtStart) * DownloadingTime / timeToDownload));
+
     public override long TotalBytes => totalBytes;
     public override float Speed => IsAvailable || GetError() != EError.NONE ? 0 : (totalBytes - downloadedBytesAtStart) / timeToDownload;
     public override bool NeedsToRequestPermission => !permissionRequested;
@@ -24,7 +29,8 @@ public sealed class MockHandle(long downloadedBytesAtStart, long totalBytes, flo
         {
             var (elapsed, time) = (Elapsed, 0f);
             for (var i = 0; i < script.Length; i++)
-                if (script[i].Error == EError.NONE) time += Math.Max(0, Math.Min(elapsed, i + 1 < script.Length ? script[i + 1].TimeAt : elapsed) - script[i].TimeAt);
+                if (script[i].Error == EError.NONE)
+                    time += Math.Max(0, Math.Min(elapsed, i + 1 < script.Length ? script[i + 1].TimeAt : elapsed) - script[i].TimeAt);
             return time;
         }
     }

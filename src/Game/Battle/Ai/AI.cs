@@ -40,7 +40,8 @@ public static class AI
     {
         if (avatar == null || !avatar.hasValidSpells()) return false;
         var opponents = scene.Units(!avatar.IsEnemy);
-        if (opponents.Count(static unit => !unit.IsDead) <= 1 && !opponents.Exists(static unit => unit.IsBoss || unit.IsMiniBoss) && scene.CurrentSceneConfig is { IsLastWave: false }) return false;
+        if (opponents.Count(static unit => !unit.IsDead) <= 1 && !opponents.Exists(static unit => unit.IsBoss || unit.IsMiniBoss)
+            && scene.CurrentSceneConfig is { IsLastWave: false }) return false;
         var index = World.Current.Random.Range(0, avatar.CountSpells);
         if (avatar.getSpellAt(index) is not { } spell) return false;
         var target = AvatarTarget(avatar, spell, scene);

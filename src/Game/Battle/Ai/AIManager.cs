@@ -47,7 +47,8 @@ public sealed record AIProbabilitiesInstance(
     float attackHPThreshold1 = 0.15f, float attackHPThreshold2 = 0.5f, float probAttackDebuffed = 0.95f, float probAttackInvincibleEnemy = 0.05f,
     float healThresholdPercentage1 = 0.25f, float healThresholdPercentage2 = 0.5f, float healThresholdPercentage3 = 0.85f,
     float debuffTargetMinRatio = 0.5f, float buffTargetMinRatio = 0.6f, float healTargetMinRatio = 0.5f, float cleanTargetMinRatio = 0.5f,
-    float increaseBuffDurationMinRatio = 0.5f, float purgeTargetMinRatio = 0.5f, float reverseTargetMinRatio = 0.6f, float decreaseCooldownTargetMaxRatio = 0.4f,
+    float increaseBuffDurationMinRatio = 0.5f, float purgeTargetMinRatio = 0.5f,
+    float reverseTargetMinRatio = 0.6f, float decreaseCooldownTargetMaxRatio = 0.4f,
     float phoenixSoulThresholdPercentage = 0.85f, float matchHPTargetMaxHP = 0.7f, float matchHPTargetDiffHP = 0.2f, float exchangeHPLauncherMaxHP = 0.75f)
 {
     public float[] attackHPThresholds { get; } = [attackHPThreshold1, attackHPThreshold2, 1];

@@ -9,7 +9,8 @@ internal static class SpellChoice
     private const float LeastLifeAfterSacrifice = 0.1f;
 
     /// <summary>The first spell always does.</summary>
-    public static List<int> getSpellsToUse(Creature caster, List<Creature> friends, List<Creature> opponents, AIProbabilitiesInstance chances, Creature? playersTarget)
+    public static List<int> getSpellsToUse(Creature caster, List<Creature> friends,
+        List<Creature> opponents, AIProbabilitiesInstance chances, Creature? playersTarget)
     {
         var useful = new List<int> { 0 };
         foreach (var index in caster.getSpellsToUse())
@@ -77,7 +78,8 @@ internal static class SpellChoice
                 (_, eType.E_EXCHANGE_HP_ENEMY or eType.E_BALANCE_HP_ENEMIES) =>
                     self.LifeRatio() < chances.exchangeHPLauncherMaxHP && targets.Exists(unit => !unit.hasInvisible() && unit.LifeRatio() > self.LifeRatio()),
                 (_, eType.E_REVERSE_ENEMY) => Any(static unit => !unit.hasInvisible() && !unit.hasPoison() && !unit.hasParasite() && !unit.hasLifeStealAny()),
-                (_, eType.E_RESET_COOLDOWN or eType.E_DECREASE_COOLDOWN) => Share(static unit => unit.hasSpellsInCooldown()) >= chances.decreaseCooldownTargetMaxRatio,
+                (_, eType.E_RESET_COOLDOWN or eType.E_DECREASE_COOLDOWN) =>
+                    Share(static unit => unit.hasSpellsInCooldown()) >= chances.decreaseCooldownTargetMaxRatio,
                 _ => Any(static _ => true)
             };
         }

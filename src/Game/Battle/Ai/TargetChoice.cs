@@ -8,7 +8,8 @@ internal static class TargetChoice
 {
     /// <param name="playersTarget">The enemy that the player wants to see fall; only the player's own side cares.</param>
     public static Creature? selectTargetForSpell(
-        CreatureActiveSpell spell, Creature caster, List<Creature> friends, List<Creature> opponents, AIProbabilitiesInstance chances, Creature? playersTarget, Creature? protectedBoss)
+        CreatureActiveSpell spell, Creature caster, List<Creature> friends, List<Creature> opponents,
+        AIProbabilitiesInstance chances, Creature? playersTarget, Creature? protectedBoss)
     {
         if (spell.SpellIngredients is not [var first, ..]) return null;
         return spell.targetsOpponent()
@@ -38,11 +39,14 @@ internal static class TargetChoice
         }
     }
 
-    private static Creature? OnFriends(ISpellIngredient first, Creature caster, List<Creature> friends, AIProbabilitiesInstance chances, Creature? protectedBoss)
+    private static Creature? OnFriends(ISpellIngredient first, Creature caster,
+        List<Creature> friends, AIProbabilitiesInstance chances, Creature? protectedBoss)
     {
         var raises = first.Type is eType.E_REVIVE or eType.E_ZOMBIE_CALL;
         if (!raises && protectedBoss != null) return protectedBoss;
-        var pool = first.Target is eTarget.E_TARGET_MINUS_SELF or eTarget.E_ALL_MINUS_SELF_ALLY or eTarget.E_ALL_MINUS_SELF ? friends.FindAll(unit => unit != caster) : friends;
+        var pool = first.Target is eTarget.E_TARGET_MINUS_SELF or eTarget.E_ALL_MINUS_SELF_ALLY or eTarget.E_ALL_MINUS_SELF
+            ? friends.FindAll(unit => unit != caster)
+            : friends;
         if (raises) return AnyOf(pool.FindAll(static unit => unit.IsDead && !unit.hasBlockRevive()), pool);
         var living = pool.FindAll(static unit => !unit.IsDead);
         return first.Type switch
@@ -61,7 +65,8 @@ internal static class TargetChoice
         return AnyOf(healable, pool);
     }
 
-    public static Creature? selectTargetForAttack(Creature caster, List<Creature> candidates, Spell spell, AIProbabilitiesInstance chances, Creature? playersTarget)
+    public static Creature? selectTargetForAttack(Creature caster, List<Creature> candidates,
+        Spell spell, AIProbabilitiesInstance chances, Creature? playersTarget)
     {
         if (playersTarget != null && !playersTarget.IsDead && candidates.Contains(playersTarget)) return playersTarget;
         var strips = spell.containsBuffRemoval() || spell.containsBuffSteal();

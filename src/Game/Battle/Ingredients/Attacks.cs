@@ -56,7 +56,8 @@ public abstract class SpellIngredientAttackDeathtouch : AttackIngredient
     protected override bool __configure(IngredientParameters given)
     {
         TakeAnimation(given);
-        if (given["blockRevive"] == "true") BlockRevive = GetIngredient("blockRevive", Target, asAvatar: false, status: "", permanent: false, avoidAccRes: false);
+        if (given["blockRevive"] == "true")
+            BlockRevive = GetIngredient("blockRevive", Target, asAvatar: false, status: "", permanent: false, avoidAccRes: false);
         return true;
     }
 

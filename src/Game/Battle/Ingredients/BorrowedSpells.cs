@@ -88,12 +88,14 @@ public abstract class SpellIngredientCastRandom : SilentIngredient
 
     public override eFamily Family => eFamily.E_INSTANT;
 
-    public override IReadOnlyList<string> getBuffIcons() => [.. mSpellSlots.SelectMany(slot => slot.Ingredients).SelectMany(ingredient => ingredient.getBuffIcons())];
+    public override IReadOnlyList<string> getBuffIcons() =>
+        [.. mSpellSlots.SelectMany(slot => slot.Ingredients).SelectMany(ingredient => ingredient.getBuffIcons())];
 
     public float GetSlotProbabilityAt(int slot) => mSpellSlots.ElementAtOrDefault(slot)?.Probability ?? 0;
 
     public float GetSlotIngredientParamAt(int slot, int ingredient, string parameter) =>
-        float.TryParse(mSpellSlots.ElementAtOrDefault(slot)?.Ingredients.ElementAtOrDefault(ingredient)?.GetParamFast(parameter), CultureInfo.InvariantCulture, out var value)
+        float.TryParse(mSpellSlots.ElementAtOrDefault(slot)?.Ingredients.ElementAtOrDefault(ingredient)?.GetParamFast(parameter),
+            CultureInfo.InvariantCulture, out var value)
             ? value : 0;
 
     public bool isUpdatingFirstIngredient() => mSpellSlots.Exists(slot => slot.Ingredients is [{ Updating: true }, ..]);

@@ -74,7 +74,8 @@ public sealed class SpellIngredientDebuffNegativeElectricField : DamagingDebuff
 
     public static SpellIngredientDebuffNegativeElectricField create(float amount, float originalSecAmount, int turns) => new()
     {
-        Target = TIngredient.eTarget.E_TARGET_ENEMY, Amount = amount, SecAmount = amount * originalSecAmount, mOriginalSecAmount = originalSecAmount, Turns = turns
+        Target = TIngredient.eTarget.E_TARGET_ENEMY, Amount = amount,
+        SecAmount = amount * originalSecAmount, mOriginalSecAmount = originalSecAmount, Turns = turns
     };
 
     protected override bool __configure(IngredientParameters given)

@@ -16,7 +16,9 @@ internal static class IngredientKinds
     public static IngredientAttribute? Find(string keyword) => ByKeyword.TryGetValue(keyword, out var entry) ? entry.Kind : null;
 
     public static ISpellIngredient? Create(string keyword, bool asAvatar) =>
-        ByKeyword.TryGetValue(keyword, out var entry) && !(asAvatar && entry.Kind.NotForAvatar) ? (ISpellIngredient)Activator.CreateInstance(entry.Class)! : null;
+        ByKeyword.TryGetValue(keyword, out var entry) && !(asAvatar && entry.Kind.NotForAvatar)
+            ? (ISpellIngredient)Activator.CreateInstance(entry.Class)!
+            : null;
 
     private static Dictionary<Type, IngredientAttribute> Find() =>
         typeof(ISpellIngredient).Assembly.GetTypes()

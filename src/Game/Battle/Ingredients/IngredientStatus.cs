@@ -45,5 +45,6 @@ public abstract partial class ISpellIngredient
     private string StatusName => StatusParam.FirstOrDefault("");
 
     /// <summary>What is missing or can't be read compares with nothing.</summary>
-    private float StatusNumber(int index) => float.TryParse(StatusParam.ElementAtOrDefault(index), CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
+    private float StatusNumber(int index) =>
+        float.TryParse(StatusParam.ElementAtOrDefault(index), CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
 }

@@ -54,10 +54,12 @@ public abstract partial class ISpellIngredient
             if (rule.Pick is TargetPick.Launcher) return [(Creature)launcher];
             if (rule.Pick is TargetPick.Tapped) return tapped.Exists() && rule.Accepts(tapped, launcher, tapped, TargetTags) ? [tapped] : [];
         }
-        if (rule is { Pick: TargetPick.Random, Filter: TargetFilter.None } && launcher is Creature creature && creature.tauntTarget() is var taunter && taunter.Exists())
+        if (rule is { Pick: TargetPick.Random, Filter: TargetFilter.None }
+            && launcher is Creature creature && creature.tauntTarget() is var taunter && taunter.Exists())
             return [taunter];
         // A confused launcher takes its friends for its foes.
-        var candidates = getTargets(launcher.IsEnemy != confused, rule.Team).FindAll(thing => rule.Accepts(thing.Get<Creature>()!, launcher, tapped, TargetTags));
+        var candidates = getTargets(launcher.IsEnemy != confused, rule.Team)
+            .FindAll(thing => rule.Accepts(thing.Get<Creature>()!, launcher, tapped, TargetTags));
         if (rule.Pick is TargetPick.Everybody) return candidates.ConvertAll(static thing => thing.Get<Creature>()!);
         var alive = rule.Pick is not TargetPick.RandomDead;
         // Each tagged one has the same chance.

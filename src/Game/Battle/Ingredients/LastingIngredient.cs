@@ -14,7 +14,8 @@ public abstract class LastingIngredient : CastIngredient
     /// <summary>For effects whose values, not their class, tell whether they help or harm.</summary>
     protected void QueueBySign(ReceiverQueue receivers, bool hasBlind, string whenNegative, string otherwise)
     {
-        if (isNegative) Launcher.prepareCastGenericDebuff(Chosen, this, receivers, whenNegative, hasBlind, needsTargetCharacter: false, cleanPreviousActions: false);
+        if (isNegative)
+            Launcher.prepareCastGenericDebuff(Chosen, this, receivers, whenNegative, hasBlind, needsTargetCharacter: false, cleanPreviousActions: false);
         else Launcher.prepareCastGenericBuff(Chosen, this, receivers, otherwise);
     }
 }

@@ -104,7 +104,8 @@ public sealed class SpellIngredientDebuffNegativeIncreaseChanceReceiveCritical :
 }
 
 /// <summary>Raises the attack by a share that grows with each turn of the holder.</summary>
-[Ingredient("increaseAttackIncremental", E_INCREASE_ATTACK_INCREMENTAL, "TID_BATTLE_TEXT_INCREASE_ATTACK_INCREMENTAL", "ACTION_RECEIVE_ATTACK_INCREMENTAL_BUFF")]
+[Ingredient("increaseAttackIncremental", E_INCREASE_ATTACK_INCREMENTAL,
+    "TID_BATTLE_TEXT_INCREASE_ATTACK_INCREMENTAL", "ACTION_RECEIVE_ATTACK_INCREMENTAL_BUFF")]
 public sealed class SpellIngredientBuffPositiveIncreaseAttackIncremental : BuffIngredient
 {
     public int TurnsActive { get; set; }

@@ -24,7 +24,9 @@ public abstract partial class ISpellIngredient
 
         /// <summary>Single targets with tags can't be told from their kind alone.</summary>
         public static string targetEnumToStr(eTarget target) =>
-            TargetRule.Of(target) is { Pick: TargetPick.Tapped, Filter: TargetFilter.Tagged or TargetFilter.Untagged } ? "error" : TargetRule.Of(target).Keyword;
+            TargetRule.Of(target) is { Pick: TargetPick.Tapped, Filter: TargetFilter.Tagged or TargetFilter.Untagged }
+                ? "error"
+                : TargetRule.Of(target).Keyword;
 
         public static string? targetGetParam(string target) => target.Split(':') is [_, var parameter, ..] ? parameter : null;
     }

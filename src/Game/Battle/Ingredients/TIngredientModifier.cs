@@ -4,7 +4,9 @@ namespace Stonewake.Game.Battle.Ingredients;
 
 public abstract partial class ISpellIngredient
 {
-    /// <summary>Raises one stat of the launcher while an effect is computed, by a fixed amount or with something of the launcher or the tapped target.</summary>
+    /// <summary>
+    /// Raises one stat of the launcher while an effect is computed, by a fixed amount or with something of the launcher or the tapped target.
+    /// </summary>
     public sealed record TIngredientModifier(
         eStatType StatIncremented, float Amount, Creature Launcher, Creature? TargetedTarget, TIngredientModifier.eBaseStat? BaseStat = null, bool Mine = false)
     {
@@ -13,7 +15,8 @@ public abstract partial class ISpellIngredient
 
         public enum eBaseStat { defense, maxHP, remainingHP, lostHP, attack, critDmg, speed, buildPoints, woundPoints, numBuffs, numDebuffs }
 
-        public static bool TryParseBaseStat(string text, out eBaseStat result) => Enum.TryParse(text, out result) && Enum.IsDefined(result) && result.ToString() == text;
+        public static bool TryParseBaseStat(string text, out eBaseStat result) =>
+            Enum.TryParse(text, out result) && Enum.IsDefined(result) && result.ToString() == text;
 
         /// <summary>"self" or "target" and a stat ("selfattack"): whose stat, and which.</summary>
         public static bool TryParseOwnedStat(string text, out bool mine, out eBaseStat stat)

@@ -13,7 +13,8 @@ public sealed class SpellIngredientCastPositiveResetCooldown : PositiveCast
 [Ingredient("decreaseCooldown", E_DECREASE_COOLDOWN, "TID_BATTLE_TEXT_DECREASE_CD")]
 public sealed class SpellIngredientCastPositiveDecreaseCooldown : PositiveCast
 {
-    protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) => Launcher.prepareCastDecreaseCooldown(Chosen, this, receivers, (int)Amount);
+    protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) =>
+        Launcher.prepareCastDecreaseCooldown(Chosen, this, receivers, (int)Amount);
 }
 
 /// <summary>Never beyond a spell's full cooldown, unless told to overflow.</summary>
@@ -67,7 +68,9 @@ public sealed class SpellIngredientCastNegativeIncreaseDebuffDuration : Duration
     public override eFamily Family => eFamily.E_BUFF_AFFECTATION_NEGATIVE;
 
     public override bool canUse(CharacterActions character) => AnyTarget(character, static target => target.hasDebuffs());
-    protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) => Launcher.prepareCastIncreaseDebuffDuration(Chosen, this, receivers, hasBlind);
+
+    protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) =>
+        Launcher.prepareCastIncreaseDebuffDuration(Chosen, this, receivers, hasBlind);
 }
 
 /// <summary>An amount of 1 is a full turn bar.</summary>

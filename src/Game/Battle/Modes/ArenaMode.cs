@@ -23,7 +23,9 @@ public class ArenaMode() : BattleMode(PVPManager.LEVEL_SKU, PVPManager.DIFFICULT
 
     public override Scene.TEnd AfterVictory(Scene battle) => new(true, E_VICTORY, "");
     public override Scene.TEnd AfterDefeat(Scene battle, bool isError) => new(false, E_FAILURE, "");
-    public override TPlace Result(Scene battle, bool isVictory, string parameter) => isVictory ? new(E_VICTORY, "VictoryLootPVP") : new(E_FAILURE, "DefeatLootPVP");
+
+    public override TPlace Result(Scene battle, bool isVictory, string parameter) =>
+        isVictory ? new(E_VICTORY, "VictoryLootPVP") : new(E_FAILURE, "DefeatLootPVP");
 }
 
 /// <summary>Against the player's own defence.</summary>

@@ -11,11 +11,14 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
     private readonly bool mSuccess;
     private readonly IReadOnlyList<string> mCreatures, mKilledCreatures;
 
-    private protected ManagerGameFlowActionGameActionBattleEnd(string name, IManagerGameFlowAction.eActionType type, string words, TrackingStatesManager.eWhere where, string levelKey,
-        string difficultyLevelSku, int wave, bool success, TRewardPack? rewards, IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
+    private protected ManagerGameFlowActionGameActionBattleEnd(string name,
+        IManagerGameFlowAction.eActionType type, string words, TrackingStatesManager.eWhere where, string levelKey,
+        string difficultyLevelSku, int wave, bool success, TRewardPack? rewards,
+        IReadOnlyList<string> creatures, Action? callbackWhenDone, IReadOnlyList<string> killed)
         : base(name, type, words, where, callbackWhenDone)
     {
-        (mLevelKey, mDifficultyLevelSku, mCurrentWave, mSuccess, mCreatures, mKilledCreatures) = (levelKey, difficultyLevelSku, wave, success, creatures, killed);
+        (mLevelKey, mDifficultyLevelSku, mCurrentWave, mSuccess, mCreatures, mKilledCreatures) = (levelKey,
+            difficultyLevelSku, wave, success, creatures, killed);
         if (rewards is null) return;
         // Joined in the caller's pack too: it holds the same rewards, and would show twice what went into another one.
         rewards.joinRewards();
@@ -57,7 +60,8 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         data["time"] = ScreenManager.getBattleTimerInMillis();
         data["durationChecksum"] = funnel.Encrypt;
         data["wave"] = mCurrentWave;
-        data["battleChecksum"] = funnel.getBattleChecksum(mCreatures, mSuccess ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE, isPVP: false);
+        data["battleChecksum"] = funnel.getBattleChecksum(mCreatures,
+            mSuccess ? BattleFunnelManager.eBattleResult.WIN : BattleFunnelManager.eBattleResult.LOSE, isPVP: false);
         data["battleStats"] = funnel.getBattleStats();
         return __addRewards(data);
     }

@@ -16,7 +16,8 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
         if (dungeons.isToE(difficultyLevelSku)) return new EndlessStairMode(levelSku, difficultyLevelSku);
         if (dungeons.existsDifficultyLevel(difficultyLevelSku)) return new SpecialDungeonMode(levelSku, difficultyLevelSku);
         if (levelSku == PVPManager.LEVEL_SKU) return isRehearsal ? new DefenceTestMode() : new ArenaMode();
-        if (RaidsManager.Instance.existsLevel(levelSku)) return isRehearsal ? new RaidRehearsalMode(levelSku, difficultyLevelSku) : new RaidMode(levelSku, difficultyLevelSku);
+        if (RaidsManager.Instance.existsLevel(levelSku))
+            return isRehearsal ? new RaidRehearsalMode(levelSku, difficultyLevelSku) : new RaidMode(levelSku, difficultyLevelSku);
         return isRehearsal ? new TrialMode(levelSku, difficultyLevelSku) : new CampaignMode(levelSku, difficultyLevelSku);
     }
 
@@ -56,7 +57,8 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
     public virtual Scene.TEnd AfterVictory(Scene battle) => new(true, E_VICTORY, battle.TeamText);
 
     /// <param name="isError">The battle could not be brought to its end.</param>
-    public virtual Scene.TEnd AfterDefeat(Scene battle, bool isError) => new(false, battle.CurrentSceneConfig is { Wave: > 0 } ? E_FAILURE : E_FAILURE_NAV, battle.TeamText);
+    public virtual Scene.TEnd AfterDefeat(Scene battle, bool isError) =>
+        new(false, battle.CurrentSceneConfig is { Wave: > 0 } ? E_FAILURE : E_FAILURE_NAV, battle.TeamText);
 
     /// <summary>The popup with the result.</summary>
     /// <param name="parameter">What <see cref="Scene.TEnd"/> has brought.</param>
@@ -123,5 +125,6 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
 /// <param name="Killed">Skus of the enemies.</param>
 public sealed record BattleReport(int Wave, bool IsVictory, TRewardPack? Rewards, IReadOnlyList<string> Team, IReadOnlyList<string> Killed)
 {
-    public static BattleReport OfLost(Scene battle, IReadOnlyList<string> team) => new((battle.CurrentSceneConfig?.Wave ?? 0) + 1, false, null, team, battle.DeadEnemies);
+    public static BattleReport OfLost(Scene battle, IReadOnlyList<string> team) =>
+        new((battle.CurrentSceneConfig?.Wave ?? 0) + 1, false, null, team, battle.DeadEnemies);
 }

@@ -6,9 +6,11 @@ public abstract class ManagerGameFlowActionGameActionBattleStart : ManagerGameFl
     private readonly DungeonContent mPlaces;
     private readonly string mDifficultyLevelSku;
     private readonly bool mRetry;
-    private readonly double mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD), mEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
+    private readonly double mHC = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD),
+        mEnergy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
 
-    private protected ManagerGameFlowActionGameActionBattleStart(string name, IManagerGameFlowAction.eActionType type, string words, DungeonContent places, string difficultyLevelSku, bool retry, Action? callbackWhenDone)
+    private protected ManagerGameFlowActionGameActionBattleStart(string name, IManagerGameFlowAction.eActionType type,
+        string words, DungeonContent places, string difficultyLevelSku, bool retry, Action? callbackWhenDone)
         : base(name, type, words, callbackWhenDone) => (mPlaces, mDifficultyLevelSku, mRetry) = (places, difficultyLevelSku, retry);
 
     public override bool SendNow => true;

@@ -16,7 +16,8 @@ public abstract class DungeonContent
 
     /// <summary>The content that knows a difficulty; none for an unknown one.</summary>
     public static DungeonContent? Of(string difficultyLevelSku) =>
-        Array.Find<DungeonContent>([LevelManager.Instance, SpecialDungeonManager.Instance, RaidsManager.Instance], content => content.existsDifficultyLevel(difficultyLevelSku));
+        Array.Find<DungeonContent>([LevelManager.Instance, SpecialDungeonManager.Instance, RaidsManager.Instance],
+            content => content.existsDifficultyLevel(difficultyLevelSku));
 
     public IEnumerable<TRegion> Regions => mRegions.Data.Values;
     public IEnumerable<TRegion> InGameRegions => Regions.Where(static region => region.InGame);
@@ -31,7 +32,8 @@ public abstract class DungeonContent
     public TRegion? getRegion(string sku) => mRegions.Data.GetValueOrDefault(sku);
 
     /// <summary>Regions that are offered to nobody are not searched.</summary>
-    public TRegion? getRegionWithLevel(string levelSku) => getLevel(levelSku) is { } level && getRegion(level.Region) is { InGame: true } region ? region : null;
+    public TRegion? getRegionWithLevel(string levelSku) =>
+        getLevel(levelSku) is { } level && getRegion(level.Region) is { InGame: true } region ? region : null;
 
     public TRegion? getRegionWithDifficultyLevel(string difficultyLevelSku) =>
         getLevelWithDifficultyLevel(difficultyLevelSku) is { } level ? getRegionWithLevel(level.Sku) : null;
@@ -40,7 +42,9 @@ public abstract class DungeonContent
     {
         // Newer content brings new records.
         if (levelsByDifficulty.Of != mLevels.Data)
-            levelsByDifficulty = (mLevels.Data, Levels.SelectMany(static level => level.DifficultyLevels.Select(difficulty => (difficulty, level))).ToLookup(static entry => entry.difficulty, static entry => entry.level));
+            levelsByDifficulty = (mLevels.Data,
+                Levels.SelectMany(static level => level.DifficultyLevels.Select(difficulty => (difficulty, level)))
+                    .ToLookup(static entry => entry.difficulty, static entry => entry.level));
         return levelsByDifficulty.Levels![difficultyLevelSku].FirstOrDefault();
     }
 
@@ -51,13 +55,15 @@ public abstract class DungeonContent
     public bool hasRestrictionsCreatures(string levelSku) => FilterOf(levelSku)?.hasCreatureFilters() == true;
 
     /// <summary>Whether the player has anybody who may go there.</summary>
-    public bool checkRestrictionsCreatures(string levelSku) => FilterOf(levelSku) is not { } filter || CreatureManager.Instance.Obtained.items().Any(filter.isValid);
+    public bool checkRestrictionsCreatures(string levelSku) =>
+        FilterOf(levelSku) is not { } filter || CreatureManager.Instance.Obtained.items().Any(filter.isValid);
 
     /// <summary>How many levels come before it on its way.</summary>
     public int playedLevelNumber(string levelSku)
     {
         var number = 0;
-        for (var level = getLevel(levelSku); level is not null && getLevel(level.PrevLevel) is { } before && number < mLevels.Data.Count; level = before) number++;
+        for (var level = getLevel(levelSku); level is not null && getLevel(level.PrevLevel) is { } before && number < mLevels.Data.Count; level = before)
+            number++;
         return number;
     }
 
@@ -87,7 +93,8 @@ public abstract class DungeonContent
 
     private TLevelFilter? FilterOf(string levelSku) => getRegionWithLevel(levelSku)?.Filter;
 
-    private static ContentData<OrderedDictionary<string, T>> Register<TRow, T>(Func<TRow, T> make, Func<T, string> sku, params string[] tables) where TRow : class =>
+    private static ContentData<OrderedDictionary<string, T>> Register<TRow, T>(Func<TRow, T> make, Func<T, string> sku, params string[] tables)
+        where TRow : class =>
         GameContentManager.Instance.addContent((string category, ref OrderedDictionary<string, T> content) =>
         {
             content = [];
@@ -135,7 +142,10 @@ public abstract class DungeonContent
             get
             {
                 var now = TimeUtils.NowServer;
-                var change = IsWeekly ? Period.WeekOf(now).End : IsDaily ? Period.DayOf(now).End : SpecialDungeonManager.isRenewed(this) ? Period.MonthOf(now).End : Hours.NextChange(now);
+                var change = IsWeekly ? Period.WeekOf(now).End
+                    : IsDaily ? Period.DayOf(now).End
+                    : SpecialDungeonManager.isRenewed(this) ? Period.MonthOf(now).End
+                    : Hours.NextChange(now);
                 return change is { } moment ? (moment - now).TotalSeconds : -1;
             }
         }

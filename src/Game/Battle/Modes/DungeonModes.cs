@@ -29,7 +29,8 @@ public sealed class CampaignMode(string levelSku, string difficultyLevelSku) : D
     public override (int Boss, int Others) ShownSpells => (5, 0);
     public override TPlace? Home => Region is { } region ? new(E_MAP_DETAIL, region.Sku) : null;
 
-    public override void Begin(bool retry, Action? begun) => ManagerGameFlow.getThis().addActionDungeonStart(DifficultyLevelSku, retry, LevelManager.isEasier(DifficultyLevelSku), begun);
+    public override void Begin(bool retry, Action? begun) =>
+        ManagerGameFlow.getThis().addActionDungeonStart(DifficultyLevelSku, retry, LevelManager.isEasier(DifficultyLevelSku), begun);
 
     public override void End(BattleReport report, Action? done) =>
         ManagerGameFlow.getThis().addActionDungeonEnd(DifficultyLevelSku, report.Wave, report.IsVictory, report.Rewards, report.Team, done, report.Killed);
@@ -45,18 +46,21 @@ public class SpecialDungeonMode(string levelSku, string difficultyLevelSku) : Du
     public override (int Boss, int Others) ShownSpells => (5, 4);
 
     /// <summary>Dungeons that are shown together have one page.</summary>
-    public override TPlace? Home => Region is { } region ? new(E_SD_MAP_DETAIL, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail) : null;
+    public override TPlace? Home =>
+        Region is { } region ? new(E_SD_MAP_DETAIL, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail) : null;
 
     public override void Begin(bool retry, Action? begun) => ManagerGameFlow.getThis().addActionDungeonSpecialStart(DifficultyLevelSku, retry, begun);
 
     public override void End(BattleReport report, Action? done) =>
-        ManagerGameFlow.getThis().addActionDungeonSpecialEnd(DifficultyLevelSku, report.Wave, report.IsVictory, report.Rewards, report.Team, done, report.Killed);
+        ManagerGameFlow.getThis().addActionDungeonSpecialEnd(DifficultyLevelSku, report.Wave,
+            report.IsVictory, report.Rewards, report.Team, done, report.Killed);
 
     /// <summary>Some are fought in one go.</summary>
     public override Scene.TEnd AfterDefeat(Scene battle, bool isError)
     {
         var dungeons = SpecialDungeonManager.Instance;
-        return dungeons.isToT(DifficultyLevelSku) || dungeons.isHeroic(DifficultyLevelSku) || dungeons.isExclusive(DifficultyLevelSku) || dungeons.isAmber(DifficultyLevelSku)
+        return dungeons.isToT(DifficultyLevelSku) || dungeons.isHeroic(DifficultyLevelSku)
+            || dungeons.isExclusive(DifficultyLevelSku) || dungeons.isAmber(DifficultyLevelSku)
             ? new(false, E_FAILURE_NAV, battle.TeamText) : base.AfterDefeat(battle, isError);
     }
 }
@@ -105,12 +109,14 @@ public sealed class EndlessStairMode(string levelSku, string difficultyLevelSku)
 
     public override void End(BattleReport report, Action? done)
     {
-        if (report is { IsVictory: true, Rewards: { } loot }) ManagerGameFlow.getThis().addActionDungeonTheLastOneEnd(DifficultyLevelSku, loot, report.Team, done);
+        if (report is { IsVictory: true, Rewards: { } loot })
+            ManagerGameFlow.getThis().addActionDungeonTheLastOneEnd(DifficultyLevelSku, loot, report.Team, done);
         else done?.Invoke();
     }
 
     /// <summary>Every other floor looks different.</summary>
-    public override (string File, string Camera) Stage(DungeonContent.TLevel place) => LevelNumber % 2 == 1 ? ("TowerEternity_02", "Camera_02") : base.Stage(place);
+    public override (string File, string Camera) Stage(DungeonContent.TLevel place) =>
+        LevelNumber % 2 == 1 ? ("TowerEternity_02", "Camera_02") : base.Stage(place);
 
     /// <summary>Nobody can outrun a whole team here.</summary>
     public override void Prepare(Creature enemy) => enemy.CapStatMultiplier(CreatureData.eStatType.speed, TowerOfEternityManager.Instance.MaxCreatureSpeed);

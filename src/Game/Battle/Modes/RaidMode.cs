@@ -18,11 +18,13 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
     {
         var damage = RaidsManager.Instance.TotalDamageDealt;
         if (IsRehearsal || Scene.Current is not { } battle) done?.Invoke();
-        else ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, report.IsVictory, report.IsVictory ? Math.Max(damage, LeftAtStart(battle)) : damage, (counted, rewards) =>
-        {
-            Paid = (counted, rewards);
-            done?.Invoke();
-        });
+        else
+            ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, report.IsVictory,
+                report.IsVictory ? Math.Max(damage, LeftAtStart(battle)) : damage, (counted, rewards) =>
+            {
+                Paid = (counted, rewards);
+                done?.Invoke();
+            });
     }
 
     /// <summary>Who leaves sees what it has brought, and goes on from there.</summary>
@@ -33,7 +35,8 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
     }
 
     /// <summary>Whoever puts it to bed has done all that was to do: single hits are counted without their fractions.</summary>
-    private static long LeftAtStart(Scene battle) => RaidsManager.Instance.Instances.GetValueOrDefault(battle.RaidId) is { } raid ? raid.TotalDamage - raid.DamageDone : 0;
+    private static long LeftAtStart(Scene battle) =>
+        RaidsManager.Instance.Instances.GetValueOrDefault(battle.RaidId) is { } raid ? raid.TotalDamage - raid.DamageDone : 0;
 
     /// <summary>The damage that has counted, and what it has brought; none if the raid was over.</summary>
     public (long Damage, TRewardPack? Rewards) Paid { get; private set; }

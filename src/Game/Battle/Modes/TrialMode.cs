@@ -13,5 +13,6 @@ public sealed class TrialMode(string levelSku, string difficultyLevelSku) : Batt
 
     public override Scene.TEnd AfterDefeat(Scene battle, bool isError) => new(false, E_FAILURE, "");
 
-    public override TPlace Result(Scene battle, bool isVictory, string parameter) => new(isVictory ? E_VICTORY : E_FAILURE, "GameplaySimResult", isVictory ? "won" : "lost");
+    public override TPlace Result(Scene battle, bool isVictory, string parameter) =>
+        new(isVictory ? E_VICTORY : E_FAILURE, "GameplaySimResult", isVictory ? "won" : "lost");
 }

@@ -15,7 +15,8 @@ public sealed partial class SceneAurasManager
     /// <param name="param">Tags of the creatures that count.</param>
     public readonly record struct TMultiplier(eMultiplier multiplier, int ingredientIdx, string param = "");
 
-    public const int LOCATION_PVE = 1, LOCATION_SPECIAL_DUNGEONS = 2, LOCATION_PVP = 4, LOCATION_RAIDS = 8, LOCATION_TOE = 16, LOCATION_TOT = 32, LOCATION_ALL = 63;
+    public const int LOCATION_PVE = 1, LOCATION_SPECIAL_DUNGEONS = 2, LOCATION_PVP = 4,
+        LOCATION_RAIDS = 8, LOCATION_TOE = 16, LOCATION_TOT = 32, LOCATION_ALL = 63;
 
     public static eActivation activationStrToEnum(string? text) => text switch
     {

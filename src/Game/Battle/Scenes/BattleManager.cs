@@ -11,7 +11,8 @@ public sealed class BattleManager
 
     [Table("defenseFormulaDefinitions")]
     public sealed record TDefenseConstants(
-        float InitialValue = 1, [Column("defBuffer")] float Buffer = 1, [Column("defDiviser")] float Diviser = 1, [Column("defImpactDiviser")] float ImpactDiviser = 1,
+        float InitialValue = 1, [Column("defBuffer")] float Buffer = 1,
+        [Column("defDiviser")] float Diviser = 1, [Column("defImpactDiviser")] float ImpactDiviser = 1,
         [Column("minimumDamage")] float MinDamage = 1);
 
     /// <param name="HeroicParams">What heroism adds to stats, like "attack:0.25,accuracy:0.15".</param>
@@ -54,7 +55,8 @@ public sealed class BattleManager
         return parts.Data is [.., var last] ? last.Splits : 0;
     }
 
-    private static void FillParts(string category, ref List<TPartsInfo> content) => content = [.. DefinitionsManager.SharedInstance.Records<TPartsInfo>(category)];
+    private static void FillParts(string category, ref List<TPartsInfo> content) =>
+        content = [.. DefinitionsManager.SharedInstance.Records<TPartsInfo>(category)];
 
     private static void FillDefense(string category, ref TDefenseConstants content) =>
         content = DefinitionsManager.SharedInstance.Records<TDefenseConstants>(category).LastOrDefault() ?? new();

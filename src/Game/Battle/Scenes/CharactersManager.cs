@@ -45,7 +45,8 @@ public sealed class CharactersManager
     /// <summary>With more texts than places, each of the drawn ones comes once; with fewer, some come again.</summary>
     public void createEnemies(int count, string description)
     {
-        var entries = description.Split(';', StringSplitOptions.RemoveEmptyEntries).Where(entry => !entry.StartsWith("ally:", StringComparison.Ordinal)).ToList();
+        var entries = description.Split(';', StringSplitOptions.RemoveEmptyEntries).Where(entry => !entry.StartsWith("ally:", StringComparison.Ordinal))
+            .ToList();
         if (entries.Count == 0) return;
         if (count == entries.Count)
         {

@@ -52,6 +52,11 @@ public sealed partial class Scene
         (true, true) => eCounterType.E_NEUTRAL,
         (true, false) => eCounterType.E_GOOD,
         (false, true) => eCounterType.E_BAD,
-        _ => CreatureConfigurationsManager.SingleElement.getCounter(ally, target) switch { > 1 => eCounterType.E_GOOD, < 1 => eCounterType.E_BAD, _ => eCounterType.E_NEUTRAL }
+        _ => CreatureConfigurationsManager.SingleElement.getCounter(ally, target) switch
+        {
+            > 1 => eCounterType.E_GOOD,
+            < 1 => eCounterType.E_BAD,
+            _ => eCounterType.E_NEUTRAL
+        }
     };
 }

@@ -9,7 +9,10 @@ public sealed partial class Scene
     private readonly record struct TTrigger(Creature? launcher, Creature? target, eLaunchCondition launchCondition);
 
     /// <summary>Asked only when the attacker has struck, and in this order.</summary>
-    private static readonly eLaunchCondition[] AnswersToAttacks = [AFTER_ATTACK, AFTER_ATTACK_IS_CRITICAL, AFTER_ATTACK_IS_RECEIVED_CRITICAL, AFTER_ATTACK_IS_RECEIVED];
+    private static readonly eLaunchCondition[] AnswersToAttacks =
+    [
+        AFTER_ATTACK, AFTER_ATTACK_IS_CRITICAL, AFTER_ATTACK_IS_RECEIVED_CRITICAL, AFTER_ATTACK_IS_RECEIVED
+    ];
 
     private static readonly eLaunchCondition[] AnswersToSpells =
     [
@@ -51,7 +54,8 @@ public sealed partial class Scene
         if (course.mNextSpellIdx >= 0) Collect(AnswersToSpells);
         ClearBattleMessages();
         __launchOnCreatureKilledPassives();
-        if (course.mCreaturesKilledThisTurn.Count > 0 && course.mNextAttacker != null && course.mCreaturesKilledThisTurn.Exists(dead => dead.IsEnemy != course.mNextAttacker.IsEnemy))
+        if (course.mCreaturesKilledThisTurn.Count > 0 && course.mNextAttacker != null
+            && course.mCreaturesKilledThisTurn.Exists(dead => dead.IsEnemy != course.mNextAttacker.IsEnemy))
             course.Triggers.Enqueue(new TTrigger(course.mNextAttacker, course.mNextTarget, AFTER_ATTACK_KILLED_CREATURE));
         if (course.Triggers.Count == 0) return Go(next);
         course.AfterTriggers = next;
@@ -69,7 +73,8 @@ public sealed partial class Scene
     {
         foreach (var dead in course.mCreaturesKilledThisTurn.ToArray())
         {
-            foreach (var spell in Answers(dead, SELF_DIES, null)) CharacterHitManager.Instance.addPending(spell, dead, null, reset: false, markAsExecuting: false);
+            foreach (var spell in Answers(dead, SELF_DIES, null))
+                CharacterHitManager.Instance.addPending(spell, dead, null, reset: false, markAsExecuting: false);
             SceneAurasManager.Instance.ExecuteAuras(SELF_DIES, dead, null);
             foreach (var friend in Units(dead.IsEnemy).ToArray())
                 if (friend != dead && !friend.IsDead) __launchPassiveSpells(AFTER_ALLY_IS_KILLED, friend, dead);
@@ -91,7 +96,9 @@ public sealed partial class Scene
     private static void __launchWillSpell(Creature unit)
     {
         var turns = (int)unit.getTotalImmuneAllStat();
-        if (turns <= 0 || SpellManager.Instance.getCreatureSpell(GlobalConstants.SPELL_WILL_SKU)?.ReadyFor(FormattableString.Invariant($"willPassive:true,turns:{turns}"), 0) is not { } spell) return;
+        if (turns <= 0
+            || SpellManager.Instance.getCreatureSpell(GlobalConstants.SPELL_WILL_SKU)
+                ?.ReadyFor(FormattableString.Invariant($"willPassive:true,turns:{turns}"), 0) is not { } spell) return;
         spell.FromAura(true);
         LaunchOrQueue(spell, unit, unit.Owner);
     }

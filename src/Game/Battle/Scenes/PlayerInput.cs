@@ -48,7 +48,8 @@ public sealed partial class Scene
 
     private Creature? __tapEnemy() => InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) ? UnitOf(thing, enemies: true) : null;
 
-    private bool IsStageTouched => View is { IsCovered: false } && InputState.Current.WentDown && !PopupManager.Instance.PopupsOpen && UIUtils.getTouchedUIGO() == null;
+    private bool IsStageTouched =>
+        View is { IsCovered: false } && InputState.Current.WentDown && !PopupManager.Instance.PopupsOpen && UIUtils.getTouchedUIGO() == null;
 
     private bool __tapObject() => InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) && mGOObject!.contains(thing.Owner);
 
@@ -59,7 +60,10 @@ public sealed partial class Scene
         var camera = BattleCameraManager.SharedInstance.Eye;
         if (camera == null) return null;
         var ray = camera.ScreenRay(InputState.Current.Position);
-        return RayQuery.All(ray, camera.Far - camera.Near, TouchLayers).OrderBy(hit => Aside(ray, hit.Shape.WorldBounds)).Select(static hit => hit.Thing.Node).FirstOrDefault();
+        return RayQuery.All(ray, camera.Far - camera.Near, TouchLayers)
+            .OrderBy(hit => Aside(ray, hit.Shape.WorldBounds))
+            .Select(static hit => hit.Thing.Node)
+            .FirstOrDefault();
     }
 
     /// <summary>How far the ray misses the middle of a box, for its size.</summary>

@@ -27,7 +27,8 @@ public sealed partial class Scene
     }
 
     public bool IsAnyCreatureMoving => Everybody.Any(static unit =>
-        ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is { } playing && !playing.m_kAssignedCharacterAction.m_strAssignedGameAction.StartsWith("ACTION_IDLE", StringComparison.Ordinal));
+        ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is { } playing
+            && !playing.m_kAssignedCharacterAction.m_strAssignedGameAction.StartsWith("ACTION_IDLE", StringComparison.Ordinal));
 
     /// <summary>Idle, struck or dying.</summary>
     private static bool IsAtRest(CharacterActions? unit)
@@ -185,7 +186,8 @@ public sealed partial class Scene
     /// <summary>Somebody passes the time while the player thinks.</summary>
     private void __showRandomFunnyAnimation()
     {
-        var bored = Everybody.Where(static unit => !unit.IsDead && !unit.isFrozen() && unit.CanDoFunnyAnimInGame && !(unit.IsEnemy && (unit.IsBoss || unit.IsMiniBoss))).ToList();
+        var bored = Everybody.Where(static unit => !unit.IsDead && !unit.isFrozen()
+            && unit.CanDoFunnyAnimInGame && !(unit.IsEnemy && (unit.IsBoss || unit.IsMiniBoss))).ToList();
         if (bored.Count > 0) bored[World.Current.Random.Range(0, bored.Count)].playAction(null, "ACTION_FUNNY_IDLE", false, 1, 1);
     }
 
@@ -206,7 +208,9 @@ public sealed partial class Scene
         if (View is null || IsSimulator || Mode.Header == BattleMode.eHeader.E_NONE || CurrentSceneConfig is not { } config) return;
         var level = Mode.Content?.getLevel(LevelSku);
         View.setFlag(config.Wave + 1, config.TotalWaves);
-        if (Mode.Header == BattleMode.eHeader.E_LEVEL) View.showWaveFlag(FlagLength, Mode.Title ?? CurrentScenario?.File ?? "", config.Wave + 1, config.TotalWaves, level is null ? Colour.White : ColorPathManager.Instance.getPathColor(level.Path));
+        if (Mode.Header == BattleMode.eHeader.E_LEVEL)
+            View.showWaveFlag(FlagLength, Mode.Title ?? CurrentScenario?.File ?? "", config.Wave + 1,
+                config.TotalWaves, level is null ? Colour.White : ColorPathManager.Instance.getPathColor(level.Path));
     }
 
     /// <summary>The mark under a whole side, for spells that reach everybody.</summary>

@@ -99,7 +99,9 @@ public sealed partial class Scene
     public Creature? GetBossCreature() => mEnemiesMgr.Units.Find(static unit => unit.IsBoss);
     public Creature? getAlly(string id) => mAlliesMgr.Units.Find(unit => unit.CreatureId == id);
     public List<Creature> Units(bool enemies) => (enemies ? mEnemiesMgr : mAlliesMgr).Units;
-    public int GetTeamMembersWithTag(string tag, bool enemyTeam, bool aliveOnly) => (enemyTeam ? mEnemiesMgr : mAlliesMgr).GetTeamMembersWithTag(tag, aliveOnly);
+
+    public int GetTeamMembersWithTag(string tag, bool enemyTeam, bool aliveOnly) =>
+        (enemyTeam ? mEnemiesMgr : mAlliesMgr).GetTeamMembersWithTag(tag, aliveOnly);
 
     /// <summary>Somebody of the side still plays something, or a life bar still moves.</summary>
     public bool AlliesUpdating => IsUpdating(mAlliesMgr, AllyAvatar);
@@ -157,7 +159,8 @@ public sealed partial class Scene
         shake.ExecuteEffect(share);
     }
 
-    private static bool IsUpdating(CharactersManager team, Avatar? avatar) => team.Updating || !team.LifeBarsFinishedUpdating || avatar != null && avatar.Updating;
+    private static bool IsUpdating(CharactersManager team, Avatar? avatar) =>
+        team.Updating || !team.LifeBarsFinishedUpdating || avatar != null && avatar.Updating;
 
     /// <summary>Everybody on the stage, the enemies first.</summary>
     private IEnumerable<Creature> Everybody => mEnemiesMgr.Units.Concat(mAlliesMgr.Units);

@@ -4,7 +4,8 @@ public sealed partial class Scene
 {
     public enum eGameMode
     {
-        PVE_SHATTERED_ISLANDS, PVE_SPECIAL_DUNGEONS, PVE_TOWER_OF_TRIALS, PVE_TOWER_OF_ETERNITY, PVE_RAID, PVE_RAID_TEST, PVP, PVP_TEST_DEFENSE, PERFORMANCE_TEST
+        PVE_SHATTERED_ISLANDS, PVE_SPECIAL_DUNGEONS, PVE_TOWER_OF_TRIALS,
+        PVE_TOWER_OF_ETERNITY, PVE_RAID, PVE_RAID_TEST, PVP, PVP_TEST_DEFENSE, PERFORMANCE_TEST
     }
 
     /// <summary>The button of the battle screen that is pressed.</summary>

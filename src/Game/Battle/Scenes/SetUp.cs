@@ -35,7 +35,8 @@ public sealed partial class Scene
 
     /// <summary>The raid's boss has the life that the guild has left it.</summary>
     /// <param name="safeMode">A rehearsal that counts for nothing.</param>
-    public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode, SceneSimulationData? simulation = null)
+    public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId,
+        IReadOnlyList<string> allies, bool safeMode, SceneSimulationData? simulation = null)
     {
         Reset(simulation);
         Prepare(levelSku, difficultyLevelSku, performanceTest: false, autoBattle: safeMode);
@@ -88,7 +89,8 @@ public sealed partial class Scene
     private void Prepare(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle, string enemies = "")
     {
         Mode = BattleMode.Of(levelSku, difficultyLevelSku, isRehearsal: autoBattle, isSpeedTest: performanceTest);
-        if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku || CurrentSceneConfig.ExplicitEnemies != enemies) CurrentSceneConfig = new SceneConfig(difficultyLevelSku, enemies);
+        if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku || CurrentSceneConfig.ExplicitEnemies != enemies)
+            CurrentSceneConfig = new SceneConfig(difficultyLevelSku, enemies);
         if (View is null) return;
         SceneOptimiser.SharedInstance.m_IsEnabled = !performanceTest && GlobalConfiguration.SCENE_OPTIMISER_ENABLED;
         if (Mode.Content?.getLevel(levelSku) is not { } level) return;
@@ -106,7 +108,8 @@ public sealed partial class Scene
 
     private void __loadBattleEvents()
     {
-        if (CurrentSceneConfig?.Difficulty is { EventsGroup: { Length: > 0 } groups }) BattleEvents = BattleEventsManager.Instance.GetBattleEvents(groups.Split(';'));
+        if (CurrentSceneConfig?.Difficulty is { EventsGroup: { Length: > 0 } groups })
+            BattleEvents = BattleEventsManager.Instance.GetBattleEvents(groups.Split(';'));
     }
 
     private void __LoadLevel(IReadOnlyList<string>? allies)

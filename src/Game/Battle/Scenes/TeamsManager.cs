@@ -42,7 +42,9 @@ public sealed class TeamsManager
     /// <param name="limit">-1 for all.</param>
     public List<string> getValidIDs(int limit = -1)
     {
-        var ids = mCurrentTeam.Replace("\"", "").Split('[', ']') is [_, var list, ..] ? list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries) : [];
+        var ids = mCurrentTeam.Replace("\"", "").Split('[', ']') is [_, var list, ..]
+            ? list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            : [];
         return [.. ids.Where(CreatureManager.Instance.isObtained).Take(limit < 0 ? int.MaxValue : limit)];
     }
 

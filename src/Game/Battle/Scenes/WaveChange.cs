@@ -166,7 +166,9 @@ public sealed partial class Scene
         if (!IsSimulator) Mode.CountKill(sku);
     }
 
-    /// <summary>The first who falls leaves something for the player to pick up. It lies there also when the fallen and their places make room for the next wave.</summary>
+    /// <summary>
+    /// The first who falls leaves something for the player to pick up. It lies there also when the fallen and their places make room for the next wave.
+    /// </summary>
     internal void LeaveGood(Creature fallen)
     {
         if (View is null || IsSimulator || !Mode.LeavesGoods || DeadEnemies.Count != 1 || fallen.Model == null || enemiesAnchor == null) return;

@@ -143,7 +143,8 @@ public sealed partial class CharacterHitManager
     /// <summary>Who is struck or turned into something plays its attack no further, but what it had begun happens all the same. Only death ends it.</summary>
     private void LandWhatIsLeft(CharacterActions launcher)
     {
-        if (launcher.IsDead || Find(launcher.Owner) is not { HasHitsLeft: true } striker || ActionsManager.SharedInstance.IsPlaying(launcher.Model, striker.Action)) return;
+        if (launcher.IsDead || Find(launcher.Owner) is not { HasHitsLeft: true } striker
+            || ActionsManager.SharedInstance.IsPlaying(launcher.Model, striker.Action)) return;
         while (Land(launcher)) { }
     }
 
@@ -167,7 +168,8 @@ public sealed partial class CharacterHitManager
         mIngredients.Exists(ingredient => ingredient.Updating && ingredient.getLauncher() == launcher);
 
     public bool isCriticalAttackPending(CharacterActions? launcher) =>
-        mIngredients.Exists(ingredient => ingredient is SpellIngredientAttackAttack { isMiss: false } attack && attack.isCritical() && attack.getLauncher() == launcher);
+        mIngredients.Exists(ingredient => ingredient is SpellIngredientAttackAttack { isMiss: false } attack
+            && attack.isCritical() && attack.getLauncher() == launcher);
 
     public bool isTeamUp()
     {
@@ -202,7 +204,8 @@ public sealed partial class CharacterHitManager
     }
 
     private static bool CanAvatarAim(TIngredient.eTarget target, bool tapped) =>
-        target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL || target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY && tapped;
+        target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL
+            || target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY && tapped;
 
     private void FindStrikers()
     {
@@ -236,7 +239,8 @@ public sealed partial class CharacterHitManager
         // Models act towards those who stand.
         ActionsManager.SharedInstance.GetActionHitInfo(striker.Launcher.Model, striker.Leader.getStandingTargets(), action, moments);
         foreach (var moment in moments)
-            striker.Hits.Add(new THitInfo(moment.m_kTarget == null ? null : moment.m_kTarget.GetBelow<Creature>(), moment.m_bIsOnlyForIngredients, moment.m_bTriggersVisualDamage));
+            striker.Hits.Add(new THitInfo(moment.m_kTarget == null ? null : moment.m_kTarget.GetBelow<Creature>(),
+                moment.m_bIsOnlyForIngredients, moment.m_bTriggersVisualDamage));
     }
 
     /// <summary>An attack is shared among all hits that concern its target; any other effect lands with the first of them.</summary>

@@ -15,9 +15,12 @@ public readonly record struct ChargeRow(string Text, string Icon, bool Adds)
             foreach (var type in (Charge[])[Charge.BUILD, Charge.WOUND])
                 if (spell.getCostPointsForIngredient(type, i) is > 0 and var points)
                     yield return new ChargeRow(
-                        Texts.get("TID_TOOLTIP_SPELL_CLEAR_X", points.ToString(CultureInfo.InvariantCulture)) + "\n" + Texts.get("TID_TOOLTIP_SPELL_CAST_X", Title(effect.Name)), IconOf(type), false);
+                        Texts.get("TID_TOOLTIP_SPELL_CLEAR_X", points.ToString(CultureInfo.InvariantCulture))
+                            + "\n" + Texts.get("TID_TOOLTIP_SPELL_CAST_X", Title(effect.Name)),
+                        IconOf(type), false);
             if (effect.Type is ISpellIngredient.eType.E_BUILD or ISpellIngredient.eType.E_WOUND)
-                yield return new ChargeRow(Texts.get("TID_TOOLTIP_SPELL_ADD_X", Title(effect.Name)), IconOf(effect.Type == ISpellIngredient.eType.E_BUILD ? Charge.BUILD : Charge.WOUND), true);
+                yield return new ChargeRow(Texts.get("TID_TOOLTIP_SPELL_ADD_X", Title(effect.Name)),
+                    IconOf(effect.Type == ISpellIngredient.eType.E_BUILD ? Charge.BUILD : Charge.WOUND), true);
         }
     }
 

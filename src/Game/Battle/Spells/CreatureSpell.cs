@@ -5,7 +5,9 @@ namespace Stonewake.Game.Battle.Spells;
 /// <summary>A spell of a creature.</summary>
 public abstract class CreatureSpell : Spell
 {
-    /// <summary>How creatures bring the spell into battle, by what they give it. Reading that anew for each of them would take longer than many a battle.</summary>
+    /// <summary>
+    /// How creatures bring the spell into battle, by what they give it. Reading that anew for each of them would take longer than many a battle.
+    /// </summary>
     private readonly Dictionary<(string Parameters, int Level), CreatureSpell> ready = [];
 
     protected CreatureSpell(SpellRow row)

@@ -14,7 +14,8 @@ public sealed record ISpellIngredientSkillUp(ISpellIngredientSkillUp.eType Type,
     /// <summary>Stands behind the amount where it is shown.</summary>
     public string Suffix => RawSuffix.Replace("%", TranslationsManager.Instance.get("TID_PERCENT"));
 
-    public static List<ISpellIngredientSkillUp> ReadSpell(SpellUpgrades row) => [.. row.Steps.Select(static step => Parse(step.What, step.Tid, step.Suffix)).OfType<ISpellIngredientSkillUp>()];
+    public static List<ISpellIngredientSkillUp> ReadSpell(SpellUpgrades row) =>
+        [.. row.Steps.Select(static step => Parse(step.What, step.Tid, step.Suffix)).OfType<ISpellIngredientSkillUp>()];
 
     /// <summary>The steps of an aura, each for the part whose number stands first. One comes with each heroic star from the second on.</summary>
     public static List<(int Part, ISpellIngredientSkillUp Step)> ReadAura(AuraUpgrades row)

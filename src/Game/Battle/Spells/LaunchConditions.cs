@@ -26,7 +26,8 @@ public static class LaunchConditions
     };
 
     private static readonly Dictionary<string, eLaunchCondition> Keywords = new(
-        SpecialKeywords.Concat(Enum.GetValues<eLaunchCondition>().Except(SpecialKeywords.Values).Select(static condition => KeyValuePair.Create(CamelCase(condition), condition))));
+        SpecialKeywords.Concat(Enum.GetValues<eLaunchCondition>().Except(SpecialKeywords.Values)
+            .Select(static condition => KeyValuePair.Create(CamelCase(condition), condition))));
 
     extension(Spell)
     {
@@ -66,9 +67,11 @@ public static class LaunchConditions
             if (StateThresholds.Find(condition.condition) is { } threshold)
             {
                 var measured = threshold.Self ? self : target;
-                return measured.Exists() && float.TryParse(given.FirstOrDefault(), CultureInfo.InvariantCulture, out var limit) && threshold.Passes(measured, limit, limitIncluded);
+                return measured.Exists() && float.TryParse(given.FirstOrDefault(), CultureInfo.InvariantCulture, out var limit)
+                    && threshold.Passes(measured, limit, limitIncluded);
             }
-            var unit = condition.condition is TARGET_HAS_BUFF_DEBUFF or TARGET_HAS_BUFF or TARGET_HAS_NOT_BUFF or TARGET_HAS_DEBUFF or TARGET_HAS_NOT_DEBUFF or TARGET_HAS_NOT_WOUND_POINTS
+            var unit = condition.condition is TARGET_HAS_BUFF_DEBUFF or TARGET_HAS_BUFF or TARGET_HAS_NOT_BUFF
+                or TARGET_HAS_DEBUFF or TARGET_HAS_NOT_DEBUFF or TARGET_HAS_NOT_WOUND_POINTS
                 ? target : self;
             return condition.condition switch
             {
@@ -90,7 +93,8 @@ public static class LaunchConditions
 
     private static bool IsMet(TLaunchCondition condition, eLaunchCondition happened, Creature launcher, Creature? other) => condition.condition switch
     {
-        PROBABILITY => float.TryParse(condition.parameters.FirstOrDefault(), CultureInfo.InvariantCulture, out var chance) && RandomCombatGenerator.Range(0, 1) <= chance,
+        PROBABILITY => float.TryParse(condition.parameters.FirstOrDefault(), CultureInfo.InvariantCulture, out var chance)
+            && RandomCombatGenerator.Range(0, 1) <= chance,
         AFTER_ATTACK or AFTER_ATTACK_IS_RECEIVED or AFTER_ATTACK_IS_RECEIVED_CRITICAL or AFTER_ALLY_IS_KILLED =>
             condition.condition == happened && (condition.parameters is not [{ Length: > 0 } tag, ..] || other != null && other.IsTaggedAs(tag)),
         _ => Spell.IsInState(condition, launcher, other, limitIncluded: true) ?? condition.condition == happened

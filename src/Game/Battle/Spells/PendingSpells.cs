@@ -8,7 +8,8 @@ public sealed partial class CharacterHitManager
 
     public void addPending(Spell spell, CharacterActions launcher, SceneObject? target, bool reset, bool markAsExecuting)
     {
-        foreach (var phase in (ReadOnlySpan<TPending.ePhase>)[TPending.ePhase.COST, TPending.ePhase.SPELL, TPending.ePhase.CONSEQUENCE]) mPendings.Enqueue(new TPending(spell, launcher, target, reset, markAsExecuting, phase));
+        foreach (var phase in (ReadOnlySpan<TPending.ePhase>)[TPending.ePhase.COST, TPending.ePhase.SPELL, TPending.ePhase.CONSEQUENCE])
+            mPendings.Enqueue(new TPending(spell, launcher, target, reset, markAsExecuting, phase));
     }
 
     /// <summary>Starts what can start, and tells whether something still runs.</summary>
@@ -31,7 +32,8 @@ public sealed partial class CharacterHitManager
         return mExecuting is { IsUpdating: true };
     }
 
-    private readonly record struct TPending(Spell Spell, CharacterActions Launcher, SceneObject? Target, bool Reset, bool MarkAsExecuting, TPending.ePhase Phase)
+    private readonly record struct TPending(Spell Spell, CharacterActions Launcher,
+        SceneObject? Target, bool Reset, bool MarkAsExecuting, TPending.ePhase Phase)
     {
         public enum ePhase { COST, SPELL, CONSEQUENCE }
 

@@ -14,7 +14,8 @@ public sealed class RandomSpellsManager
 
     public int Count => spells.Data.Count;
 
-    public void addContentCategories() => spells = GameContentManager.Instance.addContent<Dictionary<string, IReadOnlyList<TSpellParameters>>>(Fill, "Content/creatureCastRandomSpellsDefinitions");
+    public void addContentCategories() => spells = GameContentManager.Instance.addContent<Dictionary<string, IReadOnlyList<TSpellParameters>>>(Fill,
+        "Content/creatureCastRandomSpellsDefinitions");
 
     /// <summary>None for an unknown sku.</summary>
     public IReadOnlyList<TSpellParameters>? getSpellParameters(string? sku) => sku is null ? null : spells.Data.GetValueOrDefault(sku);

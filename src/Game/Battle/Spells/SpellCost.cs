@@ -17,7 +17,8 @@ public sealed class SpellCost
 
     public static SpellCost NONE { get; } = new(new Level(Type.NONE));
 
-    public static SpellCost Read(SpellCostRow row) => new([.. row.Levels.Select(static level => new Level(getTypeFromStr(level.Type), level.Amount, level.Effect, level.Params))]);
+    public static SpellCost Read(SpellCostRow row) =>
+        new([.. row.Levels.Select(static level => new Level(getTypeFromStr(level.Type), level.Amount, level.Effect, level.Params))]);
 
     public static Type getTypeFromStr(string text) => text.ToLowerInvariant() switch
     {
@@ -58,5 +59,7 @@ public sealed class SpellCost
     }
 
     public int GetAmountPerTypeAndLevel(Type type, int level) => mLevels.ElementAtOrDefault(level) is var found && found.type == type ? found.amount : 0;
-    public string GetEffectPerTypeAndLevel(Type type, int level) => mLevels.ElementAtOrDefault(level) is { effect: { } effect } found && found.type == type ? effect : "";
+
+    public string GetEffectPerTypeAndLevel(Type type, int level) =>
+        mLevels.ElementAtOrDefault(level) is { effect: { } effect } found && found.type == type ? effect : "";
 }

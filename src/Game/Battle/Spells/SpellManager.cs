@@ -19,13 +19,18 @@ public sealed class SpellManager
 
     public void addContentCategories()
     {
-        mSpellUpgrades = Add<SpellUpgrades, List<ISpellIngredientSkillUp>>(static row => row.Sku, ISpellIngredientSkillUp.ReadSpell, "Content/creatureSpellIngredientUpgradesDefinitions");
-        mAuraUpgrades = Add<AuraUpgrades, List<(int, ISpellIngredientSkillUp)>>(static row => row.Sku, ISpellIngredientSkillUp.ReadAura, "Content/creatureAuraIngredientUpgradesDefinitions");
-        mActiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku, static row => new CreatureActiveSpell(row), "Content/creatureSpellsDefinitions", "Content/creatureSpellsDefinitions2");
-        mPassiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku, static row => new CreaturePassiveSpell(row), "Content/creaturePassiveSpellsDefinitions");
+        mSpellUpgrades = Add<SpellUpgrades, List<ISpellIngredientSkillUp>>(static row => row.Sku,
+            ISpellIngredientSkillUp.ReadSpell, "Content/creatureSpellIngredientUpgradesDefinitions");
+        mAuraUpgrades = Add<AuraUpgrades, List<(int, ISpellIngredientSkillUp)>>(static row => row.Sku,
+            ISpellIngredientSkillUp.ReadAura, "Content/creatureAuraIngredientUpgradesDefinitions");
+        mActiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku, static row => new CreatureActiveSpell(row),
+            "Content/creatureSpellsDefinitions", "Content/creatureSpellsDefinitions2");
+        mPassiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku,
+            static row => new CreaturePassiveSpell(row), "Content/creaturePassiveSpellsDefinitions");
         mCreatureAuras = Add<AuraRow, Aura>(static row => row.Sku, static row => new Aura(row), "Content/creatureAurasDefinitions");
         mSpellCosts = Add<SpellCostRow, SpellCost>(static row => row.Sku, SpellCost.Read, "Content/creatureSpellCostsDefinitions");
-        mSpellConsequences = Add<SpellConsequenceRow, SpellConsequence>(static row => row.Sku, static row => new SpellConsequence(row), "Content/creatureSpellConsequencesDefinitions");
+        mSpellConsequences = Add<SpellConsequenceRow, SpellConsequence>(static row => row.Sku,
+            static row => new SpellConsequence(row), "Content/creatureSpellConsequencesDefinitions");
     }
 
     /// <summary>A template, to be read only.</summary>
@@ -51,7 +56,10 @@ public sealed class SpellManager
     public TSpellText? getSpellText(CreatureData creature, int index) => GetSpellText(getCreatureSpellClonedConfigured(creature, index));
 
     public TSpellText? GetSpellText(CreatureSpell? spell) =>
-        spell is null ? null : new TSpellText(TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.NameTID, spell is CreatureActiveSpell ? spell.Turns : 0, spell.getBuffIcons());
+        spell is null
+            ? null
+            : new TSpellText(TranslationsManager.Instance.SpellUpdatedTIDValue(spell), spell.NameTID,
+                spell is CreatureActiveSpell ? spell.Turns : 0, spell.getBuffIcons());
 
     public Aura? getCreatureAuraClonedConfigured(CreatureData creature)
     {
@@ -75,5 +83,7 @@ public sealed class SpellManager
     public void ResetDinimishingFactors() => diminishing.Clear();
 
     private static ContentData<Dictionary<string, T>> Add<TRow, T>(Func<TRow, string> sku, Func<TRow, T> make, params string[] files) where TRow : class =>
-        GameContentManager.Instance.addContent<Dictionary<string, T>>((string category, ref Dictionary<string, T> content) => content = DefinitionsManager.SharedInstance.Records<TRow>(category).ToDictionary(sku, make), files);
+        GameContentManager.Instance.addContent<Dictionary<string, T>>(
+            (string category, ref Dictionary<string, T> content) => content = DefinitionsManager.SharedInstance.Records<TRow>(category).ToDictionary(sku, make),
+            files);
 }

@@ -14,7 +14,8 @@ public static partial class SpellTexts
             Fill(texts.get(tid ?? spell.DescriptionTID), words => words is [var index, _, ..] ? ValueOf(spell, Index(index), words[1..]) : null);
 
         public string AuraUdatedTIDValue(Aura aura, string? tid = null) =>
-            Fill(texts.get(tid ?? aura.DescriptionTID), words => words is [var part, var index, var name] ? ValueOf(aura, Index(part), Index(index), name) : null);
+            Fill(texts.get(tid ?? aura.DescriptionTID),
+                words => words is [var part, var index, var name] ? ValueOf(aura, Index(part), Index(index), name) : null);
 
         public string IngredientUpdatedTIDValue(ISpellIngredient ingredient, string tid) =>
             Fill(texts.get(tid), words => words is [_, var name, ..] ? ValueOf(ingredient, name) : null);
@@ -42,7 +43,8 @@ public static partial class SpellTexts
             ["woundCost"] => Whole(spell.getCostPointsForIngredient(SpellCost.Type.WOUND, index)),
             ["probRandom", var slot, ..] => effect is SpellIngredientCastRandom random ? Share(random.GetSlotProbabilityAt(Index(slot))) : null,
             ["paramRandom", var slot, var which, var parameter] => effect is SpellIngredientCastRandom random
-                ? Scaled(random.GetSlotIngredientParamAt(Index(slot), Index(which), parameter.Split('_')[0]), parameter.EndsWith("_float", StringComparison.Ordinal) || parameter == "percentage")
+                ? Scaled(random.GetSlotIngredientParamAt(Index(slot), Index(which), parameter.Split('_')[0]),
+                    parameter.EndsWith("_float", StringComparison.Ordinal) || parameter == "percentage")
                 : null,
             ["raidEscapeSuccessRate", ..] => Scenes.Scene.Current is { RaidEscapeSuccessRate: >= 0 and var rate } ? Whole(rate) : null,
             [var name, ..] => ValueOf(effect, name),
@@ -70,8 +72,11 @@ public static partial class SpellTexts
     {
         if (MeasureOf(name) is not { } measure) return null;
         foreach (var condition in effect.LaunchConditions ?? [])
-            if (StateThresholds.Find(condition.condition)?.Name == measure && Number(condition.parameters.FirstOrDefault()) is { } limit) return Scaled(limit, IsShare(measure));
-        return measure == "HP" && effect.Status is ISpellIngredient.eStatusCondition.HP_BELOW_X or ISpellIngredient.eStatusCondition.HP_ABOVE_X ? Scaled(Number(effect.StatusParam.FirstOrDefault()) ?? 0, true) : null;
+            if (StateThresholds.Find(condition.condition)?.Name == measure && Number(condition.parameters.FirstOrDefault()) is { } limit)
+                return Scaled(limit, IsShare(measure));
+        return measure == "HP" && effect.Status is ISpellIngredient.eStatusCondition.HP_BELOW_X or ISpellIngredient.eStatusCondition.HP_ABOVE_X
+            ? Scaled(Number(effect.StatusParam.FirstOrDefault()) ?? 0, true)
+            : null;
     }
 
     private static string? LimitOf(Aura aura, int part, string name) =>

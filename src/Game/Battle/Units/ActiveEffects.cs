@@ -13,7 +13,9 @@ public static class ActiveEffects
         public void RemoveSleepModifiers() => unit.Effects.RemoveAll(eType.E_SLEEP);
         public void RemoveCharmModifiers() => unit.Effects.RemoveAll(eType.E_CHARM);
         public void RemoveSilence() => unit.Effects.RemoveAll(eType.E_SILENCE);
-        public void RemoveTaunt(Creature taunter) => unit.Effects.RemoveAll(effect => effect.Type == eType.E_TAUNT && ReferenceEquals(effect.TargetCharacter, taunter));
+
+        public void RemoveTaunt(Creature taunter) =>
+            unit.Effects.RemoveAll(effect => effect.Type == eType.E_TAUNT && ReferenceEquals(effect.TargetCharacter, taunter));
 
         public bool hasIngredient(eType type, bool checkAuras) =>
             unit.Effects.Has(type) || checkAuras && unit.Auras.GetActiveIngredient(type, unit) is not null;
@@ -39,7 +41,8 @@ public static class ActiveEffects
             else return;
             if (unit.IsDead || unit.DeadState != Creature.EDeadState.E_DONE || unit.isStatue()) return;
             // Not all in step. Whoever has begun to attack by then is not disturbed.
-            unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(CharacterActions.eTimmingType.eIdle), World.Current.Random.Range(10f, 1000f), onlyIfNothingIsPlayed: true);
+            unit.playAction(null, unit.getIdleActionName(), false, unit.getTimeForType(CharacterActions.eTimmingType.eIdle),
+                World.Current.Random.Range(10f, 1000f), onlyIfNothingIsPlayed: true);
         }
 
         /// <summary>The effects that passive spells give for good follow the state of the unit.</summary>
@@ -118,7 +121,9 @@ public static class ActiveEffects
         _ => null
     };
 
-    /// <summary>What passive spells give stands last among the effects, all of it and nothing else, as it would after it was taken away and given again.</summary>
+    /// <summary>
+    /// What passive spells give stands last among the effects, all of it and nothing else, as it would after it was taken away and given again.
+    /// </summary>
     private static bool WouldComeBackAlike(Creature unit)
     {
         var last = unit.Effects.Count - 1;

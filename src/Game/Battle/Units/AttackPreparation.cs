@@ -8,7 +8,8 @@ namespace Stonewake.Game.Battle.Units;
 internal static class AttackPreparation
 {
     public static bool Prepare(
-        Creature attacker, ISpellIngredient spell, List<Creature>? targets, ref bool critical, bool miss, float ignoreDefense, ReceiverQueue receivers, bool calculateCritical)
+        Creature attacker, ISpellIngredient spell, List<Creature>? targets, ref bool critical,
+        bool miss, float ignoreDefense, ReceiverQueue receivers, bool calculateCritical)
     {
         if (targets is null || attacker.Anim is null) return true;
         if (!attacker.KeepTargets(targets, IsStanding) || attacker.isFrozen()) return false;
@@ -45,7 +46,8 @@ internal static class AttackPreparation
         if (!execute) return action;
         attacker.IsPlayingAction = true;
         attacker.playAction(
-            attacker.mTargets, action, critical && ShowsCriticals, attacker.getTimeForType(CharacterActions.eTimmingType.eAttack), 0, killPreviousActions: true);
+            attacker.mTargets, action, critical && ShowsCriticals,
+            attacker.getTimeForType(CharacterActions.eTimmingType.eAttack), 0, killPreviousActions: true);
         return action;
     }
 
@@ -54,7 +56,8 @@ internal static class AttackPreparation
     {
         if (blow.Amount <= 0 || target.hasBufferShield() || target.hasDivineShield()) return false;
         var damage = blow.Amount * ElementCounter(attacker, target) * DamageMultipliers.Between(attacker, target) * attacker.getTotalAttack(blow);
-        return damage >= target.Life && -target.changeLifeDeltaSimulation(-damage, Creature.eLifeAddType.E_NORMAL, blow.IgnoreDefense).afterModifiersLifeDelta >= target.Life;
+        return damage >= target.Life
+            && -target.changeLifeDeltaSimulation(-damage, Creature.eLifeAddType.E_NORMAL, blow.IgnoreDefense).afterModifiersLifeDelta >= target.Life;
     }
 
     private static bool IsStanding(Creature target) => target.Anim is not null && !target.IsDead;
@@ -82,7 +85,8 @@ internal static class AttackPreparation
     {
         var sum = 0f;
         foreach (var receiver in receivers.Of(attacker))
-            if (receiver is ReceiverBuffDebuff { Ingredient: { Type: eType.E_INCREASE_CRITICAL_CHANCE or eType.E_DECREASE_CRITICAL_CHANCE } change }) sum += change.Amount;
+            if (receiver is ReceiverBuffDebuff { Ingredient: { Type: eType.E_INCREASE_CRITICAL_CHANCE or eType.E_DECREASE_CRITICAL_CHANCE } change })
+                sum += change.Amount;
         return sum;
     }
 }

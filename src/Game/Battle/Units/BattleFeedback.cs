@@ -9,17 +9,30 @@ public static class BattleFeedback
         public bool DamagePointsVisible { set { if (unit.Canvas.Exists(out var canvas)) canvas.DamagePointsVisible = value; } }
         public bool LifeBarNeedsUpdates => unit.Canvas.Exists(out var canvas) && canvas.LifeBarNeedsUpdates;
 
-        public void generateDamagePoints(float points, bool critical, bool immediate, float counter = 1) { if (unit.Canvas.Exists(out var canvas)) canvas.generateDamagePoints(points, critical, immediate, counter); }
+        public void generateDamagePoints(float points, bool critical, bool immediate, float counter = 1)
+        {
+            if (unit.Canvas.Exists(out var canvas)) canvas.generateDamagePoints(points, critical, immediate, counter);
+        }
+
         public void showCast(Spell spell) { if (unit.Canvas.Exists(out var canvas)) canvas.showCast(unit, spell); }
         public void generateShieldPoints(float points) { if (unit.Canvas.Exists(out var canvas)) canvas.generateShieldPoints(points); }
-        public void generateReflectPoints(float points, bool immediate) { if (unit.Canvas.Exists(out var canvas)) canvas.generateReflectPoints(points, immediate); }
+
+        public void generateReflectPoints(float points, bool immediate)
+        {
+            if (unit.Canvas.Exists(out var canvas)) canvas.generateReflectPoints(points, immediate);
+        }
+
         public void generateInvinciblePoints() { if (unit.Canvas.Exists(out var canvas)) canvas.generateInvinciblePoints(); }
         public void generateResistedText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateResistedPoints(); }
         public void generateImmuneText(string tid) { if (unit.Canvas.Exists(out var canvas)) canvas.generateImmunePoints(tid); }
         public void generateMissText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateMissPoints(); }
         public void generateTauntText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateTauntPoints(); }
         public void generateCharmText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateCharmPoints(); }
-        public void generateIngredientFeedbackText(string text, bool positive) { if (unit.Canvas.Exists(out var canvas)) canvas.generateIngredientFeedbackText(text, positive); }
+
+        public void generateIngredientFeedbackText(string text, bool positive)
+        {
+            if (unit.Canvas.Exists(out var canvas)) canvas.generateIngredientFeedbackText(text, positive);
+        }
 
         public void showCounterArrow(CreatureCounterArrowsManager.eCounterType type) { if (unit.Canvas.Exists(out var canvas)) canvas.showCounterArrow(type); }
         public void disableCounterArrow() { if (unit.Canvas.Exists(out var canvas)) canvas.disableCounterArrow(); }
@@ -34,5 +47,6 @@ public static class BattleFeedback
         }
     }
 
-    private static void RemoveEndedParticles(Creature unit) => unit.Anim?.RemovePermanentParticles(action => !unit.Effects.Any(effect => effect.Reaction == action));
+    private static void RemoveEndedParticles(Creature unit) =>
+        unit.Anim?.RemovePermanentParticles(action => !unit.Effects.Any(effect => effect.Reaction == action));
 }

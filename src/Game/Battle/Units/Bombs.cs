@@ -54,7 +54,8 @@ public static class Bombs
             SpellIngredientDebuffNegativeElectricField? next = null;
             if (RandomCombatGenerator.Range(0, 1) < field.ThdAmount)
             {
-                next = SpellIngredientDebuffNegativeElectricField.create(-field.mOriginalAttackValue * field.FthAmount, field.mOriginalSecAmount, field.SecTurns);
+                next = SpellIngredientDebuffNegativeElectricField.create(-field.mOriginalAttackValue * field.FthAmount,
+                    field.mOriginalSecAmount, field.SecTurns);
                 next.CanSubstractOnThisTurn = !ownTurn;
             }
             unit.ExecuteElectricField(next, null, recursive: false);

@@ -38,13 +38,15 @@ public static class CastResolution
     {
         SpellException.TYPE_TAG => target.IsTaggedAs(exception.value),
         SpellException.TYPE_ELEMENT => exception.value.Contains(target.Element),
-        SpellException.TYPE_CREATURE => target != launcher && exception.value.Contains(CreatureManager.Instance.FindBaseEvolutionFast(target.CreatureSku, true)),
+        SpellException.TYPE_CREATURE => target != launcher
+            && exception.value.Contains(CreatureManager.Instance.FindBaseEvolutionFast(target.CreatureSku, true)),
         _ => false
     };
 
     private static bool Resists(Creature launcher, Creature target, ISpellIngredient spell)
     {
-        if (launcher.IsEnemy == target.IsEnemy || spell.AvoidAccuracyResistance || spell.Family is not (eFamily.E_BUFF_NEGATIVE or eFamily.E_CAST_NEGATIVE)) return false;
+        if (launcher.IsEnemy == target.IsEnemy || spell.AvoidAccuracyResistance || spell.Family is not (eFamily.E_BUFF_NEGATIVE or eFamily.E_CAST_NEGATIVE))
+            return false;
         var limits = GlobalVariablesManager.Instance;
         var chance = target.getTotalResistance() + limits.ResistanceAccuracyBalancer - launcher.getTotalAccuracy(spell) + target.GetResistanceFrom(spell.Name);
         return StatusQueries.Happens(Math.Clamp(chance, limits.ResistanceAccuracyFloor, limits.ResistanceAccuracyRoof));

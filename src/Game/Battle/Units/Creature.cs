@@ -117,7 +117,8 @@ public sealed class Creature : CharacterActions
     /// <summary>True for the object of the unit's model.</summary>
     public bool contains(SceneObject? thing) => thing != null && thing == Model;
 
-    internal (float Value, float Runes, float RunePercentage) RecordStat(eStatType stat) => data is null ? default : (recordStats ??= new RecordStats(data))[stat];
+    internal (float Value, float Runes, float RunePercentage) RecordStat(eStatType stat) =>
+        data is null ? default : (recordStats ??= new RecordStats(data))[stat];
 
     public void CapStatMultiplier(eStatType stat, float maxValue)
     {
@@ -144,7 +145,8 @@ public sealed class Creature : CharacterActions
     public override bool isConfused()
     {
         if (ConfusedState != TurnStatusState.E_UNKNOWN) return ConfusedState == TurnStatusState.E_ON;
-        var confused = Effects.All(ISpellIngredient.eType.E_CONFUSE, ISpellIngredient.eType.E_CORRUPTION).Any(static effect => StatusQueries.Happens(effect.Amount));
+        var confused = Effects.All(ISpellIngredient.eType.E_CONFUSE, ISpellIngredient.eType.E_CORRUPTION)
+            .Any(static effect => StatusQueries.Happens(effect.Amount));
         ConfusedState = confused ? TurnStatusState.E_ON : TurnStatusState.E_OFF;
         return confused;
     }

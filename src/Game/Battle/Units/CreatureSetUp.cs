@@ -31,12 +31,15 @@ internal static class CreatureSetUp
         if (values.GetValueOrDefault("sku", "") == "" || values.GetValueOrDefault("level", "1") == "") return;
 
         CreateFrom(
-            unit, values["sku"], (int)Number("level", 1), (int)Number("rank", KeepRank), TMultipliers.Parse(pieces), isEnemy, type, Number("scale", 1), Number("turnBarBoost", 0));
+            unit, values["sku"], (int)Number("level", 1), (int)Number("rank", KeepRank),
+            TMultipliers.Parse(pieces), isEnemy, type, Number("scale", 1), Number("turnBarBoost", 0));
         unit.Data?.SetDamageVariations(List("damageVariance"));
         unit.Data?.SetResistances(List("resistance"));
         unit.Data?.SetImmunities(List("immunity"));
 
-        float Number(string key, float otherwise) => values.GetValueOrDefault(key, "") is { Length: > 0 } given ? float.TryParse(given, CultureInfo.InvariantCulture, out var number) ? number : Odd(key, given, otherwise) : otherwise;
+        float Number(string key, float otherwise) => values.GetValueOrDefault(key, "") is { Length: > 0 } given
+            ? float.TryParse(given, CultureInfo.InvariantCulture, out var number) ? number : Odd(key, given, otherwise)
+            : otherwise;
 
         float Odd(string key, string given, float otherwise)
         {

@@ -81,7 +81,8 @@ public static class DeathAndRevival
         public void removeSpellAbilitiesWhenDie()
         {
             unit.removeAllParticleSpells();
-            unit.Effects.RemoveAll(static effect => effect.Type is not (eType.E_BLOCK_REVIVE or eType.E_PHOENIX_SOUL or eType.E_STONE or eType.E_FROST or eType.E_INVISIBILITY));
+            unit.Effects.RemoveAll(static effect => effect.Type is not (eType.E_BLOCK_REVIVE
+                or eType.E_PHOENIX_SOUL or eType.E_STONE or eType.E_FROST or eType.E_INVISIBILITY));
         }
 
         /// <summary>Opens the way for <see cref="revive"/>.</summary>

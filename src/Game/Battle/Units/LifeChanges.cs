@@ -13,14 +13,16 @@ public static class LifeChanges
         /// <summary>Heals (above 0) or harms (below 0) and answers what reached the unit's life.</summary>
         /// <param name="counter">How the elements stand, for the number: above 1 they favour the attacker.</param>
         public float changeLife(
-            ISpellIngredient? source, float life, eLifeAddType type, bool tint = true, bool critical = false, float ignoreDefense = 0, bool registerStats = true, float counter = 1)
+            ISpellIngredient? source, float life, eLifeAddType type, bool tint = true,
+            bool critical = false, float ignoreDefense = 0, bool registerStats = true, float counter = 1)
         {
             var change = unit.changeLifeDeltaSimulation(life, type, ignoreDefense);
             var scene = Scene.Current;
             var result = scene is not null && change.afterModifiersLifeDelta < 0 && unit.hasSpreadDamage(source)
                 ? Spread(unit, scene, change, tint, critical)
                 : unit.consumeLifeDelta(change, tint, critical, counter);
-            if (result < 0 && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB) scene?.enableCameraShake((unit.IsEnemy ? 1 : FriendsTremble) * -result / unit.TotalLife);
+            if (result < 0 && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB)
+                scene?.enableCameraShake((unit.IsEnemy ? 1 : FriendsTremble) * -result / unit.TotalLife);
             if (scene is null || !registerStats) return result;
             scene.mSceneStats.onLifeChanged(source, unit, result, life, unit.GetReverseDamageIngredient(true));
             if (result < 0)
@@ -102,7 +104,8 @@ public static class LifeChanges
     }
 
     internal static bool __damageIgnoresDefense(eLifeAddType type) => type is eLifeAddType.E_SACRIFICE or eLifeAddType.E_BY_POISON
-        or eLifeAddType.E_BY_REFLECT_DAMAGE or eLifeAddType.E_BY_THORN_MAIL or eLifeAddType.E_BY_BOMB or eLifeAddType.E_BY_MATCH_HP or eLifeAddType.E_BY_SPREAD_DAMAGE;
+        or eLifeAddType.E_BY_REFLECT_DAMAGE or eLifeAddType.E_BY_THORN_MAIL
+        or eLifeAddType.E_BY_BOMB or eLifeAddType.E_BY_MATCH_HP or eLifeAddType.E_BY_SPREAD_DAMAGE;
 
     private static bool MeetsShields(eLifeAddType type) =>
         type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_POISON or eLifeAddType.E_BY_REFLECT_DAMAGE or eLifeAddType.E_BY_BOMB;
@@ -143,7 +146,8 @@ public static class LifeChanges
     {
         if (type == eLifeAddType.E_BY_REFLECT_DAMAGE) unit.generateReflectPoints(life, immediate: true);
         else unit.generateDamagePoints(life, critical, immediate:
-            type is not (eLifeAddType.E_BY_POISON or eLifeAddType.E_BY_THORN_MAIL or eLifeAddType.E_BY_BOMB) && !CharacterHitManager.Instance.isTeamUp(), counter);
+            type is not (eLifeAddType.E_BY_POISON or eLifeAddType.E_BY_THORN_MAIL or eLifeAddType.E_BY_BOMB) && !CharacterHitManager.Instance.isTeamUp(),
+            counter);
     }
 
     private static void ReportToRaid(Creature unit, Scene scene, ISpellIngredient? source, float damage)

@@ -28,7 +28,9 @@ public static class LifePreparation
                 launcher, target, WithAmount(spell!, Math.Max(spell!.SecAmount, target.Life - target.TotalLife * spell.Amount) - target.Life)));
 
         public bool prepareCastLifeStealInstant(List<Creature>? targets, ISpellIngredient? spell, string action, ReceiverQueue receivers) =>
-            launcher is Creature && launcher.Prepare(targets, spell, receivers, target => new ReceiverLifeStealInstant(launcher, target, launcher.UpdatedCopy(spell!, target), action));
+            launcher is Creature
+                && launcher.Prepare(targets, spell, receivers,
+                    target => new ReceiverLifeStealInstant(launcher, target, launcher.UpdatedCopy(spell!, target), action));
 
         /// <summary>Always false, so that the attack that is copied stays the one that plays.</summary>
         public bool prepareCastDamageCopy(List<Creature>? targets, ISpellIngredient? spell, ReceiverQueue receivers)
@@ -45,7 +47,8 @@ public static class LifePreparation
             {
                 if (!spell.CanExecuteIngredient()) continue;
                 receivers.Add(launcher, new ReceiverPurge(launcher, target, spell, false));
-                if (spell is SpellIngredientAttackDeathtouch { BlockRevive: { } block }) receivers.Add(launcher, new ReceiverBuffDebuff(launcher, target, block, "ACTION_RECEIVE_BLOCK", false, false));
+                if (spell is SpellIngredientAttackDeathtouch { BlockRevive: { } block })
+                    receivers.Add(launcher, new ReceiverBuffDebuff(launcher, target, block, "ACTION_RECEIVE_BLOCK", false, false));
                 receivers.Add(launcher, new ReceiverDeath(launcher, target));
             }
             return true;
@@ -75,7 +78,8 @@ public static class LifePreparation
         /// <summary>Launcher and target trade their shares of life.</summary>
         public bool prepareCastExchangeHP(List<Creature>? targets, ISpellIngredient? spell, ReceiverQueue receivers)
         {
-            if (spell is null || launcher is not Creature unit || !launcher.KeepTargets(targets, static target => !target.IsDead) || launcher.mTargets.Count != 1) return false;
+            if (spell is null || launcher is not Creature unit || !launcher.KeepTargets(targets, static target => !target.IsDead)
+                || launcher.mTargets.Count != 1) return false;
             var target = launcher.mTargets[0];
             var (own, other) = (unit.Life / unit.TotalLife, target.Life / target.TotalLife);
             launcher.PrepareOne(target, spell, receivers, resistible: false, bossesResist: true, effect: () =>
@@ -120,7 +124,8 @@ public static class LifePreparation
         {
             var change = share * target.TotalLife - target.Life;
             if (Math.Abs(change) < least) continue;
-            launcher.PrepareOne(target, spell, receivers, () => new ReceiverMatchHP(launcher, target, WithAmount(spell, change)), resistible: false, bossesResist: true);
+            launcher.PrepareOne(target, spell, receivers,
+                () => new ReceiverMatchHP(launcher, target, WithAmount(spell, change)), resistible: false, bossesResist: true);
             reached = true;
         }
         return reached;

@@ -66,7 +66,8 @@ public static class ModifierChanges
 
         /// <summary>The life that the next tick takes, or all ticks to come.</summary>
         public float getPoisonDamage(bool withTurns) =>
-            unit.TotalLife * unit.Effects.Sum(eType.E_POISON, eType.E_ERROR, withTurns ? static poison => poison.Amount * poison.Turns : static poison => poison.Amount);
+            unit.TotalLife * unit.Effects.Sum(eType.E_POISON, eType.E_ERROR,
+                withTurns ? static poison => poison.Amount * poison.Turns : static poison => poison.Amount);
 
         public void CastRemoveAuras()
         {

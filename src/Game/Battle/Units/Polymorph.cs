@@ -13,7 +13,8 @@ public static class Polymorph
         public void setPolymorph(string? morphSku)
         {
             if (morphSku is null) TurnBack(unit);
-            else if (unit.BackupData is null && CreatureManager.Instance.getCreaturesByMorphSku(morphSku).Find(shape => shape.Element == unit.Element) is { } shape) TurnInto(unit, shape);
+            else if (unit.BackupData is null
+                && CreatureManager.Instance.getCreaturesByMorphSku(morphSku).Find(shape => shape.Element == unit.Element) is { } shape) TurnInto(unit, shape);
         }
 
         /// <summary>The new shape stays.</summary>
@@ -97,7 +98,8 @@ public static class Polymorph
         unit.playAction(null, "ACTION_RECEIVE_HIT", true, speed, 0, killPreviousActions: true);
         unit.setLife(lifeShare * unit.TotalLife);
         unit.resetCooldown(false);
-        for (var i = 1; i < Math.Min(unit.ActiveSpells.Count, unit.BackupCooldowns.Length); i++) unit.ActiveSpells[i].increaseCooldown(unit.BackupCooldowns[i], overflow: false);
+        for (var i = 1; i < Math.Min(unit.ActiveSpells.Count, unit.BackupCooldowns.Length); i++)
+            unit.ActiveSpells[i].increaseCooldown(unit.BackupCooldowns[i], overflow: false);
         unit.updatePermanentIngredients(true);
     }
 

@@ -9,11 +9,14 @@ internal static class Preparation
     {
         /// <summary>False if there is nobody to prepare for.</summary>
         public bool Prepare(
-            List<Creature>? targets, ISpellIngredient? spell, ReceiverQueue receivers, Func<Creature, IReceiver> effect, bool resistible = true, bool onDead = false)
+            List<Creature>? targets, ISpellIngredient? spell, ReceiverQueue receivers,
+            Func<Creature, IReceiver> effect, bool resistible = true, bool onDead = false)
         {
-            if (spell is null || targets is null || !launcher.KeepTargets(targets, onDead ? static target => target.IsDead : static target => !target.IsDead)) return false;
+            if (spell is null || targets is null || !launcher.KeepTargets(targets, onDead ? static target => target.IsDead : static target => !target.IsDead))
+                return false;
             foreach (var target in launcher.mTargets)
-                if (launcher.Resolve(target, spell, receivers, resistible, bossesResist: false) == ECastResult.CAN_CAST) receivers.Add(launcher, effect(target));
+                if (launcher.Resolve(target, spell, receivers, resistible, bossesResist: false) == ECastResult.CAN_CAST)
+                    receivers.Add(launcher, effect(target));
             return true;
         }
 
@@ -28,7 +31,9 @@ internal static class Preparation
         /// <summary>What stops the effect is queued in its place.</summary>
         private ECastResult Resolve(Creature target, ISpellIngredient spell, ReceiverQueue receivers, bool resistible, bool bossesResist)
         {
-            var result = target.IsBoss && CharacterActions.IsResistedByBoss(spell.Type) ? ECastResult.RESISTED : CharacterActions.__canCast(launcher, target, spell, resistible);
+            var result = target.IsBoss && CharacterActions.IsResistedByBoss(spell.Type)
+                ? ECastResult.RESISTED
+                : CharacterActions.__canCast(launcher, target, spell, resistible);
             if (result == ECastResult.CAN_CAST && bossesResist && target.IsBoss) result = ECastResult.RESISTED;
             if (result == ECastResult.DIVINE_SHIELD) receivers.Add(launcher, new ReceiverDivineShielded(launcher, target));
             if (result == ECastResult.RESISTED) receivers.Add(launcher, new ReceiverResisted(launcher, target));
@@ -47,7 +52,8 @@ internal static class Preparation
         public ISpellIngredient LastingCopy(ISpellIngredient spell, Creature target)
         {
             var copy = launcher.UpdatedCopy(spell, target);
-            copy.CanSubstractOnThisTurn = !TurnTicks.IsActing(target) || copy.Type == ISpellIngredient.eType.E_CURSE || target == launcher && copy.IsWillPassive;
+            copy.CanSubstractOnThisTurn = !TurnTicks.IsActing(target)
+                || copy.Type == ISpellIngredient.eType.E_CURSE || target == launcher && copy.IsWillPassive;
             return copy;
         }
     }

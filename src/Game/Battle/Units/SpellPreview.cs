@@ -13,7 +13,8 @@ public static class SpellPreview
             if (Scene.Current is not { AutoMode: false } scene) return;
             if (unit.getActiveSpellAt((int)selected)?.SpellIngredients is [var first, ..])
             {
-                if (first.Target is E_ALL_ALLY or E_ALL_ENEMY or E_ALL or E_ALL_MINUS_TARGET_ALLY or E_ALL_MINUS_TARGET_ENEMY or E_ALL_MINUS_SELF_ALLY or E_ALL_MINUS_SELF)
+                if (first.Target is E_ALL_ALLY or E_ALL_ENEMY or E_ALL or E_ALL_MINUS_TARGET_ALLY
+                    or E_ALL_MINUS_TARGET_ENEMY or E_ALL_MINUS_SELF_ALLY or E_ALL_MINUS_SELF)
                     scene.AttackAllTipSetToAllies(first.Team == eTeam.E_MINE);
                 else scene.AttackAllTipVisible(false);
                 if (first.Type == eType.E_ATTACK || first.Team is eTeam.E_RIVAL or eTeam.E_ALL) scene.showCounters(onEnemies: true, unit, killed: false);

@@ -33,7 +33,8 @@ public static class StageActions
         public void show()
         {
             if (!unit.Enter()) return;
-            unit.playAction(null, "ACTION_SHOW_UP", false, unit.getTimeForType(eTimmingType.eSummon) + World.Current.Random.Value * FastestShow, 0, killPreviousActions: true);
+            unit.playAction(null, "ACTION_SHOW_UP", false,
+                unit.getTimeForType(eTimmingType.eSummon) + World.Current.Random.Value * FastestShow, 0, killPreviousActions: true);
             unit.ShowFirstFrame();
             unit.LifeBarVisible = false;
         }
@@ -51,7 +52,8 @@ public static class StageActions
         public void escape(bool success)
         {
             if (!unit.Enter()) return;
-            unit.playAction(null, success ? "ACTION_ESCAPE" : "ACTION_ESCAPE_FAIL", false, unit.getTimeForType(eTimmingType.eSummon), 0, killPreviousActions: true);
+            unit.playAction(null, success ? "ACTION_ESCAPE" : "ACTION_ESCAPE_FAIL", false,
+                unit.getTimeForType(eTimmingType.eSummon), 0, killPreviousActions: true);
             unit.ShowFirstFrame();
             if (success)
             {

@@ -31,15 +31,18 @@ public static class StatTotals
         public float getTotalImmuneAllStat(ISpellIngredient? ingredient = null) => unit.getImmuneAllStatWithIncrement(ingredient);
 
         public float getTotalAttack(ISpellIngredient? ingredient = null) =>
-            (unit.getAttackStatWithIncrement(ingredient) * unit.getSpellAbilityMultiplierAttack() + unit.Effects.Amounts(eType.E_INCREASE_ATTACK, eType.E_DECREASE_ATTACK))
+            (unit.getAttackStatWithIncrement(ingredient) * unit.getSpellAbilityMultiplierAttack()
+                + unit.Effects.Amounts(eType.E_INCREASE_ATTACK, eType.E_DECREASE_ATTACK))
             * (1 + unit.AuraPercentage(eType.E_INCREASE_ATTACK) + unit.AuraPercentage(eType.E_DECREASE_ATTACK));
 
         public float getTotalDefense(ISpellIngredient? ingredient = null) =>
-            (unit.getDefenseStatWithIncrement(ingredient) * unit.__getSpellAbilityMultiplierDefense() + unit.Effects.Amounts(eType.E_INCREASE_DEFENSE, eType.E_DECREASE_DEFENSE))
+            (unit.getDefenseStatWithIncrement(ingredient) * unit.__getSpellAbilityMultiplierDefense()
+                + unit.Effects.Amounts(eType.E_INCREASE_DEFENSE, eType.E_DECREASE_DEFENSE))
             * (1 + unit.AuraPercentage(eType.E_INCREASE_DEFENSE) + unit.AuraPercentage(eType.E_DECREASE_DEFENSE));
 
         public float getTotalSpeed(ISpellIngredient? ingredient = null) =>
-            (unit.getSpeedStatWithIncrement(ingredient) * unit.getSpellAbilityMultiplierSpeed() + unit.Effects.Amounts(eType.E_INCREASE_SPEED, eType.E_DECREASE_SPEED))
+            (unit.getSpeedStatWithIncrement(ingredient) * unit.getSpellAbilityMultiplierSpeed()
+                + unit.Effects.Amounts(eType.E_INCREASE_SPEED, eType.E_DECREASE_SPEED))
             * (1 + unit.AuraPercentage(eType.E_INCREASE_SPEED) + unit.AuraPercentage(eType.E_DECREASE_SPEED));
 
         /// <summary>In percent.</summary>
@@ -51,7 +54,8 @@ public static class StatTotals
         /// <summary>In percent.</summary>
         public float getTotalCriticalDamage(ISpellIngredient? ingredient = null) =>
             unit.getCriticalDamageStatWithIncrement(ingredient)
-            * (1 + unit.Effects.Percentages(eType.E_INCREASE_CRITICAL_DAMAGE, eType.E_DECREASE_CRITICAL_DAMAGE) + HeroismAndCorruption(unit, eStatType.criticalDamage))
+            * (1 + unit.Effects.Percentages(eType.E_INCREASE_CRITICAL_DAMAGE, eType.E_DECREASE_CRITICAL_DAMAGE)
+                + HeroismAndCorruption(unit, eStatType.criticalDamage))
             + 100 * (unit.Effects.Amounts(eType.E_INCREASE_CRITICAL_DAMAGE, eType.E_DECREASE_CRITICAL_DAMAGE)
                 + unit.AuraAmount(eType.E_INCREASE_CRITICAL_DAMAGE) + unit.AuraAmount(eType.E_DECREASE_CRITICAL_DAMAGE));
 

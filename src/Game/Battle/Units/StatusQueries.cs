@@ -88,13 +88,15 @@ public static class StatusQueries
 
         /// <summary>Share that marks on the unit add to the damage it takes.</summary>
         public float getMarkValue() =>
-            -unit.Effects.Amounts(eType.E_PROTECTIVE_MARK, eType.E_HUNTING_MARK) - unit.AuraAmount(eType.E_PROTECTIVE_MARK) - unit.AuraAmount(eType.E_HUNTING_MARK);
+            -unit.Effects.Amounts(eType.E_PROTECTIVE_MARK, eType.E_HUNTING_MARK)
+                - unit.AuraAmount(eType.E_PROTECTIVE_MARK) - unit.AuraAmount(eType.E_HUNTING_MARK);
 
         public float getFormValueDefensive() =>
             unit.Effects.Amounts(eType.E_REVENANT_FORM, eType.E_GHOST_FORM) + unit.AuraAmount(eType.E_REVENANT_FORM) + unit.AuraAmount(eType.E_GHOST_FORM);
 
         public float getFormValueOffensive() =>
-            unit.Effects.SecAmounts(eType.E_REVENANT_FORM, eType.E_GHOST_FORM) + unit.AuraSecAmount(eType.E_REVENANT_FORM) + unit.AuraSecAmount(eType.E_GHOST_FORM);
+            unit.Effects.SecAmounts(eType.E_REVENANT_FORM, eType.E_GHOST_FORM)
+                + unit.AuraSecAmount(eType.E_REVENANT_FORM) + unit.AuraSecAmount(eType.E_GHOST_FORM);
 
         /// <summary>In percent, taken from the attacker's chance.</summary>
         public float getReceiveChanceCriticalDamage() => 100 * (

@@ -115,7 +115,8 @@ public static class TurnEnd
                 unit.setPolymorph(null);
                 unit.playAction(null, unit.getIdleActionName(), false, 1, 0, killPreviousActions: true);
                 break;
-            case eType.E_STUN when !unit.IsBoss && !unit.hasImmune("confuse") && unit.Random.Get() < BattleManager.Instance.IngredientConstants.ProbConfuseAfterStun:
+            case eType.E_STUN when !unit.IsBoss && !unit.hasImmune("confuse")
+                && unit.Random.Get() < BattleManager.Instance.IngredientConstants.ProbConfuseAfterStun:
                 Leave("confuse", "turns:1,prob:1,amount:0.5", "ACTION_RECEIVE_CONFUSE");
                 break;
             case eType.E_FEAR when !unit.IsBoss && !unit.hasImmune("silence"):

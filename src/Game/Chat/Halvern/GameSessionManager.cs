@@ -22,7 +22,8 @@ public sealed class GameSessionManager
         (this.productId, this.maxMessages, GameSessionManager.sessionURL.Value) = (productId, maxMessages, sessionURL);
         Ask("clusters").AddField("productid", productId).Send(reply =>
         {
-            if (reply.Error.Length == 0 && reply.Json.Items("clusters") is { } names) (clusters, isInit) = ([.. names.Select(static name => AddressOf(name.AsText()))], true);
+            if (reply.Error.Length == 0 && reply.Json.Items("clusters") is { } names)
+                (clusters, isInit) = ([.. names.Select(static name => AddressOf(name.AsText()))], true);
             onInit(reply.Error.Length > 0 ? reply.Error : isInit ? "" : Unreadable);
         });
     }
@@ -30,14 +31,16 @@ public sealed class GameSessionManager
     /// <param name="allowed">Who may enter besides the player.</param>
     /// <param name="expirationInSecond">0 keeps it for as long as the service likes.</param>
     /// <param name="type">"global" lets everybody in.</param>
-    public void CreateGameSession(Action<GameSession?, string> onCreated, IEnumerable<string> allowed, int expirationInSecond = 0, string portal = "google", string matchmaking = "", string type = "", string mutex = "")
+    public void CreateGameSession(Action<GameSession?, string> onCreated, IEnumerable<string> allowed,
+        int expirationInSecond = 0, string portal = "google", string matchmaking = "", string type = "", string mutex = "")
     {
         if (!isInit)
         {
             onCreated(null, "Not initialised");
             return;
         }
-        Ask("start").AddField("productid", productId).AddField("allowed", new JsonArray([.. allowed]).ToJsonString()).AddField("expiration", expirationInSecond > 0 ? expirationInSecond.ToString(CultureInfo.InvariantCulture) : "")
+        Ask("start").AddField("productid", productId).AddField("allowed", new JsonArray([.. allowed]).ToJsonString())
+            .AddField("expiration", expirationInSecond > 0 ? expirationInSecond.ToString(CultureInfo.InvariantCulture) : "")
             .AddField("portal", portal).AddField("matchmaking", matchmaking).AddField("type", type).AddField("mutex", mutex).Send(reply =>
         {
             if (reply.Error.Length > 0) onCreated(null, "Failed with error : " + reply.Error);
@@ -67,12 +70,17 @@ public sealed class GameSessionManager
     }
 
     public void JoinSession(Action<string, string> onJoined, string sessionID) => Ask("join").AddField("game_session_id", sessionID).Send(reply =>
-        onJoined(sessionID, reply.Error.Length > 0 ? reply.Error : reply.Json is not JsonObject answer ? Unreadable : answer.Text("error").Length > 0 ? $"{answer.Text("error")} : {answer.Text("reason")}" : ""));
+        onJoined(sessionID,
+            reply.Error.Length > 0 ? reply.Error
+                : reply.Json is not JsonObject answer ? Unreadable
+                : answer.Text("error").Length > 0 ? $"{answer.Text("error")} : {answer.Text("reason")}"
+                : ""));
 
     private GameSession SessionOf(JsonNode? session) => new(session.Text("game_session_id"), AddressOf(session.Text("cluster")), maxMessages, LongPoll);
 
     /// <summary>A cluster is spoken to like the service itself.</summary>
-    private static string AddressOf(string cluster) => (GetSessionURL().StartsWith("http:", StringComparison.OrdinalIgnoreCase) ? "http://" : "https://") + cluster;
+    private static string AddressOf(string cluster) =>
+        (GetSessionURL().StartsWith("http:", StringComparison.OrdinalIgnoreCase) ? "http://" : "https://") + cluster;
 
     private static HalvernRequest Ask(string action) => HalvernRequest.Post(GetSessionURL(), action);
 }

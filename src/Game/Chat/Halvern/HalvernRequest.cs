@@ -29,7 +29,11 @@ public sealed class HalvernRequest(string url, HttpMethod method)
     {
         AddField(Token, UserProfileManager.Instance.accessToken);
         if (method == HttpMethod.Get) CoroutineManager.Instance.Send($"{url}?{Form()}", null, answered);
-        else CoroutineManager.Instance.Send(url, new StringContent(new JsonObject(fields.Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)field.Value))).ToJsonString(), Encoding.UTF8, new MediaTypeHeaderValue("application/json")), answered);
+        else
+            CoroutineManager.Instance.Send(url,
+                new StringContent(new JsonObject(fields.Select(static field => KeyValuePair.Create(field.Key, (JsonNode?)field.Value))).ToJsonString(),
+                    Encoding.UTF8, new MediaTypeHeaderValue("application/json")),
+                answered);
     }
 
     /// <summary>The same as one line of text.</summary>
@@ -53,7 +57,8 @@ public sealed record HalvernReply(int Status, string Error, string Body, int? Co
 public sealed class CoroutineManager : Component
 {
     // Each room that is read keeps a connection.
-    private readonly HttpClient client = new(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, UseProxy = false }) { Timeout = TimeSpan.FromSeconds(30) };
+    private readonly HttpClient client =
+        new(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, UseProxy = false }) { Timeout = TimeSpan.FromSeconds(30) };
 
     public static CoroutineManager Instance => GameContext.SharedInstance.AddMainComponent<CoroutineManager>();
 
@@ -77,11 +82,15 @@ public sealed class CoroutineManager : Component
         {
             using var request = new HttpRequestMessage(content is null ? HttpMethod.Get : HttpMethod.Post, url) { Content = content };
             using var response = await client.SendAsync(request).ConfigureAwait(false);
-            var users = response.Headers.TryGetValues("Connected-Users", out var values) && int.TryParse(values.First(), CultureInfo.InvariantCulture, out var count) ? count : (int?)null;
+            var users = response.Headers.TryGetValues("Connected-Users", out var values)
+                && int.TryParse(values.First(), CultureInfo.InvariantCulture, out var count)
+                ? count
+                : (int?)null;
             var status = (int)response.StatusCode;
             return new(status, response.IsSuccessStatusCode ? "" : $"HTTP {status}", await response.Content.ReadAsStringAsync().ConfigureAwait(false), users);
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException or InvalidOperationException or UriFormatException)
+        catch (Exception error) when (error is HttpRequestException or IOException
+            or OperationCanceledException or InvalidOperationException or UriFormatException)
         {
             return new(0, error.Message, "");
         }

@@ -13,7 +13,8 @@ public sealed class MessageManager
     public GameSession? Find(string sessionId) => sessions.GetValueOrDefault(sessionId);
 
     /// <param name="onInit">Is told what went wrong; nothing if all sessions are known.</param>
-    public void Initialization(string productId, string sessionURL, int maxMessages, Action<string> onInit) => directory.Initialization(productId, sessionURL, maxMessages, error =>
+    public void Initialization(string productId, string sessionURL, int maxMessages, Action<string> onInit) => directory.Initialization(productId,
+        sessionURL, maxMessages, error =>
     {
         if (error.Length > 0) onInit(error);
         else UpdateListSession(onInit);
@@ -26,11 +27,13 @@ public sealed class MessageManager
     });
 
     /// <summary>One that is known stays as it is.</summary>
-    public void AddGameSession(string sessionId, string cluster, int maxMessages, int longPoll) => sessions.TryAdd(sessionId, new(sessionId, cluster, maxMessages, longPoll));
+    public void AddGameSession(string sessionId, string cluster, int maxMessages, int longPoll) =>
+        sessions.TryAdd(sessionId, new(sessionId, cluster, maxMessages, longPoll));
 
     /// <summary>A room for the player and those whom he invites.</summary>
     /// <param name="onCreated">What went wrong, the session and its bucket.</param>
-    public void CreateChat(Action<string, string, string> onCreated, IEnumerable<string> participants, int expirationInSeconds = 0) => Create(onCreated, participants, expirationInSeconds, "");
+    public void CreateChat(Action<string, string, string> onCreated, IEnumerable<string> participants, int expirationInSeconds = 0) =>
+        Create(onCreated, participants, expirationInSeconds, "");
 
     /// <summary>A room for everybody.</summary>
     public void CreateGlobalChat(Action<string, string, string> onCreated, int expirationInSeconds = 0) => Create(onCreated, [], expirationInSeconds, "global");
@@ -48,16 +51,18 @@ public sealed class MessageManager
         });
     }, sessionId);
 
-    private void Create(Action<string, string, string> onCreated, IEnumerable<string> participants, int expiration, string type) => directory.CreateGameSession((session, error) =>
-    {
-        if (session is null)
+    private void Create(Action<string, string, string> onCreated, IEnumerable<string> participants, int expiration, string type) =>
+        directory.CreateGameSession((session, error) =>
         {
-            onCreated(error, "", "");
-            return;
-        }
-        sessions[session.id] = session;
-        session.CreateBucket(ChatBucket, Bucket.BucketType.BUCKET_LOG, failure => onCreated(failure, failure.Length > 0 ? "" : session.id, failure.Length > 0 ? "" : ChatBucket));
-    }, participants, expiration, type: type);
+            if (session is null)
+            {
+                onCreated(error, "", "");
+                return;
+            }
+            sessions[session.id] = session;
+            session.CreateBucket(ChatBucket, Bucket.BucketType.BUCKET_LOG,
+                failure => onCreated(failure, failure.Length > 0 ? "" : session.id, failure.Length > 0 ? "" : ChatBucket));
+        }, participants, expiration, type: type);
 
     /// <summary>Whoever reads in one of them goes on reading.</summary>
     private void Keep(IReadOnlyList<GameSession> found)

@@ -36,7 +36,8 @@ public sealed class UserProfileManager
         (this.userProfileURL, this.productId, initStatus) = (userProfileURL, productId, InitStatus.INIT_IN_PROGRESS);
         var device = World.Current.Preferences.GetText(LastProfile, VEXOManager.SharedInstance.GetProfileID());
         if (device.Length == 0) device = Net.GameSessionManager.SharedInstance.GetUID();
-        CoroutineManager.Instance.Send($"{userProfileURL}?action=register&productid={productId}&deviceuid={Uri.EscapeDataString(device)}&gcm_regid=gcm_regid", null, reply =>
+        CoroutineManager.Instance.Send($"{userProfileURL}?action=register&productid={productId}&deviceuid={Uri.EscapeDataString(device)}&gcm_regid=gcm_regid",
+            null, reply =>
         {
             var known = reply.Error.Length == 0 ? reply.Json.Members("device") : null;
             if (known is null || known.Text("error").Length > 0)
@@ -52,10 +53,12 @@ public sealed class UserProfileManager
     /// <param name="onSent">Is told what went wrong; nothing if it was sent.</param>
     /// <param name="expiry">Seconds for which it is kept.</param>
     /// <param name="autodestruct">It goes when it is read.</param>
-    public void MailboxSend(Action<string> onSent, IReadOnlyCollection<string> participants, string message, string portal = "", string expiry = "", string title = "", bool autodestruct = true)
+    public void MailboxSend(Action<string> onSent, IReadOnlyCollection<string> participants, string message,
+        string portal = "", string expiry = "", string title = "", bool autodestruct = true)
     {
         if (participants.Count > 0)
-            Ask("send_message").AddField("productid", productId).AddField("destinations", string.Join('|', participants)).AddField("message", message).AddField("portal", portal).AddField("expiry", expiry)
+            Ask("send_message").AddField("productid", productId).AddField("destinations", string.Join('|', participants))
+                .AddField("message", message).AddField("portal", portal).AddField("expiry", expiry)
                 .AddField("title", title).AddField("autodestruct", autodestruct ? "" : "0").Send(reply => onSent(reply.Error));
     }
 
@@ -74,7 +77,8 @@ public sealed class UserProfileManager
         if (!ids.TryDequeue(out var id)) onRead(letters);
         else Ask("read_message").AddField("messageid", id).Send(reply =>
         {
-            if (reply.Error.Length == 0 && reply.Json is JsonObject letter) letters.Add(new(letter.Text("from_fedid"), letter.Text("from_source"), letter.Text("title"), letter.Text("message")));
+            if (reply.Error.Length == 0 && reply.Json is JsonObject letter)
+                letters.Add(new(letter.Text("from_fedid"), letter.Text("from_source"), letter.Text("title"), letter.Text("message")));
             Read(ids, letters, onRead);
         });
     }

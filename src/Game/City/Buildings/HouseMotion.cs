@@ -1,6 +1,8 @@
 namespace Stonewake.Game.City.Buildings;
 
-/// <summary>Makes a house of wood and stone behave as if it were alive: it stirs in its sleep, ducks under a finger and hops. Its foot stays where it is.</summary>
+/// <summary>
+/// Makes a house of wood and stone behave as if it were alive: it stirs in its sleep, ducks under a finger and hops. Its foot stays where it is.
+/// </summary>
 public sealed class HouseMotion : Component
 {
     private const float Step = 1 / 120f, Stiffness = 320, Damping = 13, Gravity = 26;

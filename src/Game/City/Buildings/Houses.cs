@@ -23,7 +23,9 @@ public sealed class ScreenCityBuildingLandExpeditions : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.expeditions;
     public override double SecondsLeft => LandExpeditionsManager.Instance.GetEarliestExpeditionCompletionTime();
-    public override bool HasNews => !PersistenceManager.Instance.UnlockedLandExpedtions || PersistenceManager.Instance.ShowNotifRefreshExpeditions || LandExpeditionsManager.Instance.IsAnyExpeditionReady;
+
+    public override bool HasNews => !PersistenceManager.Instance.UnlockedLandExpedtions
+        || PersistenceManager.Instance.ShowNotifRefreshExpeditions || LandExpeditionsManager.Instance.IsAnyExpeditionReady;
 }
 
 public sealed class ScreenCityBuildingMagicalShop : IScreenCityBuilding

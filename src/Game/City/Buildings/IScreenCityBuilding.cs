@@ -49,7 +49,8 @@ public abstract class IScreenCityBuilding : Component
     /// <summary>Something waits there that no other badge tells of, such as the first visit.</summary>
     public virtual bool HasNews => false;
 
-    private bool Waits => isBuildingEnabled && (HasNews || Badge != GameNotificationsManager.eNotificationType.NONE && GameNotificationsManager.SignOf(Badge).Shown);
+    private bool Waits =>
+        isBuildingEnabled && (HasNews || Badge != GameNotificationsManager.eNotificationType.NONE && GameNotificationsManager.SignOf(Badge).Shown);
 
     /// <summary>The name over it is a part of the house.</summary>
     public RectNode? NamePlate { get; set; }
@@ -78,7 +79,8 @@ public abstract class IScreenCityBuilding : Component
         __enableRule();
         motion = Owner.Add<HouseMotion>();
         // Who waits there is seen at the house itself.
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, Owner, () => Waits, ShowSign, GameNotificationsManager.NotificationGlobeType.NONE);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE,
+            Owner, () => Waits, ShowSign, GameNotificationsManager.NotificationGlobeType.NONE);
         __start();
     }
 
@@ -118,7 +120,8 @@ public abstract class IScreenCityBuilding : Component
 
     protected override void OnFrame()
     {
-        if (!mInitialized || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME)) return;
+        if (!mInitialized || PopupManager.Instance.PopupsOpen
+            || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME)) return;
         if (mRenderCam.Exists()) Watch(mRenderCam);
         __update();
         if (enters is { } moment && World.Current.Clock.RealTime >= moment)
@@ -140,7 +143,8 @@ public abstract class IScreenCityBuilding : Component
             Clicked = false;
             var isFree = PointerRouter.Current.Under == null;
             isOnPlate = NamePlate.Exists(out var plate) && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer);
-            if (isFree && (isOnPlate || IsHit(camera, pointer))) (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
+            if (isFree && (isOnPlate || IsHit(camera, pointer)))
+                (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
         }
         if (motion.Exists()) motion.IsHeld = pressed is not null && mCanExecute;
         if (pressed is not { } since) return;

@@ -43,7 +43,9 @@ public sealed class ScreenCityBuildingCurrencies : IScreenCityBuilding
         foreach (var (good, count, scatter) in Flights)
         {
             if (brought.Rewards.FirstOrDefault(reward => reward.Type == good) is not { } reward) continue;
-            var target = good == sc ? bar.getAnchorPoint(E_CURRENCY_SOFT) : good == hc ? bar.getAnchorPoint(E_CURRENCY_HARD) : town.Owner.FindBelow("InventoryButton")!.Node.Position;
+            var target = good == sc ? bar.getAnchorPoint(E_CURRENCY_SOFT)
+                : good == hc ? bar.getAnchorPoint(E_CURRENCY_HARD)
+                : town.Owner.FindBelow("InventoryButton")!.Node.Position;
             for (var i = 0; i < count; i++) Send(reward, town.Owner, start, target, scatter);
             if (good == sc) bar.hightlightSoftCurrency(0.5f, FirstStart + FlightTime, 0.5f);
             if (good == hc) bar.hightlightHardCurrency(0.5f, FirstStart + FlightTime, 0.5f);

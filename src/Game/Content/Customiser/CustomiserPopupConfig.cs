@@ -47,7 +47,10 @@ public sealed class CustomiserPopupConfig
             var language = code.AsText();
             if (popup.Members("pictures") is { } all && all.Has(language)) pictures[language] = all.Text(language);
             if (popup.Members("texts").Members(language) is not { } texts) continue;
-            var config = m_kPopupConfigByLanguage[language] = new ZephraConstants.PopupConfig { m_strTitle = texts.Text("title"), m_strMessage = texts.Text("text") };
+            var config = m_kPopupConfigByLanguage[language] = new ZephraConstants.PopupConfig
+            {
+                m_strTitle = texts.Text("title"), m_strMessage = texts.Text("text")
+            };
             foreach (var (text, button) in (texts.Items("buttons") ?? []).Zip(buttons))
                 config.m_kPopupButtons.Add(new CustomiserPopupButton { m_strText = text.AsText(), m_strParam = button.Param, m_eButtonAction = button.Action });
         }
@@ -76,9 +79,11 @@ public sealed class CustomiserPopupConfig
     internal bool IsReturned { get; set; }
 
     /// <summary>In the player's language, in English, or in any other; null if there is none.</summary>
-    internal string? PictureFor(string language) => pictures.GetValueOrDefault(language) ?? pictures.GetValueOrDefault("en") ?? pictures.Values.FirstOrDefault();
+    internal string? PictureFor(string language) =>
+        pictures.GetValueOrDefault(language) ?? pictures.GetValueOrDefault("en") ?? pictures.Values.FirstOrDefault();
 
-    private static ePopupButtonAction Action(JsonNode? button) => Enum.TryParse<ePopupButtonAction>(button.Text("action"), out var action) ? action : ePopupButtonAction.NONE;
+    private static ePopupButtonAction Action(JsonNode? button) =>
+        Enum.TryParse<ePopupButtonAction>(button.Text("action"), out var action) ? action : ePopupButtonAction.NONE;
 
     private static eCustomiserPopupButtonType Type(ePopupButtonAction action) => action switch
     {

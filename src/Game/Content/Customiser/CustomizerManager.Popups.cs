@@ -27,7 +27,8 @@ public sealed partial class CustomizerManager
             }
             if (popup.IsLoading) continue;
             popup.IsLoading = true;
-            GenericFileDownloaderManager.SharedInstance.DownloadFile(picture, FolderOf(popup.m_iCustomizerCode), (result, file) => Prepared(popup, picture, result, file));
+            GenericFileDownloaderManager.SharedInstance.DownloadFile(picture,
+                FolderOf(popup.m_iCustomizerCode), (result, file) => Prepared(popup, picture, result, file));
             return null;
         }
         return null;
@@ -49,7 +50,8 @@ public sealed partial class CustomizerManager
             SetViews(popup.m_iCustomizerCode, views);
             parameters["timesViewed"] = views.ToString(CultureInfo.InvariantCulture);
         }
-        if (Session.GetUserToken().Length > 0) ServerManager.SharedInstance.SendCommand(popup.m_bIsOnline ? CUSTOMISER_ONLINE_POPUP_SHOWN : CUSTOMISER_OFFLINE_POPUP_SHOWN, parameters);
+        if (Session.GetUserToken().Length > 0)
+            ServerManager.SharedInstance.SendCommand(popup.m_bIsOnline ? CUSTOMISER_ONLINE_POPUP_SHOWN : CUSTOMISER_OFFLINE_POPUP_SHOWN, parameters);
         if (destroy) popups.Remove(popup);
     }
 

@@ -37,7 +37,11 @@ public sealed partial class CustomizerManager : Component
     public void GetCustomizationsFromServer()
     {
         if (!Session.IsLogged()) return;
-        var body = new JsonObject { ["sid"] = Session.GetSessionID(), ["newUser"] = ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new"), ["ageRestricted"] = GDPRManager.SharedInstance.IsAgeRestrictionEnabled() };
+        var body = new JsonObject
+        {
+            ["sid"] = Session.GetSessionID(), ["newUser"] = ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new"),
+            ["ageRestricted"] = GDPRManager.SharedInstance.IsAgeRestrictionEnabled()
+        };
         ServerManager.SharedInstance.FlushActionsNow("/game", CMD_CUSTOMIZER, body, null);
     }
 

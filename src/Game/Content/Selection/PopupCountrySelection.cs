@@ -38,7 +38,8 @@ public sealed class UIScrollListFilterTypeCountries(string selected) : IUIScroll
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var assets = World.Current.Assets;
-        if (!assets.Load<ObjectTemplate>(Items + "PopupCountrySelectionItem").Exists(out var template) || !assets.Load<ObjectTemplate>(Items + "PopupCountryDivider").Exists(out var divider)) yield break;
+        if (!assets.Load<ObjectTemplate>(Items + "PopupCountrySelectionItem").Exists(out var template)
+            || !assets.Load<ObjectTemplate>(Items + "PopupCountryDivider").Exists(out var divider)) yield break;
         ChoiceItem.Add(box, template, "", "TID_GUILDS_GUILD_CREATION_COUNTRY_NOT_DEFINED", selected.Length == 0);
         string? tier = null;
         foreach (var country in CountriesManager.Instance.Countries)

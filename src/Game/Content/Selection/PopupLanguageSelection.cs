@@ -38,7 +38,8 @@ public sealed class UIScrollListFilterTypeLanguages(eLanguage selected) : IUIScr
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupLanguageSelection Items/PopupLanguageSelectionItem").Exists(out var template)) yield break;
+        if (!World.Current.Assets.Load<ObjectTemplate>("UI/Popups/PopupLanguageSelection Items/PopupLanguageSelectionItem").Exists(out var template))
+            yield break;
         for (var language = eLanguage.english; language < eLanguage.E_COUNT; language++)
         {
             if (!isEnabled(language) && language != selected) continue;

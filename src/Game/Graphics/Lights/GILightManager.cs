@@ -28,7 +28,10 @@ public sealed class GILightManager : Component
         var arena = StonewakeGITexture.FindArena();
         var lit = arena == null ? null : arena.GetBelow<StonewakeGITexture>();
         if (lit == null) return;
-        var lamps = arena!.GetAllBelow<LightSource>().Where(static light => light.IsBaked && light.Light != LightKind.Directional).OrderBy(static light => light.Light).ToList();
+        var lamps = arena!.GetAllBelow<LightSource>()
+            .Where(static light => light.IsBaked && light.Light != LightKind.Directional)
+            .OrderBy(static light => light.Light)
+            .ToList();
         var room = new AABB();
         foreach (var view in lit.Owner.GetAllBelow<MeshView>()) room.AddBounds(Vector3.Zero, view.WorldBounds, Quaternion.Identity);
         foreach (var lamp in lamps) room.AddPoint(lamp.Node.Position);

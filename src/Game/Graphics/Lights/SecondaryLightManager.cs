@@ -55,7 +55,9 @@ public sealed class SecondaryLightManager : Component
         if (effective.Length > 0)
         {
             var centre = effective.Aggregate(Vector3.Zero, static (sum, light) => sum + light.Position) / effective.Length;
-            var ground = RayQuery.First(new Ray(centre + Vector3.UnitY * HighAbove, -Vector3.UnitY), 2 * HighAbove, GlobalConstants.LAYER_GROUND_COLLIDER)?.Point.Y ?? float.MinValue;
+            var ground = RayQuery.First(new Ray(centre + Vector3.UnitY * HighAbove, -Vector3.UnitY), 2 * HighAbove, GlobalConstants.LAYER_GROUND_COLLIDER)
+                ?.Point.Y
+                ?? float.MinValue;
             var sum = Vector3.Zero;
             foreach (var light in effective)
             {
@@ -72,7 +74,9 @@ public sealed class SecondaryLightManager : Component
         shared.Node.Position = position;
         shared.Range = Reach * all.Max(light => Vector3.Distance(light.Position, position) + light.Range / 2);
         shared.Intensity = all.Sum(light => light.Intensity * Weight(light)) / all.Count;
-        shared.Colour = Colour.FromVector(all.Aggregate(Vector4.Zero, (sum, light) => sum + light.Colour.ToVector() * Weight(light)) / all.Count) with { A = 0 };
+        shared.Colour = Colour.FromVector(all.Aggregate(Vector4.Zero,
+            (sum, light) => sum + light.Colour.ToVector() * Weight(light)) / all.Count) with
+        { A = 0 };
         shared.ComponentEnabled = shared.Intensity > 0 || shared.Range > 0;
     }
 }

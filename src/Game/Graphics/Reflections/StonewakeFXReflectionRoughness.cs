@@ -8,7 +8,8 @@ public sealed class StonewakeFXReflectionRoughness : ScreenEffect
     public override void OnPicture(GraphicsDevice device, PictureTarget source, PictureTarget? target)
     {
         device.Pass(source, target);
-        if (!MaterialFor("Stonewake/FX/ReflectionRoughnessH").Exists(out var across) || !MaterialFor("Stonewake/FX/ReflectionRoughnessV").Exists(out var along)) return;
+        if (!MaterialFor("Stonewake/FX/ReflectionRoughnessH").Exists(out var across) || !MaterialFor("Stonewake/FX/ReflectionRoughnessV").Exists(out var along))
+            return;
         var power = StonewakeReflectionConfiguration.Current.Exists(out var look) ? look.m_fReflectionRoughnessPower : 1;
         across.Set("_FXPower", power);
         along.Set("_FXPower", power);

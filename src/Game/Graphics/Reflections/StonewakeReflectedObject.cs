@@ -17,6 +17,7 @@ public sealed class StonewakeReflectedObject : Component
         UIUtils.setLayer(Owner, "Scene Reflections");
         if (!m_bUseLocalReflectionValues) return;
         foreach (var view in Owner.GetAllBelow<SurfaceView>())
-            foreach (var material in view.Materials) material.Set("_Mirror", new Vector4(m_fReflectionScaleModel, m_fYReflectionDistance, m_fYReflectionPower, 0));
+            foreach (var material in view.Materials)
+                material.Set("_Mirror", new Vector4(m_fReflectionScaleModel, m_fYReflectionDistance, m_fYReflectionPower, 0));
     }
 }

@@ -11,5 +11,6 @@ public sealed class StonewakeReflectionConfiguration : Component
     [TemplateField] public float m_fYReflectionPowerGlobal { get; set; } = 2;
 
     /// <summary>Of the arena that is open, if it has one.</summary>
-    public static StonewakeReflectionConfiguration? Current => ObjectSearch.Find("Arena/Model").Exists(out var model) ? model.Get<StonewakeReflectionConfiguration>() : null;
+    public static StonewakeReflectionConfiguration? Current =>
+        ObjectSearch.Find("Arena/Model").Exists(out var model) ? model.Get<StonewakeReflectionConfiguration>() : null;
 }

@@ -24,7 +24,8 @@ public sealed class StonewakeReflectionReceiver : Component
     [TemplateField] public bool m_bReflectionStrengthInverse { get; set; }
     [TemplateField] public float m_fReflectionWaterEffectStrength { get; set; }
 
-    public static bool IsPossible => GlobalConfiguration.SCREEN_FXS_ENABLED && QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() > SlowestMachine;
+    public static bool IsPossible =>
+        GlobalConfiguration.SCREEN_FXS_ENABLED && QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() > SlowestMachine;
 
     /// <summary>A blurred floor would look wrong in a picture that blurs its distance.</summary>
     public static bool s_bReflectionsRoughnessActive => SingletonManager.Get<Shared>().m_kRoughnessRenderTexture.Exists();
@@ -44,7 +45,9 @@ public sealed class StonewakeReflectionReceiver : Component
         if (shared.m_kRenderTexture == null) shared.m_kRenderTexture = new PictureTarget(width, height);
         (mirror.Target, mirror.ComponentEnabled) = (shared.m_kRenderTexture, true);
         var look = StonewakeReflectionConfiguration.Current;
-        mirror.MirrorLook = look == null ? Vector3.One : new Vector3(look.m_fReflectionScaleModelGlobal, look.m_fYReflectionDistanceGlobal, look.m_fYReflectionPowerGlobal);
+        mirror.MirrorLook = look == null
+            ? Vector3.One
+            : new Vector3(look.m_fReflectionScaleModelGlobal, look.m_fYReflectionDistanceGlobal, look.m_fYReflectionPowerGlobal);
         if (m_fReflectionRoughness > 0 && shared.m_kRoughnessRenderTexture == null)
         {
             shared.m_kRoughnessRenderTexture = new PictureTarget(width / 2, height / 2);
@@ -80,7 +83,8 @@ public sealed class StonewakeReflectionReceiver : Component
     protected override void OnFrame()
     {
         var window = World.Current.Window.Size;
-        if (SingletonManager.Get<Shared>().m_kRenderTexture.Exists(out var picture) && (picture.Width, picture.Height) != ((int)window.X, (int)window.Y)) PrepareReflectionsStates();
+        if (SingletonManager.Get<Shared>().m_kRenderTexture.Exists(out var picture) && (picture.Width, picture.Height) != ((int)window.X, (int)window.Y))
+            PrepareReflectionsStates();
     }
 
     protected override void OnPaused(bool paused)

@@ -44,7 +44,8 @@ public sealed class GlyphDungeonAnimations : Component
     protected override void OnFrame()
     {
         background = (background - World.Current.Clock.GameDelta * backgroundSpeed) % 1;
-        if (backgroundRenderer != null && backgroundRenderer.Material.Exists(out var material)) material.SetTexturePlace("_MainTex", Vector2.One, new Vector2(0, background));
+        if (backgroundRenderer != null && backgroundRenderer.Material.Exists(out var material))
+            material.SetTexturePlace("_MainTex", Vector2.One, new Vector2(0, background));
     }
 
     protected override void OnFixedFrame()

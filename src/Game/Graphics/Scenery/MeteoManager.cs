@@ -4,7 +4,8 @@ namespace Stonewake.Game.Graphics.Scenery;
 public sealed class MeteoManager : Component
 {
     private const int Slices = 4, Rows = 5, DropsInRow = 8, Pace = 40;
-    private const float c_fMaxSpeedXZ = 8, c_fDropSeparation = 2, c_fDropSeparationY = 4, c_fSliceSeparationZ = DropsInRow * c_fDropSeparation / Slices, LayerHeight = Rows * c_fDropSeparationY;
+    private const float c_fMaxSpeedXZ = 8, c_fDropSeparation = 2, c_fDropSeparationY = 4,
+        c_fSliceSeparationZ = DropsInRow * c_fDropSeparation / Slices, LayerHeight = Rows * c_fDropSeparationY;
     private const float c_iRayMinMS = 500, c_iRayRandomMS = 500, c_iRayIntervalMinMS = 5000, c_iRayIntervalRandomMS = 5000, FirstRayMS = 4000;
     private const float RiseEnd = 0.15f, FallStart = 0.75f;
 
@@ -89,7 +90,8 @@ public sealed class MeteoManager : Component
     /// <summary>A layer that has fallen out of sight goes on above the others.</summary>
     private void Fall(Node grid)
     {
-        var wind = m_MeteoEffectSpeed = new Vector3(Math.Clamp(m_MeteoEffectSpeed.X, -c_fMaxSpeedXZ, c_fMaxSpeedXZ), m_MeteoEffectSpeed.Y, Math.Clamp(m_MeteoEffectSpeed.Z, -c_fMaxSpeedXZ, c_fMaxSpeedXZ));
+        var wind = m_MeteoEffectSpeed = new Vector3(Math.Clamp(m_MeteoEffectSpeed.X, -c_fMaxSpeedXZ, c_fMaxSpeedXZ),
+            m_MeteoEffectSpeed.Y, Math.Clamp(m_MeteoEffectSpeed.Z, -c_fMaxSpeedXZ, c_fMaxSpeedXZ));
         const float width = DropsInRow * c_fDropSeparation, room = width / 4;
         grid.LocalPosition = new Vector3(-width / 2 - room * wind.X / c_fMaxSpeedXZ, -room, -width / 2 - room * wind.Z / c_fMaxSpeedXZ);
         var step = wind * m_MeteoEffectSpeedScale * (World.Current.Clock.GameDelta * Pace);
@@ -141,7 +143,8 @@ public sealed class MeteoManager : Component
         view.Mesh = new Mesh
         {
             Positions = [.. places], Triangles = [.. corners],
-            Normals = [.. Enumerable.Repeat(one.Normals, DropsInRow).SelectMany(static normals => normals)], Places = [.. Enumerable.Repeat(one.Places, DropsInRow).SelectMany(static texture => texture)],
+            Normals = [.. Enumerable.Repeat(one.Normals, DropsInRow).SelectMany(static normals => normals)],
+            Places = [.. Enumerable.Repeat(one.Places, DropsInRow).SelectMany(static texture => texture)],
         };
         (view.CastsShadows, view.TakesShadows, view.SharedMaterial) = (false, false, drop.SharedMaterial);
     }

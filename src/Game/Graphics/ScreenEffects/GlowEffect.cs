@@ -14,12 +14,14 @@ public sealed class GlowEffect : ScreenEffect
 
     public override void OnPicture(GraphicsDevice device, PictureTarget source, PictureTarget? target)
     {
-        if (!MaterialFor("Stonewake/FX/ReflectionRoughnessH").Exists(out var across) || !MaterialFor("Stonewake/FX/ReflectionRoughnessV").Exists(out var along) || !MaterialFor("Stonewake/FX/Glow").Exists(out var glow))
+        if (!MaterialFor("Stonewake/FX/ReflectionRoughnessH").Exists(out var across)
+            || !MaterialFor("Stonewake/FX/ReflectionRoughnessV").Exists(out var along) || !MaterialFor("Stonewake/FX/Glow").Exists(out var glow))
         {
             device.Pass(source, target);
             return;
         }
-        var (soft, between) = (device.TakeTarget(source.Width / Coarseness, source.Height / Coarseness), device.TakeTarget(source.Width / Coarseness, source.Height / Coarseness));
+        var (soft, between) = (device.TakeTarget(source.Width / Coarseness, source.Height / Coarseness),
+            device.TakeTarget(source.Width / Coarseness, source.Height / Coarseness));
         device.Pass(source, soft);
         for (var i = 0; i < BlurIterations; i++)
         {

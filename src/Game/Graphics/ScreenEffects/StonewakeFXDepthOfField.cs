@@ -11,7 +11,10 @@ public sealed class StonewakeFXDepthOfField : ScreenEffect
     /// <summary>Shows how soft each point becomes instead.</summary>
     [TemplateField] public bool Visualize { get; set; }
 
-    protected override (string Name, float Value)[] OwnValues => [("_FXPower", Power), ("_FXScale", Scale), ("_FXSmoothness", Smoothness), ("_FXVisualize", Visualize ? 1 : 0)];
+    protected override (string Name, float Value)[] OwnValues =>
+    [
+        ("_FXPower", Power), ("_FXScale", Scale), ("_FXSmoothness", Smoothness), ("_FXVisualize", Visualize ? 1 : 0)
+    ];
 
     public void Push(float power, float scale, float smoothness)
     {

@@ -30,8 +30,10 @@ public sealed class StonewakeFXEffects : ScreenEffect
 
     protected override (string Name, float Value)[] OwnValues =>
     [
-        ("_FXSize", Size), ("_FXSmooth", Smooth), ("_FXScale", Scale), ("_Speed", Speed), ("_SpeedX", SpeedX), ("_SpeedY", SpeedY), ("_Intensity", Intensity), ("_Frequency", Frequency),
-        ("_Angle", Angle), ("_Delta", Delta), ("_Intence", Intence), ("_Emboss", Emboss), ("_HeightScale", HeightScale), ("_NoiseScale", NoiseScale), ("_WaveSpeed", WaveSpeed), ("_Strength", Strength),
+        ("_FXSize", Size), ("_FXSmooth", Smooth), ("_FXScale", Scale), ("_Speed", Speed),
+        ("_SpeedX", SpeedX), ("_SpeedY", SpeedY), ("_Intensity", Intensity), ("_Frequency", Frequency),
+        ("_Angle", Angle), ("_Delta", Delta), ("_Intence", Intence), ("_Emboss", Emboss),
+        ("_HeightScale", HeightScale), ("_NoiseScale", NoiseScale), ("_WaveSpeed", WaveSpeed), ("_Strength", Strength),
     ];
 
     public void SetGrainEffectEnabled(bool enabled) => m_bGrainEnabled = enabled;

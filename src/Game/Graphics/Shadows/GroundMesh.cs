@@ -8,7 +8,8 @@ internal static class GroundMesh
     /// <summary>Others show the same shape elsewhere.</summary>
     public static void TakeOwn(MeshView view)
     {
-        if (view.Mesh.Exists(out var shared)) view.Mesh = new Mesh { Positions = [.. shared.Positions], Places = shared.Places, Normals = shared.Normals, Triangles = shared.Triangles };
+        if (view.Mesh.Exists(out var shared))
+            view.Mesh = new Mesh { Positions = [.. shared.Positions], Places = shared.Places, Normals = shared.Normals, Triangles = shared.Triangles };
     }
 
     /// <summary>Corners with nothing below them stay as they are.</summary>
@@ -20,7 +21,8 @@ internal static class GroundMesh
         for (var i = 0; i < mesh.Positions.Length; i++)
         {
             var corner = Vector3.Transform(mesh.Positions[i] with { Y = 0 }, toWorld);
-            if (RayQuery.First(new Ray(corner + Vector3.UnitY * AboveHead, -Vector3.UnitY), FurthestGround, GlobalConstants.LAYER_GROUND_COLLIDER) is { } ground)
+            if (RayQuery.First(new Ray(corner + Vector3.UnitY * AboveHead, -Vector3.UnitY),
+                FurthestGround, GlobalConstants.LAYER_GROUND_COLLIDER) is { } ground)
                 mesh.Positions[i].Y = (ground.Point.Y - corner.Y + AboveGround) / height;
         }
         mesh.Changed();

@@ -38,7 +38,8 @@ public sealed class GroundShadowModifier : Component
     /// <summary>Lays every corner on the ground below it. Place, turn and size settle within a few calls.</summary>
     public void ForceMeshUpdate()
     {
-        if (m_kEventsController == null && Node.Parent.Exists(out var model) && model.Parent.Exists(out var root)) m_kEventsController = root.Owner.Get<AEEventsController>();
+        if (m_kEventsController == null && Node.Parent.Exists(out var model) && model.Parent.Exists(out var root))
+            m_kEventsController = root.Owner.Get<AEEventsController>();
         if (m_kEventsController == null) return;
         if (Node.Position.Y >= ParkedHeight)
         {
@@ -84,7 +85,8 @@ public sealed class GroundShadowModifier : Component
     /// <summary>Places may tint the shadows on their ground.</summary>
     private void TakeColoursOfPlace()
     {
-        if (Scene.Current?.CurrentScenario?.File is not { Length: > 0 } file || m_kMeshRenderer == null || !m_kMeshRenderer.Material.Exists(out var material)) return;
+        if (Scene.Current?.CurrentScenario?.File is not { Length: > 0 } file || m_kMeshRenderer == null || !m_kMeshRenderer.Material.Exists(out var material))
+            return;
         m_bSceneWasFound = true;
         var parts = file.Split('_');
         var own = World.Current.Assets.Load<SurfaceMaterial>($"Scene/Backgrounds/{parts[0]}/Materials/ShadowsMat{(parts.Length > 1 ? "_" + parts[1] : "")}");

@@ -25,7 +25,8 @@ public sealed class GroundShadowModifierHighQuality : Component
             if (shadows != null) shadows.Owner.SetActive(false);
             return;
         }
-        if (shadows == null && World.Current.Assets.Load<ObjectTemplate>(Template).Exists(out var template)) shadows = template.Create(arena.Node).Get<GroundShadowModifierHighQuality>();
+        if (shadows == null && World.Current.Assets.Load<ObjectTemplate>(Template).Exists(out var template))
+            shadows = template.Create(arena.Node).Get<GroundShadowModifierHighQuality>();
         if (shadows == null) return;
         shadows.Owner.SetActive(true);
         shadows.ClearObjectsToRender();

@@ -27,7 +27,8 @@ public sealed class PopupGuildCreationNameTab : Component
     /// <summary>Empty for a guild that is at home anywhere.</summary>
     public string CurrentCountryCode { get; private set; } = "";
 
-    public bool IsSetupValid => !mHasBadWords && IsValid(CurrentName, Guilds.MinGuildName, Guilds.MaxGuildName) && IsValid(CurrentDescription, Guilds.MinGuildDescription, Guilds.MaxGuildDescription);
+    public bool IsSetupValid => !mHasBadWords && IsValid(CurrentName, Guilds.MinGuildName, Guilds.MaxGuildName)
+        && IsValid(CurrentDescription, Guilds.MinGuildDescription, Guilds.MaxGuildDescription);
 
     public void setParams(string guildName, string words, string isoCode)
     {
@@ -42,7 +43,9 @@ public sealed class PopupGuildCreationNameTab : Component
         translate();
     }
 
-    public void translate() => UIUtils.setText(region, TranslationsManager.Instance.get(CountriesManager.Instance.getCountryByISOCode(CurrentCountryCode)?.TID ?? "TID_GUILDS_GUILD_CREATION_COUNTRY_NOT_DEFINED"));
+    public void translate() => UIUtils.setText(region,
+        TranslationsManager.Instance.get(CountriesManager.Instance.getCountryByISOCode(CurrentCountryCode)?.TID
+            ?? "TID_GUILDS_GUILD_CREATION_COUNTRY_NOT_DEFINED"));
 
     protected override void OnCreated()
     {
@@ -59,7 +62,8 @@ public sealed class PopupGuildCreationNameTab : Component
     {
         mHasBadWords = !ManagerGuilds.IsClean(CurrentName) || !ManagerGuilds.IsClean(CurrentDescription);
         info.Colour = mHasBadWords ? COLOR_FAIL : COLOR_OK;
-        UIUtils.setText(info, TranslationsManager.Instance.get(mHasBadWords ? "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC" : "TID_GUILDS_GUILD_CREATION_INFO"));
+        UIUtils.setText(info,
+            TranslationsManager.Instance.get(mHasBadWords ? "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC" : "TID_GUILDS_GUILD_CREATION_INFO"));
         Show(nameCount, CurrentName, Guilds.MinGuildName, Guilds.MaxGuildName);
         Show(descriptionCount, CurrentDescription, Guilds.MinGuildDescription, Guilds.MaxGuildDescription);
     }
@@ -102,14 +106,20 @@ public sealed class PopupGuildCreationRulesTab : Component
 
     protected override void OnCreated() => open.Group = closed.Group = Owner.GetOrAdd<ToggleGroup>();
 
-    [Tap("ButtonSetLevel")] private void Choose() => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION_LEVEL, null, MinLevel.ToString(CultureInfo.InvariantCulture));
-    [Tap("ButtonSetLeague")] private void ChooseLeague() => ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION_LEAGUE, null, MinLeague.ToString(CultureInfo.InvariantCulture));
+    [Tap("ButtonSetLevel")]
+    private void Choose() =>
+        ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION_LEVEL, null, MinLevel.ToString(CultureInfo.InvariantCulture));
+
+    [Tap("ButtonSetLeague")]
+    private void ChooseLeague() =>
+        ManagerGameFlow.getThis().changeState(E_GUILDS_CREATION_LEAGUE, null, MinLeague.ToString(CultureInfo.InvariantCulture));
 }
 
 /// <summary>The emblem between a list of pictures and one of colours.</summary>
 public sealed class PopupGuildCreationEmblemTab : Component
 {
-    private static readonly string[] Pictures = ["ArrowShape", "ArrowPattern", "ArrowLogo"], Colours = ["ArrowBackgroundColor", "ArrowPatternColor", "ArrowLogoColor"];
+    private static readonly string[] Pictures = ["ArrowShape", "ArrowPattern", "ArrowLogo"],
+        Colours = ["ArrowBackgroundColor", "ArrowPatternColor", "ArrowLogoColor"];
 
     [Part("GuildEmblem")] private GuildEmblem emblem = null!;
     [Part("ListTitleL")] private TextView left = null!;
@@ -135,26 +145,46 @@ public sealed class PopupGuildCreationEmblemTab : Component
         mShowColours?.Invoke();
     }
 
-    [Tap("ShapeButton")] private void Shape() => ShowPictures<TGuildEmblemShape>(Shape, 0, "SHAPE", static parts => parts.Shape, static (parts, sku) => parts with { Shape = sku });
-    [Tap("PatternButton")] private void Pattern() => ShowPictures<TGuildEmblemPattern>(Pattern, 1, "PATTERN", static parts => parts.Pattern, static (parts, sku) => parts with { Pattern = sku });
-    [Tap("LogoButton")] private void Logo() => ShowPictures<TGuildEmblemLogo>(Logo, 2, "LOGO", static parts => parts.Logo, static (parts, sku) => parts with { Logo = sku });
-    [Tap("BackgroundColorButton")] private void ShapeColour() => ShowColours<TGuildEmblemBackgroundColor>(ShapeColour, 0, "SHAPE_COLOR", static parts => parts.ShapeColor, static (parts, sku) => parts with { ShapeColor = sku });
-    [Tap("PatternColorButton")] private void PatternColour() => ShowColours<TGuildEmblemPatternColor>(PatternColour, 1, "PATTERN_COLOR", static parts => parts.PatternColor, static (parts, sku) => parts with { PatternColor = sku });
-    [Tap("LogoColorButton")] private void LogoColour() => ShowColours<TGuildEmblemLogoColor>(LogoColour, 2, "LOGO_COLOR", static parts => parts.LogoColor, static (parts, sku) => parts with { LogoColor = sku });
+    [Tap("ShapeButton")]
+    private void Shape() =>
+        ShowPictures<TGuildEmblemShape>(Shape, 0, "SHAPE", static parts => parts.Shape, static (parts, sku) => parts with { Shape = sku });
 
-    private void ShowPictures<T>(Action again, int arrow, string title, Func<EmblemParts, string> read, Func<EmblemParts, string, EmblemParts> change) where T : class, IEmblemPicture
+    [Tap("PatternButton")]
+    private void Pattern() =>
+        ShowPictures<TGuildEmblemPattern>(Pattern, 1, "PATTERN", static parts => parts.Pattern, static (parts, sku) => parts with { Pattern = sku });
+
+    [Tap("LogoButton")]
+    private void Logo() =>
+        ShowPictures<TGuildEmblemLogo>(Logo, 2, "LOGO", static parts => parts.Logo, static (parts, sku) => parts with { Logo = sku });
+
+    [Tap("BackgroundColorButton")]
+    private void ShapeColour() => ShowColours<TGuildEmblemBackgroundColor>(ShapeColour,
+        0, "SHAPE_COLOR", static parts => parts.ShapeColor, static (parts, sku) => parts with { ShapeColor = sku });
+
+    [Tap("PatternColorButton")]
+    private void PatternColour() => ShowColours<TGuildEmblemPatternColor>(PatternColour, 1,
+        "PATTERN_COLOR", static parts => parts.PatternColor, static (parts, sku) => parts with { PatternColor = sku });
+
+    [Tap("LogoColorButton")]
+    private void LogoColour() =>
+        ShowColours<TGuildEmblemLogoColor>(LogoColour, 2, "LOGO_COLOR", static parts => parts.LogoColor, static (parts, sku) => parts with { LogoColor = sku });
+
+    private void ShowPictures<T>(Action again, int arrow, string title, Func<EmblemParts, string> read, Func<EmblemParts, string, EmblemParts> change)
+        where T : class, IEmblemPicture
     {
         mShowPictures = again;
         Show(ref mPictures, "LeftScroll", left, Pictures, arrow, title, UIScrollListFilterClass.idGuildEmblem<T>(read(Parts)), change);
     }
 
-    private void ShowColours<T>(Action again, int arrow, string title, Func<EmblemParts, string> read, Func<EmblemParts, string, EmblemParts> change) where T : class, IEmblemColour
+    private void ShowColours<T>(Action again, int arrow, string title, Func<EmblemParts, string> read, Func<EmblemParts, string, EmblemParts> change)
+        where T : class, IEmblemColour
     {
         mShowColours = again;
         Show(ref mColours, "RightScroll", right, Colours, arrow, title, UIScrollListFilterClass.idGuildEmblemColor<T>(read(Parts)), change);
     }
 
-    private void Show(ref UIScrollList? list, string box, TextView heading, string[] arrows, int arrow, string title, UIScrollListFilterClass content, Func<EmblemParts, string, EmblemParts> change)
+    private void Show(ref UIScrollList? list, string box, TextView heading, string[] arrows, int arrow,
+        string title, UIScrollListFilterClass content, Func<EmblemParts, string, EmblemParts> change)
     {
         for (var i = 0; i < arrows.Length; i++) UIUtils.setGOVisible(Owner.FindBelow(arrows[i]), i == arrow);
         UIUtils.setText(heading, TranslationsManager.Instance.get("TID_GUILDS_GUILD_CREATION_EMBLEM_" + title));

@@ -32,7 +32,9 @@ public sealed class PopupGuildCreation : IPopup
         edit.Owner.SetActive(mGuild is not null);
         UIUtils.setText(amount, Price.ToString(CultureInfo.InvariantCulture));
         if (mGuild is null) setGuildParams("", "", "", true, 1, ManagerGuilds.AnyLeague, EmblemParts.Random());
-        else setGuildParams(mGuild.m_strName, mGuild.m_strDescription, ManagerGuilds.countryCode(mGuild), mGuild.m_bPublic, ManagerGuilds.levelRequired(mGuild), ManagerGuilds.leagueRequired(mGuild), EmblemParts.Of(mGuild));
+        else
+            setGuildParams(mGuild.m_strName, mGuild.m_strDescription, ManagerGuilds.countryCode(mGuild), mGuild.m_bPublic,
+                ManagerGuilds.levelRequired(mGuild), ManagerGuilds.leagueRequired(mGuild), EmblemParts.Of(mGuild));
         _ = new ButtonGroup((tab, _) =>
         {
             foreach (var (page, body) in new Component[] { mName, mRules, mEmblem }.Index()) UIUtils.setGOVisible(body.Owner, page == tab);
@@ -74,7 +76,10 @@ public sealed class PopupGuildCreation : IPopup
     {
         if (mGuild is null) return;
         if (mGuild.m_bPublic == mRules.IsPublic) Send();
-        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", mGuild.m_bPublic ? "TID_GUILDS_DIALOG_WARNING_CHANGE_TO_PRIVATE" : "TID_GUILDS_DIALOG_WARNING_CHANGE_TO_PUBLIC", "UI/Assets/Icons/warning-big", Send, null, null);
+        else
+            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE",
+                mGuild.m_bPublic ? "TID_GUILDS_DIALOG_WARNING_CHANGE_TO_PRIVATE" : "TID_GUILDS_DIALOG_WARNING_CHANGE_TO_PUBLIC",
+                "UI/Assets/Icons/warning-big", Send, null, null);
     }
 
     private void Send()
@@ -82,11 +87,13 @@ public sealed class PopupGuildCreation : IPopup
         var emblem = mEmblem.Parts;
         var data = new JsonObject
         {
-            ["minLevel"] = mRules.MinLevel, ["minLeague"] = mRules.MinLeague, ["emblemLogo"] = emblem.Logo, ["emblemPattern"] = emblem.Pattern, ["emblemShape"] = emblem.Shape,
+            ["minLevel"] = mRules.MinLevel, ["minLeague"] = mRules.MinLeague, ["emblemLogo"] = emblem.Logo,
+            ["emblemPattern"] = emblem.Pattern, ["emblemShape"] = emblem.Shape,
             ["emblemBackgroundColor"] = emblem.ShapeColor, ["emblemLogoColor"] = emblem.LogoColor, ["emblemPatternColor"] = emblem.PatternColor,
         };
         if (mName.CurrentCountryCode.Length > 0) data["country"] = mName.CurrentCountryCode;
-        var config = new GuildsManager.GuildConfig(mName.CurrentName, mName.CurrentDescription, mRules.IsPublic, mGuild?.m_bVisible ?? true, mGuild?.m_strChatWelcomeMessage ?? "", data);
+        var config = new GuildsManager.GuildConfig(mName.CurrentName, mName.CurrentDescription,
+            mRules.IsPublic, mGuild?.m_bVisible ?? true, mGuild?.m_strChatWelcomeMessage ?? "", data);
         if (!Guilds.createOrEditGuild(mGuild is null, config, Done, __onCreateError)) __onCreateError(E_GUILD_INVALID_CONFIG);
     }
 

@@ -32,7 +32,8 @@ public sealed class PopupGuildLevelUp : IPopup
         var (now, levels) = (guilds.getUserGuildLevel(), ManagerGuilds.GuildLevelTable);
         if (levels.FirstOrDefault(node => node.Level == now)?.Slots > levels.FirstOrDefault(node => node.Level == now - 1)?.Slots) yield return Say("SLOT", 1);
         if (guilds.ShopGuildGameDatas.Count(quest => quest.GuildLevel == now) is > 0 and var quests) yield return Say("QUESTS", quests);
-        if (Enumerable.Range(0, ScreenShop.TABS_COUNT).Sum(group => ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_GUILDS).Count(item => item.GuildLevel == now)) is > 0 and var goods) yield return Say("SHOP", goods);
+        if (Enumerable.Range(0, ScreenShop.TABS_COUNT).Sum(group => ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_GUILDS)
+            .Count(item => item.GuildLevel == now)) is > 0 and var goods) yield return Say("SHOP", goods);
     }
 
     private static string Say(string what, int count) => TranslationsManager.Instance.get("TID_GUILDS_LEVEL_UP_" + what, Text(count));
@@ -53,7 +54,8 @@ public sealed class PopupGuildHelpSection : IPopup
 
     public override void configure(string parameters)
     {
-        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, UIScrollListFilterClass.idGuildHelp(setTab));
+        _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
+            center: false, canPick: false, UIScrollListFilterClass.idGuildHelp(setTab));
         Sections();
     }
 
@@ -64,7 +66,8 @@ public sealed class PopupGuildHelpSection : IPopup
         page?.clean();
         // Nothing that is switched off fills itself.
         Show(true);
-        page = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idGuildHelpPage(tab));
+        page = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
+            canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idGuildHelpPage(tab));
     }
 
     [Tap("BackButton")] private void Sections() => Show(false);

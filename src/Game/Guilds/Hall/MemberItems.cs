@@ -54,7 +54,8 @@ public sealed class ScreenGuildsMembersItem : IScrollBoxItem
     [Tap("ButtonInfo")]
     private void Meet()
     {
-        if (PersistenceManager.Instance.GuildPlayers is { } seen && !seen.Contains(Member.m_strUserID)) PersistenceManager.Instance.GuildPlayers = [.. seen, Member.m_strUserID];
+        if (PersistenceManager.Instance.GuildPlayers is { } seen && !seen.Contains(Member.m_strUserID))
+            PersistenceManager.Instance.GuildPlayers = [.. seen, Member.m_strUserID];
         UIUtils.setGOVisible(glow, false);
         ScreenGuildsMain.refreshNotifications();
         ManagerGameFlow.getThis().changeState(E_GUILD_MEMBER_DETAIL, null, Member.m_strUserID);

@@ -89,7 +89,9 @@ public sealed class PopupGuildPotions : IPopup
             UIUtils.setAlpha(tab.Owner, held > 0 ? 1 : 0.45f);
         }
         button.Interactable = true;
-        __selected(Potions.countObtainedPotions(mSkuSelected) > 0 ? mSkuSelected : Potions.Skus.FirstOrDefault(static sku => Potions.countObtainedPotions(sku) > 0) ?? "");
+        __selected(Potions.countObtainedPotions(mSkuSelected) > 0
+            ? mSkuSelected
+            : Potions.Skus.FirstOrDefault(static sku => Potions.countObtainedPotions(sku) > 0) ?? "");
     }
 
     private void __selected(string sku)
@@ -98,7 +100,8 @@ public sealed class PopupGuildPotions : IPopup
         foreach (var (index, tab) in Tabs.Index()) tab.SetSilently(Potions.Skus[index] == sku);
         if (Potions.get(sku) is not { } potion) return;
         // Nobody brings more than the last level needs.
-        var largest = (int)Math.Min(Potions.countObtainedPotions(sku), (Levels[^1].XPNeeded - ManagerGuilds.getGuildXP(Guilds.Guild) + potion.XP - 1) / potion.XP);
+        var largest = (int)Math.Min(Potions.countObtainedPotions(sku),
+            (Levels[^1].XPNeeded - ManagerGuilds.getGuildXP(Guilds.Guild) + potion.XP - 1) / potion.XP);
         (slider.Smallest, slider.Largest, slider.Interactable) = (Math.Min(1, largest), largest, largest > 1);
         slider.SetSilently(Math.Min(1, largest));
         UIUtils.setText(most, UIUtils.formatWhole(largest));
@@ -111,7 +114,9 @@ public sealed class PopupGuildPotions : IPopup
         var (texts, after) = (TranslationsManager.Instance, Levels.getLevelForXP(ManagerGuilds.getGuildXP(Guilds.Guild) + XP));
         UIUtils.setText(amount, UIUtils.formatWhole(mAmountSelected));
         UIUtils.setText(obtained, texts.get("TID_GUILDS_COCOA_GLOW", UIUtils.formatWhole(XP)));
-        UIUtils.setText(reached, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", after.ToString(CultureInfo.InvariantCulture)) + (after == Levels[^1].Level ? $" ({texts.get("TID_MAX")})" : ""));
+        UIUtils.setText(reached,
+            texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", after.ToString(CultureInfo.InvariantCulture))
+                + (after == Levels[^1].Level ? $" ({texts.get("TID_MAX")})" : ""));
     }
 
     private void ShowLevel(long xp)

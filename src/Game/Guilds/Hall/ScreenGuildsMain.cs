@@ -76,7 +76,8 @@ public sealed class ScreenGuildsMain : IScreen
             else if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)
             {
                 PersistenceManager.Instance.ExpiredRaids = [raid.RaidId];
-                UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED", raid.Progress >= 1 ? "TID_GUILDS_RAID_WON" : "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/call-green", null, null);
+                UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED",
+                    raid.Progress >= 1 ? "TID_GUILDS_RAID_WON" : "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/call-green", null, null);
             }
         }
     }

@@ -110,7 +110,8 @@ public sealed class ScreenGuildsMainTabGuilds : Component
     public void configure()
     {
         _ = new ButtonGroup((page, _) => Show(page == 0), pages, "", autoClickFirst: true);
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, newMembers, Guilds.newPlayersInGuild, null, GameNotificationsManager.NotificationGlobeType.BLUE);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE,
+            newMembers, Guilds.newPlayersInGuild, null, GameNotificationsManager.NotificationGlobeType.BLUE);
     }
 
     public void refreshGuildInfo()
@@ -118,7 +119,10 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         if (Guilds.Guild is not { } guild) return;
         var texts = TranslationsManager.Instance;
         UIUtils.setText(guildName, guild.m_strName);
-        UIUtils.setText(description, guild.m_kGameGuildData.Has("activity") && guild.m_kGameGuildData.Int("activity") == 0 ? ManagerGuilds.WarningOf(Guilds.getDaysToDismantle()) : guild.m_strDescription);
+        UIUtils.setText(description,
+            guild.m_kGameGuildData.Has("activity") && guild.m_kGameGuildData.Int("activity") == 0
+                ? ManagerGuilds.WarningOf(Guilds.getDaysToDismantle())
+                : guild.m_strDescription);
         UIUtils.setText(username, AvatarManager.Instance.Name);
         UIUtils.setText(activity, texts.get(ManagerGuilds.getActivityTID(guild)));
         emblem.Parts = EmblemParts.Of(guild);
@@ -176,27 +180,38 @@ public sealed class ScreenGuildsMainTabGuilds : Component
     private void Recruit()
     {
         if (Guilds.Guild is not { } guild) return;
-        var (title, body) = guild.m_bVisible ? ("TID_GUILDS_STOP_RECRUITING", "TID_GUILDS_DIALOG_WARNING_RECRUITING_CLOSED") : ("TID_GUILDS_OPEN_RECRUITING", "TID_GUILDS_DIALOG_WARNING_RECRUITING_OPEN");
+        var (title, body) = guild.m_bVisible
+            ? ("TID_GUILDS_STOP_RECRUITING", "TID_GUILDS_DIALOG_WARNING_RECRUITING_CLOSED")
+            : ("TID_GUILDS_OPEN_RECRUITING", "TID_GUILDS_DIALOG_WARNING_RECRUITING_OPEN");
         UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/call-green", () =>
         {
             var data = (JsonObject)guild.m_kGameGuildData.DeepClone();
-            var config = new GuildsManager.GuildConfig(guild.m_strName, guild.m_strDescription, guild.m_bPublic, !guild.m_bVisible, guild.m_strChatWelcomeMessage, data);
+            var config = new GuildsManager.GuildConfig(guild.m_strName, guild.m_strDescription,
+                guild.m_bPublic, !guild.m_bVisible, guild.m_strChatWelcomeMessage, data);
             if (!Guilds.createOrEditGuild(false, config, ManagerGuilds.handleGuildChangeState, static _ => Failed())) Failed();
         }, null, null);
 
-        static void Failed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE", "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", "UI/Assets/Icons/cross-red", null, null);
+        static void Failed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE",
+            "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", "UI/Assets/Icons/cross-red", null, null);
     }
 
     [Tap("ButtonLeaveGuild")]
     private void Leave()
     {
         if (Guilds.Guild is { m_iMemberCount: > 1 } && Guilds.GetRole() == ManagerGuilds.eUserRoleType.LEADER)
-            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD_LEADER", "UI/Assets/Icons/cross-red", null, null);
-        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", Guilds.Guild is { m_iMemberCount: > 1 } ? "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD" : "TID_GUILDS_DIALOG_WARNING_CLOSE_GUILD", "UI/Assets/Icons/warning-big", static () => Guilds.leave(Left, static error =>
-        {
-            var body = error is E_GUILD_NOT_EXISTS or E_MEMBER_NOT_IN_USER_GUILD ? "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK" : error is E_GUILD_NOT_EMPTY ? "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD_LEADER" : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC";
-            UIUtils.showGuildConfirmationPopup("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE", body, "UI/Assets/Icons/cross-red", ManagerGuilds.handleGuildChangeState, null);
-        }), null, null);
+            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE",
+                "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD_LEADER", "UI/Assets/Icons/cross-red", null, null);
+        else
+            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE",
+                Guilds.Guild is { m_iMemberCount: > 1 } ? "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD" : "TID_GUILDS_DIALOG_WARNING_CLOSE_GUILD",
+                "UI/Assets/Icons/warning-big", static () => Guilds.leave(Left, static error =>
+            {
+                var body = error is E_GUILD_NOT_EXISTS or E_MEMBER_NOT_IN_USER_GUILD ? "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK"
+                    : error is E_GUILD_NOT_EMPTY ? "TID_GUILDS_DIALOG_WARNING_LEAVE_GUILD_LEADER"
+                    : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC";
+                UIUtils.showGuildConfirmationPopup("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE",
+                    body, "UI/Assets/Icons/cross-red", ManagerGuilds.handleGuildChangeState, null);
+            }), null, null);
 
         static void Left()
         {

@@ -42,7 +42,8 @@ public sealed class PopupGuildMemberDetail : IPopup
     public override void configure(string parameters)
     {
         mMemberUID = parameters;
-        if ((Member?.m_kGameMemberData.Members("look") ?? Guilds.GuildRequests.Find(request => request.UserId == mMemberUID)?.Look) is { } look) Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(face, TAvatarData.Read(look, 1, 0), isNear: true);
+        if ((Member?.m_kGameMemberData.Members("look") ?? Guilds.GuildRequests.Find(request => request.UserId == mMemberUID)?.Look) is { } look)
+            Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(face, TAvatarData.Read(look, 1, 0), isNear: true);
         kickTime.follow(static () => Guilds.CanKick ? -1 : TimeUtils.DAY_TO_SECONDS - (TimeUtils.NowServerDouble - Guilds.OldestKick / 1000.0));
     }
 
@@ -62,11 +63,15 @@ public sealed class PopupGuildMemberDetail : IPopup
             UIUtils.setText(roleText, PopupGuildRequestsListItem.SentText(request));
         }
         var panel = (RectNode)plate.Node.Parent!;
-        panel.SetSize(panel.Rect.Size with { Y = outside.ActiveSelf || new[] { kick, demote, promote }.Any(static button => button.ActiveSelf) ? Height : LowHeight });
+        panel.SetSize(panel.Rect.Size with
+        {
+            Y = outside.ActiveSelf || new[] { kick, demote, promote }.Any(static button => button.ActiveSelf) ? Height : LowHeight
+        });
     }
 
     /// <summary>Back to the hall, or to the others at the door.</summary>
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(PopupManager.Instance.exists("GuildRequests") ? E_GUILDS_REQUESTS : E_GUILDS_MAIN, close);
+    public override void forceClose() =>
+        ManagerGameFlow.getThis().changeState(PopupManager.Instance.exists("GuildRequests") ? E_GUILDS_REQUESTS : E_GUILDS_MAIN, close);
 
     private void ShowMember(GuildsManager.GuildMember member)
     {
@@ -86,7 +91,9 @@ public sealed class PopupGuildMemberDetail : IPopup
 
     /// <summary>What somebody has last said at the fireside.</summary>
     private static string LastWords(string name) =>
-        Chat.ManagerChat.getThis().GetRoom(Chat.ChatRoom.RoomType.GUILD).Messages.LastOrDefault(entry => entry.User == name && !entry.IsBanned) is { } said ? $"“{said.Text}”" : "";
+        Chat.ManagerChat.getThis().GetRoom(Chat.ChatRoom.RoomType.GUILD).Messages.LastOrDefault(entry => entry.User == name && !entry.IsBanned) is { } said
+            ? $"“{said.Text}”"
+            : "";
 
     private void Show(string name, int itsLevel, int league, long login)
     {
@@ -105,16 +112,22 @@ public sealed class PopupGuildMemberDetail : IPopup
     private void Promote()
     {
         if (Member is not { } member) return;
-        if (getMemberRole(member) == ADMIN) Ask("TID_GUILDS_DIALOG_ERROR_TITLE", Say("TID_GUILDS_DIALOG_CONFIRMATION_PROMOTE_TO_LEADER"), Question, () => Guilds.switchLeader(mMemberUID, Promoted, Failed));
-        else Ask("TID_GUILDS_DIALOG_CONFIRMATION_PROMOTE_TITLE", Change("TID_GUILDS_DIALOG_CONFIRMATION_PROMOTE_DESC", MEMBER, ADMIN), Good, () => Guilds.promoteUser(mMemberUID, Promoted, Failed));
+        if (getMemberRole(member) == ADMIN)
+            Ask("TID_GUILDS_DIALOG_ERROR_TITLE", Say("TID_GUILDS_DIALOG_CONFIRMATION_PROMOTE_TO_LEADER"),
+                Question, () => Guilds.switchLeader(mMemberUID, Promoted, Failed));
+        else
+            Ask("TID_GUILDS_DIALOG_CONFIRMATION_PROMOTE_TITLE", Change("TID_GUILDS_DIALOG_CONFIRMATION_PROMOTE_DESC", MEMBER, ADMIN),
+                Good, () => Guilds.promoteUser(mMemberUID, Promoted, Failed));
     }
 
     [Tap("ButtonDemote")]
     private void Demote() =>
-        Ask("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_TITLE", Change("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_DESC", ADMIN, MEMBER), Good, () => Guilds.demoteUser(mMemberUID, () => Tell("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_DEMOTION"), Failed));
+        Ask("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_TITLE", Change("TID_GUILDS_DIALOG_CONFIRMATION_DEMOTE_DESC", ADMIN, MEMBER),
+            Good, () => Guilds.demoteUser(mMemberUID, () => Tell("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_DEMOTION"), Failed));
 
     [Tap("ButtonKick")]
-    private void Kick() => Ask("TID_GUILDS_DIALOG_CONFIRMATION_KICK_TITLE", Say("TID_GUILDS_DIALOG_CONFIRMATION_KICK_DESC"), Question, () => Guilds.kick(mMemberUID, () =>
+    private void Kick() => Ask("TID_GUILDS_DIALOG_CONFIRMATION_KICK_TITLE",
+        Say("TID_GUILDS_DIALOG_CONFIRMATION_KICK_DESC"), Question, () => Guilds.kick(mMemberUID, () =>
     {
         forceClose();
         Tell("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_KICK");
@@ -126,7 +139,8 @@ public sealed class PopupGuildMemberDetail : IPopup
     {
         translate();
         handleGuildChangeState();
-        UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", TranslationsManager.Instance.get(body, Say(getRoleTID(Member is { } member ? getMemberRole(member) : MEMBER))), Good, null, null);
+        UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE",
+            TranslationsManager.Instance.get(body, Say(getRoleTID(Member is { } member ? getMemberRole(member) : MEMBER))), Good, null, null);
     }
 
     private void Failed(eError error)
@@ -136,6 +150,9 @@ public sealed class PopupGuildMemberDetail : IPopup
     }
 
     private static void Ask(string title, string body, string icon, Action yes) => UIUtils.showGuildConfirmationPopup(title, body, icon, yes, null, null);
-    private static string Change(string tid, eUserRoleType from, eUserRoleType to) => TranslationsManager.Instance.get(tid, Say(getRoleTID(from)), Say(getRoleTID(to)));
+
+    private static string Change(string tid, eUserRoleType from, eUserRoleType to) =>
+        TranslationsManager.Instance.get(tid, Say(getRoleTID(from)), Say(getRoleTID(to)));
+
     private static string Say(string tid) => TranslationsManager.Instance.get(tid);
 }

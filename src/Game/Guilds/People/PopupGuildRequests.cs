@@ -17,14 +17,17 @@ public sealed class PopupGuildRequests : IPopup
 
     public override void configure(string parameters)
     {
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, UIScrollListFilterClass.idGuildRequests());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
+            center: false, canPick: false, UIScrollListFilterClass.idGuildRequests());
         Guilds.generateSeenRequests();
     }
 
     public override void translate()
     {
         base.translate();
-        UIUtils.setText(info, TranslationsManager.Instance.get("TID_GUILDS_GUILD_REQUESTS_MANAGE_COUNTER", Guilds.GuildRequests.Count.ToString(CultureInfo.InvariantCulture), Guilds.Settings.Text("guildRequestsSoftLimit")));
+        UIUtils.setText(info,
+            TranslationsManager.Instance.get("TID_GUILDS_GUILD_REQUESTS_MANAGE_COUNTER",
+                Guilds.GuildRequests.Count.ToString(CultureInfo.InvariantCulture), Guilds.Settings.Text("guildRequestsSoftLimit")));
         UIUtils.setGOVisible(empty, Guilds.GuildRequests.Count == 0);
         UIUtils.setGOVisible(rejectAll, Guilds.IsLeaderOrOfficer && Guilds.GuildRequests.Count > 0);
         mScrollList.translate();
@@ -45,20 +48,30 @@ public sealed class PopupGuildRequests : IPopup
     }
 
     [Tap("ButtonRejectAll")]
-    private void RejectAll() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", "TID_GUILDS_DIALOG_WARNING_REJECT_REQUESTS", "UI/Assets/Icons/warning-big",
-        static () => Guilds.rejectAllRequests(static () => AtTheDoor.Tell("TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_REJECTED", true), static _ => AtTheDoor.Tell("TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", false)), null, null);
+    private void RejectAll() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE",
+        "TID_GUILDS_DIALOG_WARNING_REJECT_REQUESTS", "UI/Assets/Icons/warning-big",
+        static () => Guilds.rejectAllRequests(static () => AtTheDoor.Tell("TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_REJECTED", true),
+            static _ => AtTheDoor.Tell("TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", false)),
+        null, null);
 }
 
 /// <summary>Lets somebody in, or sends him away, and says how it went.</summary>
 public static class AtTheDoor
 {
     public static void Accept(string userId) => ManagerGuilds.getThis().acceptRequest(userId, static () => Tell("TID_GUILDS_REQUEST_ACCEPTED", true),
-        static error => Tell(error is ManagerGuilds.eError.E_GUILD_FULL ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_FULL" : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", false));
+        static error => Tell(error is ManagerGuilds.eError.E_GUILD_FULL
+            ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_FULL"
+            : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
+            false));
 
     public static void Reject(string userId) =>
-        ManagerGuilds.getThis().rejectRequest(userId, static () => Tell("TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_REJECTED", true), static _ => Tell("TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", false));
+        ManagerGuilds.getThis().rejectRequest(userId, static () => Tell("TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_REJECTED", true),
+            static _ => Tell("TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", false));
 
-    public static void Tell(string body, bool good) => UIUtils.showGuildConfirmationPopup(good ? "TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE" : "TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE", body,
+    public static void Tell(string body, bool good) => UIUtils.showGuildConfirmationPopup(good
+        ? "TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE"
+        : "TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE",
+        body,
         "UI/Assets/Icons/" + (good ? "call-green" : "cross-red"), static () =>
         {
             if (PopupManager.Instance.get("GuildMemberDetail").Exists(out var detail)) detail.Get<IPopup>()!.forceClose();
@@ -93,7 +106,8 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
     public override void translate() => UIUtils.setText(sent, SentText(Request));
 
     public static string SentText(ManagerGuilds.IncomingRequestData request) =>
-        TranslationsManager.Instance.get("TID_GUILDS_GUILD_REQUESTS_MANAGE_REQUEST_MADE", TimeUtils.getLongTime((long)Math.Max(0, TimeUtils.NowServerDouble - request.SentAt / 1000.0)).TrimEnd());
+        TranslationsManager.Instance.get("TID_GUILDS_GUILD_REQUESTS_MANAGE_REQUEST_MADE",
+            TimeUtils.getLongTime((long)Math.Max(0, TimeUtils.NowServerDouble - request.SentAt / 1000.0)).TrimEnd());
 
     [Tap("ButtonAccept")] private void Accept() => AtTheDoor.Accept(Id);
     [Tap("ButtonReject")] private void Reject() => AtTheDoor.Reject(Id);

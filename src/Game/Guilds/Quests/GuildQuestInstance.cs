@@ -49,7 +49,8 @@ public sealed class GuildQuestInstance
     public int Missing => (int)Math.Max(0, Quest.Activation.Amount - Contributions.Sum(static giver => giver.Amount));
 
     /// <summary>From 1; 0 for somebody who did nothing.</summary>
-    public int OwnPlace => 1 + Ranking.Index().Where(static helper => helper.Item.UserId == ManagerGuilds.OwnId).Select(static helper => helper.Index).DefaultIfEmpty(-1).First();
+    public int OwnPlace =>
+        1 + Ranking.Index().Where(static helper => helper.Item.UserId == ManagerGuilds.OwnId).Select(static helper => helper.Index).DefaultIfEmpty(-1).First();
 
     /// <summary>Until its price, its goals or its rewards are out of reach.</summary>
     public double SecondsLeft => State switch
@@ -63,7 +64,9 @@ public sealed class GuildQuestInstance
     public bool IsGranted(int objective, int step) => granted.Contains($"{objective}_{step}");
     public bool CanBeGranted(int objective, int step) => counts[objective] >= Quest.Objectives[objective].Steps[step].Amount && !IsGranted(objective, step);
 
-    public bool HasMissionsRewards => Quest.Objectives.Index().Any(objective => objective.Item.Steps.Index().Any(step => CanBeGranted(objective.Index, step.Index)));
+    public bool HasMissionsRewards =>
+        Quest.Objectives.Index().Any(objective => objective.Item.Steps.Index().Any(step => CanBeGranted(objective.Index, step.Index)));
+
     public bool HasPlaceReward => IsOver && OwnPlace > 0 && !IsPlaceRewarded && PlaceReward.Length > 0;
     public bool IsPlaceRewarded => granted.Contains("place");
 

@@ -12,12 +12,24 @@ internal static class QuestLook
     private static TranslationsManager Texts => TranslationsManager.Instance;
 
     public static string Name(GuildQuest quest) => quest.Name(Texts.ISO.ToString());
-    public static Sprite? Picture(GuildQuest quest) => World.Current.Assets.Load<Sprite>("UI/Assets/Guild Quests/" + DefinitionsManager.SharedInstance.Table<QuestIcon>()[quest.Icon]?.Icon);
+
+    public static Sprite? Picture(GuildQuest quest) =>
+        World.Current.Assets.Load<Sprite>("UI/Assets/Guild Quests/" + DefinitionsManager.SharedInstance.Table<QuestIcon>()[quest.Icon]?.Icon);
+
     public static Sprite? Frame(GuildQuest quest) =>
-        World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@" + quest.Type switch { eQuestType.CREATURES => "sky", eQuestType.COLLECTION => "epic", eQuestType.CURRENCIES => "gold", eQuestType.BATTLE => "ember", _ => "leaf" });
+        World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@"
+            + quest.Type switch
+            {
+                eQuestType.CREATURES => "sky",
+                eQuestType.COLLECTION => "epic",
+                eQuestType.CURRENCIES => "gold",
+                eQuestType.BATTLE => "ember",
+                _ => "leaf"
+            });
 
     /// <summary>The names of people who have left are forgotten.</summary>
-    public static string NameOf(string userId) => ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : "–";
+    public static string NameOf(string userId) =>
+        ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : "–";
 
     public static string Percent(double percentage) => string.Create(CultureInfo.InvariantCulture, $"{(int)percentage}%");
 }
@@ -82,7 +94,8 @@ public sealed class QuestSlot : Component
         empty.SetActive(isOpen && instance is null && !mayChoose);
         closed.SetActive(!isOpen && instance is null);
         UIUtils.setText(body, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", requiredLevel.ToString(CultureInfo.InvariantCulture)));
-        UIUtils.setText(cancelled, isOpen && instance is null && cancelledQuest is not null ? texts.get("TID_GUILDS_QUEST_CANCELED", QuestLook.Name(cancelledQuest)) : "");
+        UIUtils.setText(cancelled,
+            isOpen && instance is null && cancelledQuest is not null ? texts.get("TID_GUILDS_QUEST_CANCELED", QuestLook.Name(cancelledQuest)) : "");
     }
 
     [Tap("AddQuest")] private void Add() => ManagerGameFlow.getThis().changeState(E_QUESTS_SHOP);
@@ -109,8 +122,12 @@ public sealed class ScreenGuildsQuestsTab : Component
 
     public void refresh()
     {
-        var over = Guilds.QuestInstances.Where(static quest => quest.IsOver).OrderByDescending(static quest => quest.HasMissionsRewards || quest.HasPlaceReward).ToArray();
-        var cancelled = new Queue<GuildQuest>(Guilds.QuestInstances.Where(static quest => quest.State == CANCELLED).Select(static quest => quest.Quest).Distinct());
+        var over = Guilds.QuestInstances.Where(static quest => quest.IsOver)
+            .OrderByDescending(static quest => quest.HasMissionsRewards || quest.HasPlaceReward)
+            .ToArray();
+        var cancelled = new Queue<GuildQuest>(Guilds.QuestInstances.Where(static quest => quest.State == CANCELLED)
+            .Select(static quest => quest.Quest)
+            .Distinct());
         foreach (var (index, slot) in Owner.GetAllBelow<QuestSlot>().Take(Slots).Index())
         {
             var open = Guilds.QuestInstances.Find(quest => quest.IsOpen && quest.Slot == index + 1);
@@ -120,7 +137,8 @@ public sealed class ScreenGuildsQuestsTab : Component
         nothingOver.SetActive(over.Length == 0);
         mScrollListExpired?.clean();
         mScrollListExpired = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: false, canPick: false, "", "Scroll",
-            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<ItemQuest, GuildQuestInstance>("UI/Screens/ScreenGuilds Items/ItemQuest", over, static (row, quest) => row.configure(quest))));
+            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<ItemQuest, GuildQuestInstance>("UI/Screens/ScreenGuilds Items/ItemQuest",
+                over, static (row, quest) => row.configure(quest))));
     }
 
     [Tap("ButtonQuestShop")] private void Shop() => ManagerGameFlow.getThis().changeState(E_QUESTS_SHOP);

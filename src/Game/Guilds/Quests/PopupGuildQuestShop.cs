@@ -19,24 +19,31 @@ public sealed class PopupGuildQuestShop : IPopup
         refresh();
     }, tabs, "", autoClickFirst: false).forceClick(0);
 
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("Guilds") ? E_GUILDS_MAIN : E_CITY_BUILDING, close);
+    public override void forceClose() =>
+        ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("Guilds") ? E_GUILDS_MAIN : E_CITY_BUILDING, close);
 
     /// <summary>What is under way comes first, then what the guild is ready for.</summary>
     public void refresh()
     {
         var guilds = ManagerGuilds.getThis();
-        var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType && (quest.IsAvailable(TimeUtils.NowServer) || guilds.getOpenInstance(quest) is not null))
+        var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType
+            && (quest.IsAvailable(TimeUtils.NowServer) || guilds.getOpenInstance(quest) is not null))
             .OrderBy(quest => guilds.getOpenInstance(quest) is null).ThenBy(static quest => quest.Sort).ThenBy(static quest => quest.GuildLevel);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false,
-            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<PopupGuildQuestShopItem, GuildQuest>("UI/Popups/PopupGuildQuestShop Items/Item", quests, static (card, quest) => card.configure(quest))));
+            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<PopupGuildQuestShopItem, GuildQuest>("UI/Popups/PopupGuildQuestShop Items/Item",
+                quests, static (card, quest) => card.configure(quest))));
     }
 }
 
 /// <summary>A quest that can be chosen, or has been.</summary>
 public sealed class PopupGuildQuestShopItem : IScrollBoxItem
 {
-    private static readonly TSingleReward.eRewardType[] Shown = [TSingleReward.eRewardType.guildCoin, TSingleReward.eRewardType.battleCommand, TSingleReward.eRewardType.guildPotion, TSingleReward.eRewardType.smallGuildXpPotion];
+    private static readonly TSingleReward.eRewardType[] Shown =
+    [
+        TSingleReward.eRewardType.guildCoin, TSingleReward.eRewardType.battleCommand,
+        TSingleReward.eRewardType.guildPotion, TSingleReward.eRewardType.smallGuildXpPotion
+    ];
 
     [Part("Face")] private ImageView face = null!;
     [Part("QuestImage")] private ImageView picture = null!;

@@ -29,7 +29,8 @@ public sealed class PopupGuildQuestContribution : IPopup
         mInstance = Guilds.GetGuildQuestInstanceByID(parameters);
         if (mInstance is not { } instance) return;
         var price = TSingleReward.createReward(instance.Quest.Activation.Currency, 1)!;
-        var largest = Math.Max(1, Math.Min(instance.Missing, (int)PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(instance.Quest.Activation.Currency))));
+        var largest = Math.Max(1,
+            Math.Min(instance.Missing, (int)PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(instance.Quest.Activation.Currency))));
         (slider.Smallest, slider.Largest, slider.Interactable) = (1, largest, largest > 1);
         slider.Changed += _ => Show();
         slider.Value = Math.Max(1, largest / 4);
@@ -45,8 +46,15 @@ public sealed class PopupGuildQuestContribution : IPopup
     private void __contributePressed()
     {
         if (mInstance is { } instance && !Guilds.IsBlocked) Guilds.questContribute(instance, mAmountSelected,
-            () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT", "UI/Assets/Icons/call-green", forceClose, null),
-            error => QuestFailure.Tell(error switch { E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED", _ => QuestFailure.General }, forceClose));
+            () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE",
+                "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT", "UI/Assets/Icons/call-green", forceClose, null),
+            error => QuestFailure.Tell(error switch
+            {
+                E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED",
+                E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
+                _ => QuestFailure.General
+            },
+                forceClose));
     }
 
     private void Show() => UIUtils.setText(amount, Number(mAmountSelected));
@@ -79,8 +87,10 @@ public sealed class PopupGuildQuestLeaderboardInfoRewards : IPopup
     {
         if (ManagerGuilds.getThis().GetGuildQuestByID(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
         var content = DefinitionsManager.SharedInstance;
-        _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, QuestBracket>(
-            "UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardItem", content.Table<QuestBracket>().Reverse(), (column, bracket) => column.configure(quest, bracket, content.QuestTiers))));
+        _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false,
+            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, QuestBracket>(
+                "UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardItem",
+                content.Table<QuestBracket>().Reverse(), (column, bracket) => column.configure(quest, bracket, content.QuestTiers))));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, close);
@@ -97,7 +107,9 @@ public sealed class QuestLeaderboardRewardItem : IScrollBoxItem
     public void configure(GuildQuest quest, QuestBracket bracket, IReadOnlyList<IHelperTier> tiers)
     {
         mBracket = bracket;
-        foreach (var tier in tiers) rewards.Node.Make<ParticipationDivider>("UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardTier").configure(tier, quest.PrizeOf(bracket.Sku, tier.Sku));
+        foreach (var tier in tiers)
+            rewards.Node.Make<ParticipationDivider>("UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardTier")
+                .configure(tier, quest.PrizeOf(bracket.Sku, tier.Sku));
         translate();
     }
 

@@ -4,7 +4,9 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Guilds.Raids;
 
-/// <summary>The end of a battle of a raid: who did how much, how everybody is, and what it pays. Its parameter begins with "success:true" after a victory.</summary>
+/// <summary>
+/// The end of a battle of a raid: who did how much, how everybody is, and what it pays. Its parameter begins with "success:true" after a victory.
+/// </summary>
 public sealed class PopupDefeatVictoryRaid : IPopup
 {
     private const string Avatar = "0";
@@ -67,7 +69,9 @@ public sealed class PopupDefeatVictoryRaid : IPopup
             var place = team.Node.Make("UI/Popups/PopupRaidResult Items/Fighter");
             var card = place.FindBelow("Card")!.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
             card.setUp(id, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, creature);
-            card.SetLife(!mode.IsRehearsal && raid is not null ? raid.getLife(creature) : battle.Units(false).Find(unit => unit.CreatureId == id).Exists(out var unit) ? unit.Life / unit.TotalLife : 0);
+            card.SetLife(!mode.IsRehearsal && raid is not null ? raid.getLife(creature)
+                : battle.Units(false).Find(unit => unit.CreatureId == id).Exists(out var unit) ? unit.Life / unit.TotalLife
+                : 0);
             var done = Raids.RaidCreatureDamages.GetValueOrDefault(id);
             Write(place.FindBelow("Damage")!, done);
             byTeam += done;
@@ -81,7 +85,8 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     private void ShowBoss(Scene battle, bool isVictory)
     {
         if (battle.CurrentSceneConfig is not { WaveRecord: { } wave } now
-            || wave.Enemies.Split(';').Select(Presentation.BattleScreen.EnemyDescription.Read).FirstOrDefault(static enemy => enemy is { InBattleType: CreatureData.eInBattleType.E_BOSS }) is not { } beast) return;
+            || wave.Enemies.Split(';').Select(Presentation.BattleScreen.EnemyDescription.Read)
+                .FirstOrDefault(static enemy => enemy is { InBattleType: CreatureData.eInBattleType.E_BOSS }) is not { } beast) return;
         var card = boss.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
         card.setUp(beast.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, beast);
         card.SetLife(isVictory ? 0 : Raids.Instances.GetValueOrDefault(battle.RaidId)?.BossLifePerWave.GetValueOrDefault(now.Wave, 1) ?? 1);
@@ -93,7 +98,8 @@ public sealed class PopupDefeatVictoryRaid : IPopup
         UIUtils.setText(noLoot, mode.IsRehearsal ? TranslationsManager.Instance.get("TID_GUILDS_RAID_PRACTISE_DESC") : mode.Paid.Rewards switch
         {
             null => TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED"),
-            { Count: 0 } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE", RaidTexts.Number(Raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0))),
+            { Count: 0 } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE",
+                RaidTexts.Number(Raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0))),
             _ => "",
         });
     }
@@ -113,7 +119,8 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     [Tap("ButtonReplay")]
     private void __goToTeamSelection()
     {
-        if (Scene.Current is { } battle) ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, close, battle.LevelSku, battle.DifficultyLevelSku, battle.RaidId, "True", "False");
+        if (Scene.Current is { } battle)
+            ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, close, battle.LevelSku, battle.DifficultyLevelSku, battle.RaidId, "True", "False");
     }
 
     [Tap("ButtonSchool")] private void __goToCityBuilding() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
@@ -122,6 +129,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     [Tap("BtnInfo")]
     private void __onRewardsInfo()
     {
-        if (Scene.Current is { } battle && Raids.getRegionWithLevel(battle.LevelSku) is { } region) ManagerGameFlow.getThis().changeState(E_RAID_REWARDS_INFO, null, region.Sku, ManagerGameFlow.getThis().CurrentState.ToString());
+        if (Scene.Current is { } battle && Raids.getRegionWithLevel(battle.LevelSku) is { } region)
+            ManagerGameFlow.getThis().changeState(E_RAID_REWARDS_INFO, null, region.Sku, ManagerGameFlow.getThis().CurrentState.ToString());
     }
 }

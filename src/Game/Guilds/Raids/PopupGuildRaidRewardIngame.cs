@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Stonewake.Game.Guilds.Raids;
 
-/// <summary>The ladder of rewards over a battle, which waits meanwhile. Its parameters are the raid's region, the damage so far and the state to go back to, with ";" between them.</summary>
+/// <summary>
+/// The ladder of rewards over a battle, which waits meanwhile. Its parameters are the
+/// raid's region, the damage so far and the state to go back to, with ";" between them.
+/// </summary>
 public sealed class PopupGuildRaidRewardIngame : IPopup
 {
     [Part("Header")] private SceneObject header = null!;
@@ -16,7 +19,8 @@ public sealed class PopupGuildRaidRewardIngame : IPopup
         if (parameters.Split(';') is not [var region, var damage, var state]) return;
         if (Enum.TryParse<ManagerGameFlow.eGameState>(state, out var known)) mPrevState = known;
         UIUtils.setRaidFlag(header);
-        UIUtils.configureRaidRewardsPanel(ladder.Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder"), region, long.TryParse(damage, CultureInfo.InvariantCulture, out var done) ? done : 0);
+        UIUtils.configureRaidRewardsPanel(ladder.Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder"),
+            region, long.TryParse(damage, CultureInfo.InvariantCulture, out var done) ? done : 0);
         if (RaidsManager.Instance.Current is { } raid) timeLeft.follow(() => Math.Max(0, raid.IsOver ? raid.GraceTimeLeft : raid.TimeLeft));
         PhotoModeManager.SetPhotoPausedMode(true);
     }

@@ -7,12 +7,15 @@ public static class RaidActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionRaidBattleStart(string raidId, IReadOnlyList<string> attackingCreatures, Action? callbackWhenDone, Action<ManagerGuilds.eError>? callbackError) =>
+        public void addActionRaidBattleStart(string raidId, IReadOnlyList<string> attackingCreatures,
+            Action? callbackWhenDone, Action<ManagerGuilds.eError>? callbackError) =>
             flow.__postAction(new ManagerGameFlowActionGameActionRaidBattleStart(raidId, attackingCreatures, callbackWhenDone, callbackError));
 
-        public void addActionRaidStatus(Action<JsonObject, ManagerGuilds.eError?> answered) => flow.addActionGuildQuest("raid/status", E_RAID_STATUS, [], answered);
+        public void addActionRaidStatus(Action<JsonObject, ManagerGuilds.eError?> answered) =>
+            flow.addActionGuildQuest("raid/status", E_RAID_STATUS, [], answered);
 
-        public void addActionRaidKickOff(string raidSku, Action<JsonObject, ManagerGuilds.eError?> answered) => flow.addActionGuildQuest("raid/kickoff", E_RAID_KICKOFF, new() { ["raidSku"] = raidSku }, answered);
+        public void addActionRaidKickOff(string raidSku, Action<JsonObject, ManagerGuilds.eError?> answered) =>
+            flow.addActionGuildQuest("raid/kickoff", E_RAID_KICKOFF, new() { ["raidSku"] = raidSku }, answered);
 
         /// <param name="damageDealt">Since the battle began: what a lost report said is in the next one.</param>
         public void addActionRaidBattleSync(Scene battle, long damageDealt, Action<JsonObject, ManagerGuilds.eError?> answered) =>
@@ -20,26 +23,31 @@ public static class RaidActions
             {
                 ["raidId"] = battle.RaidId, ["damageDealt"] = damageDealt, ["bossWave"] = battle.CurrentSceneConfig?.Wave ?? 0,
                 ["bossCooldowns"] = battle.GetBossCreature() is var boss && boss != null ? Turns(boss) : null,
-                ["raidChecksum"] = BattleFunnelManager.Instance.getBattleChecksum(damageDealt, battle.RaidId), ["battleStats"] = BattleFunnelManager.Instance.getBattleStats(),
+                ["raidChecksum"] = BattleFunnelManager.Instance.getBattleChecksum(damageDealt, battle.RaidId),
+                ["battleStats"] = BattleFunnelManager.Instance.getBattleStats(),
             }, answered);
 
         /// <summary>Whoever gets away keeps the life that he has.</summary>
-        public void addActionRaidBattleEscape(string raidId, Creature creature, bool success) => flow.addActionGuildQuest("raid/battle/escape", E_RAID_BATTLE_ESCAPE, new()
-        {
-            ["raidId"] = raidId, ["creatureEscaped"] = creature.CreatureId, ["hp"] = (int)creature.Life, ["success"] = success, ["cooldowns"] = Turns(creature),
-        }, static (_, _) => { });
+        public void addActionRaidBattleEscape(string raidId, Creature creature, bool success) => flow.addActionGuildQuest("raid/battle/escape",
+            E_RAID_BATTLE_ESCAPE, new()
+            {
+                ["raidId"] = raidId, ["creatureEscaped"] = creature.CreatureId,
+                ["hp"] = (int)creature.Life, ["success"] = success, ["cooldowns"] = Turns(creature),
+            }, static (_, _) => { });
 
         /// <summary>What the battle pays belongs to the player when the server has answered, wherever he is then.</summary>
         /// <param name="paid">The damage that counted, and the prize; null if the raid is no more.</param>
         public void addActionRaidBattleEnd(string raidId, bool success, long damageDealt, Action<long, TRewardPack?> paid) =>
-            flow.addActionGuildQuest("raid/battle/end", E_RAID_BATTLE_END, new() { ["raidId"] = raidId, ["success"] = success, ["damageDealt"] = damageDealt }, (reply, error) =>
+            flow.addActionGuildQuest("raid/battle/end", E_RAID_BATTLE_END,
+                new() { ["raidId"] = raidId, ["success"] = success, ["damageDealt"] = damageDealt }, (reply, error) =>
             {
                 if (error is null) RaidsManager.Instance.createInstance(reply);
                 paid(reply.Long("damage"), error is null ? Take("raid/battle/end", reply) : null);
             });
 
         public void addActionRaidRewardGather(string raidId, Action<TRewardPack?, ManagerGuilds.eError?> paid) =>
-            flow.addActionGuildQuest("raid/reward/gather", E_RAID_REWARD_GATHER, new() { ["raidId"] = raidId }, (reply, error) => paid(error is null ? Take("raid/reward/gather", reply) : null, error));
+            flow.addActionGuildQuest("raid/reward/gather", E_RAID_REWARD_GATHER, new() { ["raidId"] = raidId },
+                (reply, error) => paid(error is null ? Take("raid/reward/gather", reply) : null, error));
     }
 
     private static JsonArray Turns(Creature creature) => new([.. creature.ActiveSpells.Select(static spell => JsonValue.Create(spell.RemainingTurns))]);
@@ -56,7 +64,8 @@ public static class RaidActions
 }
 
 /// <summary>The guild may have no more attempts, or the beast may be gone.</summary>
-public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId, IReadOnlyList<string> attackingCreatures, Action? callbackWhenDone, Action<ManagerGuilds.eError>? callbackError)
+public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId,
+    IReadOnlyList<string> attackingCreatures, Action? callbackWhenDone, Action<ManagerGuilds.eError>? callbackError)
     : ManagerGameFlowActionGameAction("raid/battle/start", E_RAID_BATTLE_START, "raid battle start")
 {
     public override bool SendNow => true;
@@ -89,6 +98,9 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId
     protected override JsonObject getData() => new()
     {
         ["raidId"] = raidId,
-        ["attackingCreatures"] = new JsonArray([.. attackingCreatures.Select(static id => JsonValue.Create(int.TryParse(id, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0))]),
+        ["attackingCreatures"] = new JsonArray([.. attackingCreatures.Select(static id => JsonValue.Create(int.TryParse(id,
+            System.Globalization.CultureInfo.InvariantCulture, out var number)
+            ? number
+            : 0))]),
     };
 }

@@ -53,6 +53,7 @@ public sealed class RaidDamageDealt : Component
     private void OnClick()
     {
         var flow = ManagerGameFlow.getThis();
-        if (Scene.Current is { CanOpenSettings: true } battle && Raids.getRegionWithLevel(battle.LevelSku) is { } region) flow.changeState(E_RAID_REWARDS_INFO, null, region.Sku, flow.CurrentState.ToString());
+        if (Scene.Current is { CanOpenSettings: true } battle && Raids.getRegionWithLevel(battle.LevelSku) is { } region)
+            flow.changeState(E_RAID_REWARDS_INFO, null, region.Sku, flow.CurrentState.ToString());
     }
 }

@@ -71,7 +71,9 @@ public sealed class RaidInstance
     public double TimeCooldownLeft => StartTime + (Region?.Cooldown ?? 0) - TimeUtils.NowUTCDouble;
 
     /// <summary>The part of its life that a creature still has in this raid, from 0 to 1.</summary>
-    public float getLife(CreatureData creature) => CreaturesUsed.TryGetValue(creature.ID, out var used) ? Math.Clamp(used.HP / creature.getStatAndIncrement(CreatureData.eStatType.hp), 0, 1) : 1;
+    public float getLife(CreatureData creature) =>
+        CreaturesUsed.TryGetValue(creature.ID, out var used) ? Math.Clamp(used.HP / creature.getStatAndIncrement(CreatureData.eStatType.hp), 0, 1) : 1;
+
     public bool hasFallen(string id) => CreaturesUsed.TryGetValue(id, out var used) && used.HP <= 0;
 
     /// <summary>Somebody can still go.</summary>

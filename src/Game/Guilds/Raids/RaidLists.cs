@@ -6,7 +6,8 @@ public static class RaidLists
     {
         /// <summary>The player's creatures, with the life that a raid has left them.</summary>
         /// <param name="raidId">Empty when there is none: then nobody has lost any.</param>
-        public static UIScrollListFilterClass idObtainedAll(CreatureStats.eMode mode, ICreatureFilter? levelFilter, string raidId) => new(new UIScrollListFilterTypeCreatureRaidTeam(mode, levelFilter, raidId));
+        public static UIScrollListFilterClass idObtainedAll(CreatureStats.eMode mode, ICreatureFilter? levelFilter, string raidId) =>
+            new(new UIScrollListFilterTypeCreatureRaidTeam(mode, levelFilter, raidId));
     }
 }
 
@@ -18,5 +19,7 @@ public sealed class UIScrollListFilterTypeCreatureRaidTeam(CreatureStats.eMode m
 
     protected override ObjectTemplate? CardFor(CreatureData creature) => Card;
     protected override bool isDisabledSku(CreatureData creature) => Raid?.hasFallen(creature.ID) == true;
-    public override void Complete(ListCreatureCircularCard card, CreatureData creature) => ((ListCreatureCircularCardLifeBar)card).SetLife(Raid?.getLife(creature) ?? -1);
+
+    public override void Complete(ListCreatureCircularCard card, CreatureData creature) =>
+        ((ListCreatureCircularCardLifeBar)card).SetLife(Raid?.getLife(creature) ?? -1);
 }

@@ -14,7 +14,9 @@ public sealed partial class RaidsManager
 
     /// <summary>Null below the first rung.</summary>
     public TRewardPack? getRewardForDifficultyLevelSkuAndDamage(string difficultyLevelSku, long damage) =>
-        getLadder(difficultyLevelSku).LastOrDefault(rung => rung.MinDamage <= damage) is { } reached ? RewardsParser.getRewards(reached.Rewards, new RewardsParser.Option_All()) : null;
+        getLadder(difficultyLevelSku).LastOrDefault(rung => rung.MinDamage <= damage) is { } reached
+            ? RewardsParser.getRewards(reached.Rewards, new RewardsParser.Option_All())
+            : null;
 
     /// <summary>The rung reached and the next one, as the damage from which they count: 0 below the first, -1 above the last.</summary>
     public bool tryGetMinDamageForDifficultyLevelSkuAndDamage(string difficultyLevelSku, long damage, out long minDamage, out long maxDamage)
@@ -26,8 +28,10 @@ public sealed partial class RaidsManager
     }
 
     /// <summary>-1 beyond the last rung.</summary>
-    public long getMinDamageAtPositionForDifficultyLevel(string difficultyLevelSku, int position) => getLadder(difficultyLevelSku).ElementAtOrDefault(position)?.MinDamage ?? -1;
+    public long getMinDamageAtPositionForDifficultyLevel(string difficultyLevelSku, int position) =>
+        getLadder(difficultyLevelSku).ElementAtOrDefault(position)?.MinDamage ?? -1;
 
-    private static void FillLadder(string category, ref ILookup<string, TLadderReward> content) => content = DefinitionsManager.SharedInstance.Records<RaidRung>(category)
-        .OrderBy(static row => row.MinDamage).ToLookup(static row => row.LevelDifficulty, static row => new TLadderReward(row.MinDamage, row.Reward));
+    private static void FillLadder(string category, ref ILookup<string, TLadderReward> content) =>
+        content = DefinitionsManager.SharedInstance.Records<RaidRung>(category)
+            .OrderBy(static row => row.MinDamage).ToLookup(static row => row.LevelDifficulty, static row => new TLadderReward(row.MinDamage, row.Reward));
 }

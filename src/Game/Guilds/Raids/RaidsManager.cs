@@ -36,7 +36,8 @@ public sealed partial class RaidsManager : DungeonContent
 
     public void addContentCategories()
     {
-        addContentCategories("raidsDungeonRegionsDefinitions", "raidsDungeonLevelsDefinitions", "raidsDungeonDifficultyLevelsDefinitions", "raidsDungeonWavesDefinitions");
+        addContentCategories("raidsDungeonRegionsDefinitions", "raidsDungeonLevelsDefinitions",
+            "raidsDungeonDifficultyLevelsDefinitions", "raidsDungeonWavesDefinitions");
         mLadderRewards = GameContentManager.Instance.addContent<ILookup<string, TLadderReward>>(FillLadder, "Content/guildRaidLadderRewardDefinitions");
     }
 
@@ -50,12 +51,14 @@ public sealed partial class RaidsManager : DungeonContent
 
     /// <summary>What the server says about all raids.</summary>
     public void configure(JsonObject configs) => (SyncTurns, SyncSeconds, GraceTime) =
-        (configs.Int("raidBattleSyncEveryXTurns", SyncTurns), (float)configs.Number("raidBattleSyncEveryXSeconds", SyncSeconds), (float)configs.Number("raidBattleGracePeriodSeconds", GraceTime));
+        (configs.Int("raidBattleSyncEveryXTurns", SyncTurns), (float)configs.Number("raidBattleSyncEveryXSeconds", SyncSeconds),
+            (float)configs.Number("raidBattleGracePeriodSeconds", GraceTime));
 
     /// <summary>Whoever looks at the raid sees what has changed.</summary>
     private static void handleRefresh(RaidInstance raid)
     {
-        if (!ScreenManager.Instance.get("CharacterSelection").Exists(out var open) || !open.Get<ScreenCharacterSelection>().Exists(out var selection)) ManagerGuilds.handleRaidChangeState();
+        if (!ScreenManager.Instance.get("CharacterSelection").Exists(out var open) || !open.Get<ScreenCharacterSelection>().Exists(out var selection))
+            ManagerGuilds.handleRaidChangeState();
         else if (!selection.IsForRaid) return;
         else if (raid.IsOver) selection.expired();
         else selection.refreshCreatures();
@@ -85,15 +88,22 @@ public sealed partial class RaidsManager : DungeonContent
 
     /// <summary>The life of the beast in each wave of a raid.</summary>
     public long[] getWaveLives(string regionSku) =>
-        [.. (getRegion(regionSku)?.Levels ?? []).SelectMany(static level => level.DifficultyLevels).SelectMany(getWaves).Select(static wave => wave.Enemies.Split(';').Sum(LifeOfBoss))];
+        [.. (getRegion(regionSku)?.Levels ?? [])
+            .SelectMany(static level => level.DifficultyLevels)
+            .SelectMany(getWaves)
+            .Select(static wave => wave.Enemies.Split(';').Sum(LifeOfBoss))];
 
     private static long LifeOfBoss(string description)
     {
         if (EnemyDescription.Read(description) is not { InBattleType: CreatureData.eInBattleType.E_BOSS } boss) return 0;
-        var factor = description.Split(',').Select(static pair => pair.Split(':')).FirstOrDefault(static pair => pair is ["xHp", _]) is [_, var number] ? float.Parse(number, CultureInfo.InvariantCulture) : 1;
+        var factor = description.Split(',').Select(static pair => pair.Split(':')).FirstOrDefault(static pair => pair is ["xHp", _]) is [_, var number]
+            ? float.Parse(number, CultureInfo.InvariantCulture)
+            : 1;
         return (long)(boss.getStat(CreatureData.eStatType.hp) * factor);
     }
 
     public void resetRaidBattleStats() => mBattleDamage.Clear();
-    public void setRaidBattleCreatureDamage(string raidId, string creatureId, long damage) => mBattleDamage[creatureId] = mBattleDamage.GetValueOrDefault(creatureId) + damage;
+
+    public void setRaidBattleCreatureDamage(string raidId, string creatureId, long damage) =>
+        mBattleDamage[creatureId] = mBattleDamage.GetValueOrDefault(creatureId) + damage;
 }

@@ -12,15 +12,17 @@ internal static class RaidTexts
     public static void ShowOrders(TextView amount)
     {
         UIUtils.setText(amount, Number(ManagerGuilds.getThis().getGuildBattleCommands()));
-        TooltipManager.Instance.add(amount.Owner.Node.Parent!.Owner, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null,
+        TooltipManager.Instance.add(amount.Owner.Node.Parent!.Owner, null, TooltipManager.eAnchorType.E_CENTER,
+            TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null,
             TranslationsManager.Instance.get("TID_GUILDS_BATTLE_COMMANDS_OWNED"));
     }
 
     public static string Number(long number) => UIUtils.formatWhole(number);
 
     /// <summary>It leads every wave.</summary>
-    public static CreatureData? Boss(DungeonContent.TRegion region) => region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).FirstOrDefault() is { } wave
-        ? Presentation.BattleScreen.EnemyDescription.Read(wave.Enemies.Split(';')[0]) : null;
+    public static CreatureData? Boss(DungeonContent.TRegion region) =>
+        region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).FirstOrDefault() is { } wave
+            ? Presentation.BattleScreen.EnemyDescription.Read(wave.Enemies.Split(';')[0]) : null;
 
     public static string Percent(float share) => string.Create(CultureInfo.InvariantCulture, $"{(int)(share * 100)}%");
 
@@ -29,11 +31,14 @@ internal static class RaidTexts
         foreach (var (number, sign) in signs.Node.Children.Index()) sign.Owner.SetActive(number <= Array.IndexOf(LevelManager.Difficulties, difficulty));
     }
 
-    public static string TriesLeft(RaidInstance raid) => TranslationsManager.Instance.get(raid.HasLimit ? "TID_GUILDS_RAID_TRIES_LEFT" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED", Number(raid.AttemptsLeft));
+    public static string TriesLeft(RaidInstance raid) =>
+        TranslationsManager.Instance.get(raid.HasLimit ? "TID_GUILDS_RAID_TRIES_LEFT" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED", Number(raid.AttemptsLeft));
 
     /// <summary>Somebody who is at it now, or that it is on.</summary>
     public static string WhoFights(RaidInstance raid) =>
-        raid.Fighting is [var first, ..] ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first)) : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
+        raid.Fighting is [var first, ..]
+            ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first))
+            : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
 
     /// <summary>Why there is no raid, or no battle.</summary>
     public static void Refuse(ManagerGuilds.eError error) => UIUtils.showFeedbackText(error switch
@@ -143,7 +148,9 @@ public sealed class ScreenGuildsItemRaid : Component
             card.setPressedCallback(_ => Open());
         }
         mRegionSku = region.Sku;
-        picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Screens/ScreenGuilds Items/" + region.Sku).Exists(out var painted) ? painted : PlacePictures.Of(region.Path);
+        picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Screens/ScreenGuilds Items/" + region.Sku).Exists(out var painted)
+            ? painted
+            : PlacePictures.Of(region.Path);
         UIUtils.setText(raidName, texts.get(region.Name));
         RaidTexts.ShowDifficulty(difficulty, region.Difficulty);
         var raid = RaidsManager.Instance.Current is { } current && current.RegionSku == region.Sku ? current : null;

@@ -26,7 +26,8 @@ public readonly record struct GuildWords(GuildsManager.Guild Guild)
     private IEnumerable<string> Required()
     {
         if (ManagerGuilds.levelRequired(Guild) is > 1 and var level) yield return TranslationsManager.Instance.get("TID_GUILDS_WIZARD_LEVEL", Text(level));
-        if (ManagerGuilds.leagueRequired(Guild) is > 0 and var group && PVPManager.getLeagueByGroup(group) is { } league) yield return TranslationsManager.Instance.get("TID_GUILDS_ARENA_LEAGUE", Say(league.LeagueGroupNameTID));
+        if (ManagerGuilds.leagueRequired(Guild) is > 0 and var group && PVPManager.getLeagueByGroup(group) is { } league)
+            yield return TranslationsManager.Instance.get("TID_GUILDS_ARENA_LEAGUE", Say(league.LeagueGroupNameTID));
     }
 
     private static string Say(string tid) => TranslationsManager.Instance.get(tid);
@@ -43,20 +44,31 @@ public static class Joining
     public static void Join(GuildsManager.Guild guild, Action notJoined)
     {
         if (Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING))
-            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DETAIL_CANCEL_REQUEST", "TID_GUILDS_DETAIL_REQUEST_PENDING", "UI/Assets/Icons/warning-big", static () =>
+            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DETAIL_CANCEL_REQUEST",
+                "TID_GUILDS_DETAIL_REQUEST_PENDING", "UI/Assets/Icons/warning-big", static () =>
             {
                 if (PopupManager.Instance.get("GuildSearch").Exists(out var search)) search.Get<PopupGuildSearch>()!.viewRequest();
             }, null, null, "TID_GUILDS_VIEW_REQUEST", "TID_BACK");
-        else if (guild.m_bPublic) Guilds.joinToGuild(guild.m_strID, () => Tell("TID_GUILDS_DIALOG_JOIN_GUILD_TITLE", "TID_GUILDS_DIALOG_JOIN_GUILD_SUCCESS", guild, Good, Joined), error =>
-        {
-            Correct(guild, error);
-            Tell("TID_GUILDS_DIALOG_JOIN_GUILD_TITLE", error is E_GUILD_FULL ? "TID_GUILDS_GUILD_FULL_MEMBERS" : error is E_USER_NOT_ACCEPTED ? "TID_GUILDS_DETAIL_REQUIREMENTS_NOT_MET" : "TID_GUILDS_DIALOG_JOIN_GUILD_FAIL", guild, Bad, notJoined);
-        });
-        else Guilds.sendRequestToGuild(guild.m_strID, () => Tell("TID_GUILDS_DIALOG_GUILD_REQUEST_TITLE", "TID_GUILDS_DIALOG_GUILD_REQUEST_SENT", guild, Good, notJoined), error =>
-        {
-            Correct(guild, error);
-            Tell("TID_GUILDS_DIALOG_GUILD_REQUEST_TITLE", error is E_USER_NOT_ACCEPTED ? "TID_GUILDS_EMPTY_STATE_REJECTED_FEEDBACK" : "TID_GUILDS_DIALOG_GUILD_REQUEST_NOT_SENT", guild, Bad, notJoined);
-        });
+        else if (guild.m_bPublic)
+            Guilds.joinToGuild(guild.m_strID,
+                () => Tell("TID_GUILDS_DIALOG_JOIN_GUILD_TITLE", "TID_GUILDS_DIALOG_JOIN_GUILD_SUCCESS", guild, Good, Joined), error =>
+            {
+                Correct(guild, error);
+                Tell("TID_GUILDS_DIALOG_JOIN_GUILD_TITLE",
+                    error is E_GUILD_FULL ? "TID_GUILDS_GUILD_FULL_MEMBERS"
+                        : error is E_USER_NOT_ACCEPTED ? "TID_GUILDS_DETAIL_REQUIREMENTS_NOT_MET"
+                        : "TID_GUILDS_DIALOG_JOIN_GUILD_FAIL",
+                    guild, Bad, notJoined);
+            });
+        else
+            Guilds.sendRequestToGuild(guild.m_strID,
+                () => Tell("TID_GUILDS_DIALOG_GUILD_REQUEST_TITLE", "TID_GUILDS_DIALOG_GUILD_REQUEST_SENT", guild, Good, notJoined), error =>
+            {
+                Correct(guild, error);
+                Tell("TID_GUILDS_DIALOG_GUILD_REQUEST_TITLE",
+                    error is E_USER_NOT_ACCEPTED ? "TID_GUILDS_EMPTY_STATE_REJECTED_FEEDBACK" : "TID_GUILDS_DIALOG_GUILD_REQUEST_NOT_SENT",
+                    guild, Bad, notJoined);
+            });
     }
 
     private static void Joined()

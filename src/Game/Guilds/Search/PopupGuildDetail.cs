@@ -43,13 +43,20 @@ public sealed class PopupGuildDetail : IPopup
         UIUtils.setText(activity, words.Activity);
         UIUtils.setText(description, mGuild.m_strDescription);
         UIUtils.setText(type, texts.get(mGuild.m_bPublic ? "TID_GUILDS_TYPE_PUBLIC" : "TID_GUILDS_TYPE_PRIVATE"));
-        UIUtils.setText(country, texts.get(CountriesManager.Instance.getCountryByISOCode(ManagerGuilds.countryCode(mGuild))?.TID ?? "TID_GUILDS_GUILD_CREATION_COUNTRY_NOT_DEFINED"));
+        UIUtils.setText(country,
+            texts.get(CountriesManager.Instance.getCountryByISOCode(ManagerGuilds.countryCode(mGuild))?.TID
+                ?? "TID_GUILDS_GUILD_CREATION_COUNTRY_NOT_DEFINED"));
         UIUtils.setText(conditions, words.Conditions);
         UIUtils.setText(joinText, words.Join);
-        var (waits, asked) = (Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING), Guilds.UserRequests.GetValueOrDefault(mGuild.m_strID)?.Status == ManagerGuilds.eRequestStatus.PENDING);
+        var (waits, asked) = (Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING),
+            Guilds.UserRequests.GetValueOrDefault(mGuild.m_strID)?.Status == ManagerGuilds.eRequestStatus.PENDING);
         UIUtils.setGOVisible(join, !waits && Guilds.UserGuildId.Length == 0 && Guilds.isGuildAvailable(mGuild));
         UIUtils.setGOVisible(cancel, asked);
-        UIUtils.setText(info, asked ? texts.get("TID_GUILDS_REQUEST_SENT") : waits ? texts.get("TID_GUILDS_DETAIL_REQUEST_PENDING") : Guilds.UserGuildId.Length > 0 ? texts.get("TID_GUILDS_DETAIL_LEAVE_GUILD") : words.Refusal);
+        UIUtils.setText(info,
+            asked ? texts.get("TID_GUILDS_REQUEST_SENT")
+                : waits ? texts.get("TID_GUILDS_DETAIL_REQUEST_PENDING")
+                : Guilds.UserGuildId.Length > 0 ? texts.get("TID_GUILDS_DETAIL_LEAVE_GUILD")
+                : words.Refusal);
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, () =>
@@ -69,8 +76,12 @@ public sealed class PopupGuildDetail : IPopup
     private void TakeBack()
     {
         if (mGuild is not null) Guilds.cancelRequestToGuild(mGuild.m_strID, () => Tell("TID_GUILDS_DIALOG_REQUEST_CANCEL_BODY", "call-green"), error =>
-            Tell(error is ManagerGuilds.eError.E_USER_ALREADY_IN_GUILD ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_ACCEPTED" : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", "cross-red"));
+            Tell(error is ManagerGuilds.eError.E_USER_ALREADY_IN_GUILD
+                ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_ACCEPTED"
+                : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
+                "cross-red"));
 
-        void Tell(string body, string icon) => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_REQUEST_CANCEL_TITLE", body, "UI/Assets/Icons/" + icon, forceClose, null);
+        void Tell(string body, string icon) =>
+            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_REQUEST_CANCEL_TITLE", body, "UI/Assets/Icons/" + icon, forceClose, null);
     }
 }

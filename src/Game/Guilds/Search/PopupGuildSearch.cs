@@ -40,7 +40,10 @@ public sealed class PopupGuildSearch : IPopup
         base.translate();
         var waiting = Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING);
         UIUtils.setGOVisible(view, waiting);
-        UIUtils.setText(info, TranslationsManager.Instance.get(waiting ? "TID_GUILDS_REQUEST_SENT" : Guilds.UserGuildId.Length == 0 ? "TID_GUILDS_NO_REQUEST_SENT" : "TID_GUILDS_DETAIL_LEAVE_GUILD"));
+        UIUtils.setText(info,
+            TranslationsManager.Instance.get(waiting ? "TID_GUILDS_REQUEST_SENT"
+                : Guilds.UserGuildId.Length == 0 ? "TID_GUILDS_NO_REQUEST_SENT"
+                : "TID_GUILDS_DETAIL_LEAVE_GUILD"));
     }
 
     public override void update() => UIUtils.setGOVisible(others, !mWaits && mSearchMode == eSearchMode.SUGGESTED && Guilds.NextSuggestionAvailableAt <= 0);
@@ -118,7 +121,8 @@ public sealed class PopupGuildSearch : IPopup
         UIUtils.setGOVisible(selected, mSearchMode == eSearchMode.SEARCH);
         UIUtils.setGOVisible(clear, mSearchMode == eSearchMode.SEARCH);
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idGuildsSearch(mSearchMode));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
+            canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idGuildsSearch(mSearchMode));
         mScrollList.setCallbackLoaded(() => UIUtils.setGOVisible(nothing, mScrollList.Count == 0));
     }
 }

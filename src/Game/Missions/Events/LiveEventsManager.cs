@@ -123,7 +123,9 @@ public sealed class LiveEvent(long code)
     }
 
     private JsonNode? In(string texts) => In(Details, texts);
-    private static JsonNode? In(JsonNode? holder, string texts) => holder.At(texts).At(TranslationsManager.Instance.ISO.ToString().ToLowerInvariant()) ?? holder.At(texts).At(Fallback);
+
+    private static JsonNode? In(JsonNode? holder, string texts) =>
+        holder.At(texts).At(TranslationsManager.Instance.ISO.ToString().ToLowerInvariant()) ?? holder.At(texts).At(Fallback);
 }
 
 /// <summary>A page of an event.</summary>
@@ -135,5 +137,6 @@ public sealed record LiveEventTab(string Id, Func<JsonNode?> Words)
     public string Text => Words().Text("text");
 
     /// <summary>What one of its buttons is for; empty if it has no such button.</summary>
-    public string Parameter(ePopupButtonAction action) => (Words().Items("buttons") ?? []).LastOrDefault(button => button.Text("action") == action.ToString()).Text("param");
+    public string Parameter(ePopupButtonAction action) =>
+        (Words().Items("buttons") ?? []).LastOrDefault(button => button.Text("action") == action.ToString()).Text("param");
 }

@@ -26,10 +26,12 @@ public sealed class ManagerEvents : Component
             var pack = new TRewardPack();
             if (PopupConfig?.m_kReward is not { } reward) return pack;
             foreach (var (currency, amount) in reward.m_kCurrencyRewards)
-                if (ShopManager.Instance.translateCurrencyItem(currency) is { Length: > 0 } good) pack.join(RewardsParser.getRewards(FormattableString.Invariant($"{good}:{amount}")));
+                if (ShopManager.Instance.translateCurrencyItem(currency) is { Length: > 0 } good)
+                    pack.join(RewardsParser.getRewards(FormattableString.Invariant($"{good}:{amount}")));
             if (reward.m_kCurrencyRewards.Count > 0) return pack;
             foreach (var (sku, count) in reward.m_kStoreItemRewards)
-                for (var i = 0; i < count && ShopManager.Instance.get(sku) is { } item; i++) pack.join(RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All()));
+                for (var i = 0; i < count && ShopManager.Instance.get(sku) is { } item; i++)
+                    pack.join(RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All()));
             pack.joinRewards();
             return pack;
         }

@@ -53,7 +53,8 @@ public sealed class ManagerLiveEvents : Component
     {
         if (mEventsToLoad < 0) return;
         var service = LiveEventsManager.SharedInstance;
-        LiveEvent[] others = [.. service.Of(E_ACTIVE).Concat(service.Of(E_TEASING)).Where(told => !mEvents.ContainsKey(told.Code) && !mSilentEvents.ContainsKey(told.Code))];
+        LiveEvent[] others = [.. service.Of(E_ACTIVE).Concat(service.Of(E_TEASING))
+            .Where(told => !mEvents.ContainsKey(told.Code) && !mSilentEvents.ContainsKey(told.Code))];
         mEventsToLoad += others.Length;
         service.GetLiveEventDetails(others);
     }
@@ -64,13 +65,17 @@ public sealed class ManagerLiveEvents : Component
     public LiveEventsManager.LiveEventState getState(long code) => (getEvent(code) ?? mSilentEvents.GetValueOrDefault(code))?.State ?? E_DIED;
 
     public eEventType getEventType(long code) => getEvent(code) is { } known ? getEventType(known) : eEventType.NONE;
-    public static eEventType getEventType(LiveEvent known) => Enum.TryParse<eEventType>(known.TypeName.ToUpperInvariant(), out var type) && Enum.IsDefined(type) ? type : eEventType.NONE;
+
+    public static eEventType getEventType(LiveEvent known) =>
+        Enum.TryParse<eEventType>(known.TypeName.ToUpperInvariant(), out var type) && Enum.IsDefined(type) ? type : eEventType.NONE;
+
     public Texture? getImageOfEvent(long code) => mImages.GetValueOrDefault(code);
 
     /// <summary>Seconds until it begins, ends, or pays no more.</summary>
     public double getTime(long code) => getEvent(code)?.NextStep - TimeUtils.NowUTCDouble ?? 0;
 
-    public List<IMission> getMissions(MissionStatus.eStatus status, long code, string tabId = "") => MissionsManager.Instance.getLiveEvents(status, code, tabId);
+    public List<IMission> getMissions(MissionStatus.eStatus status, long code, string tabId = "") =>
+        MissionsManager.Instance.getLiveEvents(status, code, tabId);
 
     /// <summary>What the player has not opened yet.</summary>
     public int numNewEvents() => mEvents.Values.Count(static known => known.State == E_ACTIVE && !IsSeen(known.Code));
@@ -83,7 +88,8 @@ public sealed class ManagerLiveEvents : Component
     }
 
     /// <summary>Something waits in it: a prize, or the event itself.</summary>
-    public bool NeedsAttention(LiveEvent known) => getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, known.Code).Count > 0 || known.State == E_ACTIVE && !IsSeen(known.Code);
+    public bool NeedsAttention(LiveEvent known) =>
+        getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, known.Code).Count > 0 || known.State == E_ACTIVE && !IsSeen(known.Code);
 
     protected override void OnCreated()
     {
@@ -115,19 +121,22 @@ public sealed class ManagerLiveEvents : Component
         if (isSilent) mSilentEvents[known.Code] = known;
         else mEvents[known.Code] = known;
         MissionsManager.Instance.addEventGoals(known);
-        if (getEventType(known) == eEventType.TRIGGERED && known.State == E_ACTIVE) MissionsManager.Instance.showInGameNotificationWhenLiveEventArrives(known.Code);
+        if (getEventType(known) == eEventType.TRIGGERED && known.State == E_ACTIVE)
+            MissionsManager.Instance.showInGameNotificationWhenLiveEventArrives(known.Code);
         if (!isSilent) Load(known);
         TellChange();
     }
 
     private void Load(LiveEvent known)
     {
-        GenericFileDownloaderManager.SharedInstance.DownloadFile(known.Image, "events", (result, file) => Run(Read(result == GenericFileDownloaderManager.eResult.E_ERROR ? "" : file)));
+        GenericFileDownloaderManager.SharedInstance.DownloadFile(known.Image, "events",
+            (result, file) => Run(Read(result == GenericFileDownloaderManager.eResult.E_ERROR ? "" : file)));
 
         IEnumerator<Wait?> Read(string file)
         {
             AssetRequest<Texture>? picture = null;
-            if (file.Length > 0) picture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder)).LoadAsync<Texture>(Path.ChangeExtension(file, null));
+            if (file.Length > 0)
+                picture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder)).LoadAsync<Texture>(Path.ChangeExtension(file, null));
             while (picture?.IsDone == false) yield return null;
             if (getEvent(known.Code) != known) yield break;
             mImages[known.Code] = picture?.Asset;

@@ -41,7 +41,8 @@ public sealed class PopupCustomizer : IPopup
         {
             mTab.PrimaryPressed += __primaryPressedEvent;
             mTab.SecondaryPressed += __secondaryPressedEvent;
-            mTab.Show(mType == eCustomizerType.E_EVENT ? Events.Rewards : ShopManager.Instance.PendingTransactions ?? new(), mType == eCustomizerType.E_EVENT ? Events.PopupConfig?.m_kImageTexture : null);
+            mTab.Show(mType == eCustomizerType.E_EVENT ? Events.Rewards : ShopManager.Instance.PendingTransactions ?? new(),
+                mType == eCustomizerType.E_EVENT ? Events.PopupConfig?.m_kImageTexture : null);
         }
         mButtonClose.SetActive(mType == eCustomizerType.E_EVENT && Events.PopupConfig?.m_bHasCloseButton != false);
     }
@@ -125,7 +126,9 @@ public sealed class PopupCustomizer : IPopup
 
     /// <summary>A gift needs no words of its own. Null where there is no button.</summary>
     private static string? Label(ZephraConstants.PopupConfig words, int button, eCustomiserPopupButtonType kind) =>
-        words.m_kPopupButtons.ElementAtOrDefault(button) is not { } told ? null : told.m_strText.Length > 0 || kind != E_CUSTOMISER_POPUP_BUTTON_REWARD ? told.m_strText : TranslationsManager.Instance.get("TID_TAKE");
+        words.m_kPopupButtons.ElementAtOrDefault(button) is not { } told ? null
+            : told.m_strText.Length > 0 || kind != E_CUSTOMISER_POPUP_BUTTON_REWARD ? told.m_strText
+            : TranslationsManager.Instance.get("TID_TAKE");
 }
 
 /// <summary>One way in which such a popup can look.</summary>

@@ -38,7 +38,9 @@ public sealed class PopupEventDetail : IPopup
     private IReadOnlyList<LiveEventTab> Tabs => mEvent?.Tabs ?? [];
 
     /// <summary>One of each group on the page: what is ready, what is done, what is under way.</summary>
-    private List<IMission> Missions => mCurrentTab is null ? [] : [.. new[] { E_CAN_BE_GRANTED, E_COMPLETED, E_IN_PROGRESS }.SelectMany(status => Events.getMissions(status, mEvent!.Code, mCurrentTab.Id))];
+    private List<IMission> Missions => mCurrentTab is null
+        ? []
+        : [.. new[] { E_CAN_BE_GRANTED, E_COMPLETED, E_IN_PROGRESS }.SelectMany(status => Events.getMissions(status, mEvent!.Code, mCurrentTab.Id))];
 
     public override void configure(string parameters)
     {
@@ -91,8 +93,11 @@ public sealed class PopupEventDetail : IPopup
     {
         mCurrentTab = Tabs.ElementAtOrDefault(tab);
         __setData();
-        var context = mEvent!.State == LiveEventsManager.LiveEventState.E_TEASING ? TrackingStatesManager.Popup_Context.Future : TrackingStatesManager.Popup_Context.Active;
-        TrackingStatesManager.Instance.TrackLivePopup(context, mEvent.State is LiveEventsManager.LiveEventState.E_EXPIRED or LiveEventsManager.LiveEventState.E_DIED, (int)mEvent.Code, mEvent.Name, tab);
+        var context = mEvent!.State == LiveEventsManager.LiveEventState.E_TEASING
+            ? TrackingStatesManager.Popup_Context.Future
+            : TrackingStatesManager.Popup_Context.Active;
+        TrackingStatesManager.Instance.TrackLivePopup(context,
+            mEvent.State is LiveEventsManager.LiveEventState.E_EXPIRED or LiveEventsManager.LiveEventState.E_DIED, (int)mEvent.Code, mEvent.Name, tab);
     }
 
     private void __setData()
@@ -123,7 +128,8 @@ public sealed class PopupEventDetail : IPopup
         else
         {
             UIUtils.setText(mGOParagrahAchievements, mCurrentTab!.Text);
-            mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idEventMissions(mEvent.Code, mCurrentTab.Id));
+            mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
+                canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idEventMissions(mEvent.Code, mCurrentTab.Id));
         }
     }
 
@@ -181,7 +187,8 @@ public sealed class SingleAchievement : Component
         mGOCompletedBarGlow.SetActive(status == E_CAN_BE_GRANTED);
         mGOProgressBarForeground.FillAmount = mission.Progress;
         UIUtils.setText(mGOProgressionAmount, $"{UIUtils.formatWhole(missions.getCurrent(mission.Sku))}/{UIUtils.formatWhole(mission.TotalAsInt)}");
-        UIUtils.setText(mGOLabelStatus, texts.get(status switch { E_IN_PROGRESS => "TID_ACHIEVEMENT_PROGRESSION", E_CAN_BE_GRANTED => "TID_ACHIEVEMENT_COLLECTED", _ => "TID_COMPLETED" }));
+        UIUtils.setText(mGOLabelStatus,
+            texts.get(status switch { E_IN_PROGRESS => "TID_ACHIEVEMENT_PROGRESSION", E_CAN_BE_GRANTED => "TID_ACHIEVEMENT_COLLECTED", _ => "TID_COMPLETED" }));
         var leads = status == E_IN_PROGRESS && mission.Shortcut.Length > 0 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref tid);
         mGOButtonShortcut.Owner.SetActive(leads);
         mGOButtonCollect.Owner.SetActive(!leads);

@@ -11,7 +11,10 @@ public enum FilterEventType { NONE, SOCIAL, COMING_SOON, TRIGGERED }
 /// <summary>The events as posters. Parameters: nothing, the name of a tab, or the code of an event that stands on it.</summary>
 public sealed class ScreenEvents : IScreen
 {
-    private static readonly (string Name, FilterEventType Type)[] Tabs = [("triggered", FilterEventType.TRIGGERED), ("normal", FilterEventType.NONE), ("teasing", FilterEventType.COMING_SOON), ("social", FilterEventType.SOCIAL)];
+    private static readonly (string Name, FilterEventType Type)[] Tabs =
+    [
+        ("triggered", FilterEventType.TRIGGERED), ("normal", FilterEventType.NONE), ("teasing", FilterEventType.COMING_SOON), ("social", FilterEventType.SOCIAL)
+    ];
 
     [Part("ButtonGroup")] private SceneObject mTabs = null!;
     [Part("EventsList")] private SceneObject mGOEventsList = null!;
@@ -33,7 +36,9 @@ public sealed class ScreenEvents : IScreen
     public override void configure(string parameters)
     {
         mButtonGroup = new ButtonGroup((tab, _) => Show(Tabs[tab].Type), mTabs, "", autoClickFirst: false);
-        var wanted = Array.FindIndex(Tabs, tab => tab.Name == parameters || UIScrollListFilterTypeEvents.Of(tab.Type).Any(one => one.Code.ToString(CultureInfo.InvariantCulture) == parameters));
+        var wanted = Array.FindIndex(Tabs,
+            tab => tab.Name == parameters
+                || UIScrollListFilterTypeEvents.Of(tab.Type).Any(one => one.Code.ToString(CultureInfo.InvariantCulture) == parameters));
         Refresh();
         if (wanted >= 0 && Has(Tabs[wanted].Type)) mButtonGroup.forceClick(wanted);
         Events.Changed += Refresh;
@@ -54,7 +59,8 @@ public sealed class ScreenEvents : IScreen
         {
             var type = Tabs[i].Type;
             mButtonGroup.Buttons[i].SetActive(Has(type));
-            if (mButtonGroup.Buttons[i].GetBelow<NotificationGlobe>().Exists(out var badge)) badge.Show(UIScrollListFilterTypeEvents.Of(type).Any(Events.NeedsAttention));
+            if (mButtonGroup.Buttons[i].GetBelow<NotificationGlobe>().Exists(out var badge))
+                badge.Show(UIScrollListFilterTypeEvents.Of(type).Any(Events.NeedsAttention));
         }
         UIUtils.setGOVisible(mTabs, Tabs.Count(static tab => Has(tab.Type)) > 1);
         var first = Array.FindIndex(Tabs, static tab => Has(tab.Type));
@@ -75,7 +81,8 @@ public sealed class ScreenEvents : IScreen
             return;
         }
         (mFilterEventType, mShown) = (type, shown);
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOEventsList, multiple: false, center: true, canPick: false, "", "Scroll", UIScrollListFilterClass.idEvents(type));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOEventsList, multiple: false,
+            center: true, canPick: false, "", "Scroll", UIScrollListFilterClass.idEvents(type));
         mScrollList.setCallbackTapElement(static row => Open(row.Get<EventsItem>()!.EventId));
     }
 

@@ -88,7 +88,8 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         if (!IsSignedIn) return;
         if (status != 200 || JsonReading.Parse(body) is not { } profile)
         {
-            Leave(listener => listener.onLogInFailed("OnWeiboResponse error: " + (status == 200 ? "Cannot parse profile response: " + body : status.ToString(CultureInfo.InvariantCulture))));
+            Leave(listener => listener.onLogInFailed("OnWeiboResponse error: "
+                + (status == 200 ? "Cannot parse profile response: " + body : status.ToString(CultureInfo.InvariantCulture))));
             return;
         }
         info = info with { UserName = profile.Text("screen_name") };
@@ -105,7 +106,9 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         switch (told.Text("EVENT_NAME"))
         {
             // One whose end nobody knows counts for this run only.
-            case "WeiboLoginCompleted": OnLoginCallback(new(parameters.Text("token"), parameters.Text("refreshToken"), parameters.Text("uid"), "", parameters.Long("expiry"))); break;
+            case "WeiboLoginCompleted":
+                OnLoginCallback(new(parameters.Text("token"), parameters.Text("refreshToken"), parameters.Text("uid"), "", parameters.Long("expiry")));
+                break;
             case "WeiboLoginCancelled": Leave(static listener => listener.onLogInCancelled()); break;
             case "WeiboLoginFailed": Leave(listener => listener.onLogInFailed(parameters.Text("error"))); break;
         }
@@ -117,7 +120,8 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         isInitialised = true;
         Load();
         var environment = (int)settings.m_iBuildEnvironmentSelected;
-        service.Initialise(settings.m_strWeiboAppKey.ElementAtOrDefault(environment) ?? "", settings.m_strWeiboRedirectURL.ElementAtOrDefault(environment) ?? "", "all");
+        service.Initialise(settings.m_strWeiboAppKey.ElementAtOrDefault(environment) ?? "",
+            settings.m_strWeiboRedirectURL.ElementAtOrDefault(environment) ?? "", "all");
     }
 
     private void OnLoginCallback(LoginInfo answer)
@@ -153,7 +157,8 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         if (service.Protect(info.Token) is not { } token || service.Protect(info.RefreshToken) is not { } refreshToken) return;
         Kept.SetText(KEY_EXTERNAL_WEIBO_LOGIN_INFO, new JsonObject
         {
-            ["token"] = token, ["refreshToken"] = refreshToken, ["uid"] = info.UID, ["userName"] = info.UserName, ["expiry"] = info.Expiry.ToString(CultureInfo.InvariantCulture),
+            ["token"] = token, ["refreshToken"] = refreshToken, ["uid"] = info.UID,
+            ["userName"] = info.UserName, ["expiry"] = info.Expiry.ToString(CultureInfo.InvariantCulture),
         }.ToJsonString());
         Kept.Save();
     }
@@ -161,11 +166,14 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
     private void Load()
     {
         var stored = JsonReading.Parse(Kept.GetText(KEY_EXTERNAL_WEIBO_LOGIN_INFO));
-        if (service.Reveal(stored.Text("token")) is { } token) info = new(token, service.Reveal(stored.Text("refreshToken")) ?? "", stored.Text("uid"), stored.Text("userName"), stored.Long("expiry"));
+        if (service.Reveal(stored.Text("token")) is { } token)
+            info = new(token, service.Reveal(stored.Text("refreshToken")) ?? "", stored.Text("uid"), stored.Text("userName"), stored.Long("expiry"));
     }
 }
 
 internal static class WeiboEvents
 {
-    [NativeEvent("EventTypeWeibo")] private static void Hear(string text) => (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_WEIBO) as WeiboManager)?.OnNativeEvent(text);
+    [NativeEvent("EventTypeWeibo")]
+    private static void Hear(string text) =>
+        (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_WEIBO) as WeiboManager)?.OnNativeEvent(text);
 }

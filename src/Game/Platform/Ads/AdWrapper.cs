@@ -63,7 +63,9 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
             case "DidDismiss": listener.onDidDismiss(library, type, place); break;
             case "DidDisplay": listener.onDidDisplay(library, type, place); break;
             case "DidFail": listener.onDidFail(library, type, place); break;
-            case "DidCompleteRewardedVideo": listener.onDidCompleteRewardedVideo(library, parameters.Int("reward", parameters.Int("rewardAmount")), parameters.Text("rewardName", place)); break;
+            case "DidCompleteRewardedVideo":
+                listener.onDidCompleteRewardedVideo(library, parameters.Int("reward", parameters.Int("rewardAmount")), parameters.Text("rewardName", place));
+                break;
         }
     }
 
@@ -100,7 +102,8 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
 
     protected override void OnFrame()
     {
-        if (CheckIfInitialised && !Marketing.IsShowingAd && places.Find(static place => place is { IsCached: true, IsWanted: true }) is { } next) Show(next.Name, next.Type);
+        if (CheckIfInitialised && !Marketing.IsShowingAd && places.Find(static place => place is { IsCached: true, IsWanted: true }) is { } next)
+            Show(next.Name, next.Type);
     }
 }
 

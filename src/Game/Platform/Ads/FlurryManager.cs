@@ -22,7 +22,8 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
 
     public enum FlurryEventRecordStatus
     {
-        FlurryEventFailed, FlurryEventRecorded, FlurryEventUniqueCountExceeded, FlurryEventParamsCountExceeded, FlurryEventLogCountExceeded, FlurryEventLoggingDelayed, FlurryEventAnalyticsDisabled,
+        FlurryEventFailed, FlurryEventRecorded, FlurryEventUniqueCountExceeded, FlurryEventParamsCountExceeded,
+        FlurryEventLogCountExceeded, FlurryEventLoggingDelayed, FlurryEventAnalyticsDisabled,
     }
 
     private bool isOpen, isOpening;
@@ -52,12 +53,15 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
         (isOpen, GetFlurrySessionID) = (false, Unknown);
     }
 
-    public FlurryEventRecordStatus LogEvent(string name, IReadOnlyDictionary<string, string?>? parameters, bool timed) => Service?.LogEvent(name, Text(parameters), timed) ?? FlurryEventRecordStatus.FlurryEventFailed;
+    public FlurryEventRecordStatus LogEvent(string name, IReadOnlyDictionary<string, string?>? parameters, bool timed) =>
+        Service?.LogEvent(name, Text(parameters), timed) ?? FlurryEventRecordStatus.FlurryEventFailed;
+
     public void EndTimedEvent(string name, IReadOnlyDictionary<string, string?>? parameters) => Service?.EndTimedEvent(name, Text(parameters));
     public void CacheInterstitial(string adSpace) => Cache(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL, isNew: true);
     public void ShowInterstitial(string adSpace) => Show(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL);
 
-    protected override MarketingManager.EMarketingAdType TypeOf(string place, MarketingManager.EMarketingAdType told) => MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL;
+    protected override MarketingManager.EMarketingAdType TypeOf(string place, MarketingManager.EMarketingAdType told) =>
+        MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL;
 
     protected override bool Heard(string name, JsonNode? parameters)
     {

@@ -73,7 +73,10 @@ public sealed class MopubAdsManager : Component
             case EVideoEvent.Shown when isRewarded: hasEarned = false; break;
             case EVideoEvent.RewardEarned: hasEarned = true; break;
             default:
-                if (video == playing) Finish(what is EVideoEvent.Shown or EVideoEvent.Clicked || what == EVideoEvent.Closed && (hasEarned || !isRewarded) ? EPlayResult.PLAYED : EPlayResult.CLOSED);
+                if (video == playing)
+                    Finish(what is EVideoEvent.Shown or EVideoEvent.Clicked || what == EVideoEvent.Closed && (hasEarned || !isRewarded)
+                        ? EPlayResult.PLAYED
+                        : EPlayResult.CLOSED);
                 break;
         }
     }

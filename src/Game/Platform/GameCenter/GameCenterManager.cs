@@ -107,7 +107,8 @@ public sealed class GameCenterManager : Component
     public void ReportAchievement(string achievementSKU, int amount)
     {
         if (!IsReady) return;
-        foreach (var achievement in achievements) if (achievement.Sku.Contains(achievementSKU, StringComparison.Ordinal)) Service.ReportAchievement(achievement.Sku, amount);
+        foreach (var achievement in achievements)
+            if (achievement.Sku.Contains(achievementSKU, StringComparison.Ordinal)) Service.ReportAchievement(achievement.Sku, amount);
     }
 
     public void ReportAchievementTotal(string achievementSKU, int totalAmount)
@@ -160,7 +161,9 @@ public sealed class GameCenterManager : Component
             case "GameCenterGetDeviceMarketingID" when parameters.At("marketingIDData") is { } id: Tell(listener => listener.onGetDeviceMarketingID(id)); break;
             case "GameCenterAchievementsInfo" when parameters.Items("achievements") is { } all:
                 var known = new Dictionary<string, GameCenterAchievement>();
-                foreach (var one in all) known[one.Text("sku")] = new(one.Text("sku"), one.Text("desc"), (float)one.Number("percent"), one.Flag("unlocked"), one.Int("current"), one.Int("amount"));
+                foreach (var one in all)
+                    known[one.Text("sku")] = new(one.Text("sku"), one.Text("desc"), (float)one.Number("percent"),
+                        one.Flag("unlocked"), one.Int("current"), one.Int("amount"));
                 Tell(listener => listener.onGetAchievementsInfo(known));
                 break;
             case "GameCenterLeaderboardScore":

@@ -13,7 +13,9 @@ public sealed class GameCenterPlatform(string platformId) : GameCenterManager.Ga
 
     public static void Register()
     {
-        var id = ZephraSettings.Current?.m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON ? ZephraConstants.SOCIAL_PLATFORM_ANDROID_AMAZON : ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE;
+        var id = ZephraSettings.Current?.m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON
+            ? ZephraConstants.SOCIAL_PLATFORM_ANDROID_AMAZON
+            : ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE;
         if (Platforms.Find(id) is not null) return;
         var platform = new GameCenterPlatform(id);
         Platforms.Add(id, platform);

@@ -11,7 +11,8 @@ public static class GameManager
     public static void initializeGameCenterManager()
     {
         var content = DefinitionsManager.SharedInstance;
-        if (content.Table<PlatformAchievement>() is not { Count: > 0 } achievements || content.Table<PlatformLeaderboard>() is not { Count: > 0 } leaderboards) return;
+        if (content.Table<PlatformAchievement>() is not { Count: > 0 } achievements || content.Table<PlatformLeaderboard>() is not { Count: > 0 } leaderboards)
+            return;
         Center.Initialise(achievements, leaderboards);
         if (Center.CheckIfInitialised) GameCenterPlatform.Register();
     }
@@ -21,7 +22,8 @@ public static class GameManager
     /// <summary>Only who was signed in when he last played is signed in without being asked.</summary>
     public static void LaunchSocialPlatformLogin()
     {
-        if (!GlobalConfiguration.GAMECENTER_AVOID_AUTOLOGIN || PersistenceManager.Instance.GPlayAutologinLogged != 0) GameSessionManager.SharedInstance.LogInToSocialPlatform(atStart: true);
+        if (!GlobalConfiguration.GAMECENTER_AVOID_AUTOLOGIN || PersistenceManager.Instance.GPlayAutologinLogged != 0)
+            GameSessionManager.SharedInstance.LogInToSocialPlatform(atStart: true);
     }
 
     public static void Remember(bool isSignedIn)

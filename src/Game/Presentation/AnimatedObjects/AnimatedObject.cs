@@ -37,12 +37,15 @@ public sealed class AnimatedObject : Component
         Data = data;
         var template = World.Current.Assets.Load<ObjectTemplate>(Objects + data.AnimationPath);
         if (template == null) return;
-        mObject = CreateAnimatedObject(template.Create(Node), ActionsDataLoader.Find($"{Objects}{data.FileName}/ActionsData/CharacterActionsData"), "Models", createShadow: false, addHeightModifier: true);
+        mObject = CreateAnimatedObject(template.Create(Node), ActionsDataLoader.Find($"{Objects}{data.FileName}/ActionsData/CharacterActionsData"),
+            "Models", createShadow: false, addHeightModifier: true);
     }
 
     public bool contains(SceneObject? other) => UIUtils.is1stChildOf2nd(other, Owner);
     public void idle(float offset) => __playAction("ACTION_IDLE", false, offset);
-    public void __playAction(string action, bool critical, float offset) => ActionsManager.SharedInstance.PlayAction(mObject, null, action, critical, 1, offset);
+
+    public void __playAction(string action, bool critical, float offset) =>
+        ActionsManager.SharedInstance.PlayAction(mObject, null, action, critical, 1, offset);
 
     public void clean()
     {

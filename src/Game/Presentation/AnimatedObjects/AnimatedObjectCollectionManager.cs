@@ -16,7 +16,8 @@ public sealed class AnimatedObjectCollectionManager
 
     public int Count => mObjects.Data.Count;
 
-    public void addContentCategories() => mObjects = GameContentManager.Instance.addContent<OrderedDictionary<string, AnimatedObjectData>>(Fill, "Content/animatedObjectsDefinitions");
+    public void addContentCategories() =>
+        mObjects = GameContentManager.Instance.addContent<OrderedDictionary<string, AnimatedObjectData>>(Fill, "Content/animatedObjectsDefinitions");
 
     public bool exists(string sku) => mObjects.Data.ContainsKey(sku);
     public AnimatedObjectData? get(string sku) => mObjects.Data.GetValueOrDefault(sku);

@@ -18,7 +18,9 @@ public static class DefeatAdvices
     {
         var stored = PersistenceManager.Instance;
         var today = TimeUtils.Local(World.Current.Clock.UtcNow).DayOfYear;
-        var data = stored.AdvicesData is { Length: > 0 } text && JsonNode.Parse(text) is JsonObject known && known.Int("day") == today ? known : new JsonObject { ["day"] = today };
+        var data = stored.AdvicesData is { Length: > 0 } text && JsonNode.Parse(text) is JsonObject known && known.Int("day") == today
+            ? known
+            : new JsonObject { ["day"] = today };
         var defeats = Count(data, "levels", difficultyLevelSku);
         var type = defeats == ManyDefeats ? "3" : hasPotions ? "2" : "1";
         var shown = data.Members("advicesShown")?.Int(type) < MostPerDay || data.Members("advicesShown") is null;

@@ -34,7 +34,10 @@ public sealed class PopupDefeatPrev : IPopup
     {
         var texts = TranslationsManager.Instance;
         UIUtils.setText(mGOMapTitle, texts.get(mMapTitle));
-        UIUtils.setText(amount, Scene.Current?.CurrentSceneConfig is { Wave: 0 } ? texts.get("TID_FREE") : PricesManager.Instance.hcLevelRetry.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(amount,
+            Scene.Current?.CurrentSceneConfig is { Wave: 0 }
+                ? texts.get("TID_FREE")
+                : PricesManager.Instance.hcLevelRetry.ToString(CultureInfo.InvariantCulture));
     }
 
     public override void forceClose() { }

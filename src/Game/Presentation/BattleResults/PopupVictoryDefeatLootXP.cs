@@ -26,7 +26,8 @@ public sealed class PopupVictoryDefeatLootXP : Component
     private bool IsAvatar => mCallbackWhenAvatarLevelUp is not null;
 
     /// <summary>The level at this moment of the count. An avatar may have learned enough for more levels than it has risen yet.</summary>
-    public int GetLevel() => IsAvatar ? Math.Min(AvatarManager.Instance.GetLevelFromXP(mInitialXP + mLastValue), AvatarManager.Instance.Level) : mData?.Level ?? 0;
+    public int GetLevel() =>
+        IsAvatar ? Math.Min(AvatarManager.Instance.GetLevelFromXP(mInitialXP + mLastValue), AvatarManager.Instance.Level) : mData?.Level ?? 0;
 
     public void setUp(string id, float xpInc)
     {

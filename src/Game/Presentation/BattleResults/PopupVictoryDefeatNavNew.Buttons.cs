@@ -29,7 +29,9 @@ public sealed partial class PopupVictoryDefeatNavNew
         && !PersistenceManager.Instance.CurrentRegionComplete && LevelManager.Instance.getPlayed(played.Sku) && mCurrentLevel is { NextLevel: "" };
 
     /// <summary>A region is awake, and this one opens.</summary>
-    private DungeonContent.TRegion? NewRegion => __isFirstTimeCompletingEasyRegion ? LevelManager.Instance.Regions.FirstOrDefault(region => region.Enabled && region.PrevSku == mCurrentLevel!.Region) : null;
+    private DungeonContent.TRegion? NewRegion => __isFirstTimeCompletingEasyRegion
+        ? LevelManager.Instance.Regions.FirstOrDefault(region => region.Enabled && region.PrevSku == mCurrentLevel!.Region)
+        : null;
 
     private static bool IsRuneInventoryFull => !LimitationsManager.Instance.isFreeUnderLimit(0);
 
@@ -75,7 +77,8 @@ public sealed partial class PopupVictoryDefeatNavNew
         if (!mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
         mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
 
-        bool IsEnabled(DungeonContent.TLevel? level) => OpenRegion is not null && (content is not SpecialDungeonManager dungeons || level is not null && dungeons.levelIsEnabled(level));
+        bool IsEnabled(DungeonContent.TLevel? level) =>
+            OpenRegion is not null && (content is not SpecialDungeonManager dungeons || level is not null && dungeons.levelIsEnabled(level));
     }
 
     private void TranslateButtons()
@@ -86,7 +89,8 @@ public sealed partial class PopupVictoryDefeatNavNew
         if (NewRegion is { } region) UIUtils.setText(mButtonNext.Owner.FindBelow("Text"), texts.get("TID_BATTLE_TO_REGION", texts.get(region.Name)));
         mGOInfoGlowHighlightedHolder.SetActive(fast && PersistenceManager.Instance.InfoButtons?.Contains(FastBattle) != true);
         TooltipManager.Instance.remove(mButtonInfo.Owner);
-        TooltipManager.Instance.add(mButtonInfo.Owner, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
+        TooltipManager.Instance.add(mButtonInfo.Owner, mGOTooltipAnchor,
+            TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
             texts.get("TID_FAST_BATTLE_MODE"), texts.get("TID_FAST_BATTLE_DESC"), "-1");
     }
 
@@ -99,7 +103,8 @@ public sealed partial class PopupVictoryDefeatNavNew
     private void ConfigureBubbles()
     {
         var active = MissionsManager.Instance.getCurrentBubbleChapterSku().Length > 0;
-        mButtonBubbles.Owner.GetOrAdd<UIImageModifier>().SetState(active ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
+        mButtonBubbles.Owner.GetOrAdd<UIImageModifier>()
+            .SetState(active ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
         if (active) mButtonBubbles.Clicked += () => Leave(E_BUBBLES_TASKS);
     }
 
@@ -170,14 +175,16 @@ public sealed partial class PopupVictoryDefeatNavNew
     /// <summary>The same team again, at once.</summary>
     private void Play(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty, bool again)
     {
-        if (Scene.Current is { } battle) LevelEntrance.Fight(level.Sku, difficulty.Sku, battle.SelectedAllies, battle.AllyAvatar != null, battle.EnemyAvatar != null, again, close);
+        if (Scene.Current is { } battle)
+            LevelEntrance.Fight(level.Sku, difficulty.Sku, battle.SelectedAllies, battle.AllyAvatar != null, battle.EnemyAvatar != null, again, close);
     }
 
     /// <summary>What falls in the battle could not be kept: the player is asked first.</summary>
     private void ConfirmBattle(DungeonContent.TLevel level, DungeonContent.TDifficultyLevel difficulty)
     {
         if (content?.getRegion(level.Region) is { } region)
-            ManagerGameFlow.getThis().changeState(content is LevelManager ? E_BATTLE_CONFIRMATION : E_BATTLE_SD_CONFIRMATION, null, difficulty.Sku, level.Sku, region.Sku);
+            ManagerGameFlow.getThis().changeState(content is LevelManager ? E_BATTLE_CONFIRMATION : E_BATTLE_SD_CONFIRMATION,
+                null, difficulty.Sku, level.Sku, region.Sku);
     }
 
     private void Leave(ManagerGameFlow.eGameState state, params string[] parameters) => ManagerGameFlow.getThis().changeState(state, close, parameters);
@@ -198,6 +205,8 @@ public sealed partial class PopupVictoryDefeatNavNew
     {
         if (!button.Exists()) return;
         button.Owner.SetActive(shown);
-        if (badge) GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.Owner.FindBelow("notificationParent"), static () => true, null, GameNotificationsManager.NotificationGlobeType.RED);
+        if (badge)
+            GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE,
+                button.Owner.FindBelow("notificationParent"), static () => true, null, GameNotificationsManager.NotificationGlobeType.RED);
     }
 }

@@ -50,7 +50,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     public override Action? BackCallback => ResultMoment.BackOf(this, () => mProcessingRewards = true);
 
     /// <summary>A whole region is worth more than a victory.</summary>
-    private string Outcome => __isFirstTimeCompletingEasyRegion && content!.getRegion(mCurrentLevel!.Region) is { } region ? TranslationsManager.Instance.get("TID_REGION_AWAKE", TranslationsManager.Instance.get(region.Name))
+    private string Outcome => __isFirstTimeCompletingEasyRegion && content!.getRegion(mCurrentLevel!.Region) is { } region
+        ? TranslationsManager.Instance.get("TID_REGION_AWAKE", TranslationsManager.Instance.get(region.Name))
         : TranslationsManager.Instance.get(IsVictory ? "TID_BATTLE_WON" : "TID_BATTLE_LOST");
 
     private bool IsEndless => mode is { IsEndless: true };
@@ -104,7 +105,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>One thing after the other: each opens a popup above this one.</summary>
     public override void update()
     {
-        if (mServerDone && (mAvatarLevelUp || mProcessingRewards) && World.Current.Clock.RealTime - opened > FirstLook && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
+        if (mServerDone && (mAvatarLevelUp || mProcessingRewards) && World.Current.Clock.RealTime - opened > FirstLook
+            && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
     }
 
     private void End(Scene battle)
@@ -155,7 +157,10 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     {
         if (content is null || mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } played) return;
         // The map shows what comes next.
-        if (IsVictory) LevelManager.Instance.setLastPlayed(content is SpecialDungeonManager dungeons ? dungeons.getNextLevel(level) : LevelManager.Instance.getNextLevel(level.Sku, played.Sku));
+        if (IsVictory)
+            LevelManager.Instance.setLastPlayed(content is SpecialDungeonManager dungeons
+                ? dungeons.getNextLevel(level)
+                : LevelManager.Instance.getNextLevel(level.Sku, played.Sku));
         if (content.getRegion(level.Region) is not { Enabled: true }) return;
         mNextLevel = content.getLevel(level.NextLevel);
         if (IsEndless && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= TowerLevels)) mNextLevel = level;
@@ -187,7 +192,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             else
             {
                 var origin = IsVictory ? PopupAvatarLevelUp.eComesFrom.E_VICTORY : PopupAvatarLevelUp.eComesFrom.E_DEFEAT;
-                if (flow.changeState(E_AVATAR_LEVEL_UP, null, string.Create(CultureInfo.InvariantCulture, $"{origin},{mAvatarLastLevel + 1}"))) mAvatarLastLevel++;
+                if (flow.changeState(E_AVATAR_LEVEL_UP, null, string.Create(CultureInfo.InvariantCulture, $"{origin},{mAvatarLastLevel + 1}")))
+                    mAvatarLastLevel++;
             }
             return;
         }
@@ -197,6 +203,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             return;
         }
         mRewardsToProcess.removeAt(0);
-        if (next is TSingleReward_Creature creature && CreatureManager.Instance.existsInBase(creature.Sku)) flow.changeState(E_NEW_CREATURE, null, creature.Sku + "," + string.Join(',', mCreatureIds));
+        if (next is TSingleReward_Creature creature && CreatureManager.Instance.existsInBase(creature.Sku))
+            flow.changeState(E_NEW_CREATURE, null, creature.Sku + "," + string.Join(',', mCreatureIds));
     }
 }

@@ -9,7 +9,8 @@ public sealed class CreatureCanvas : Component
 
     public enum EDamageType { NORMAL, CRITICAL, HEAL, INVINCIBLE, REFLECTED, SHIELD, RESISTED, TAUNT, CHARM, IMMUNE, MISS, DEFAULT, STRONG, WEAK }
 
-    public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0, string? tid = null, bool immediate = false, eCounterType counter = eCounterType.E_NONE);
+    public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0,
+        string? tid = null, bool immediate = false, eCounterType counter = eCounterType.E_NONE);
 
     private const string Folder = "UI/Prefabs/InGame/";
     private static readonly Vector2 BarRoom = new(150, 50);
@@ -68,7 +69,8 @@ public sealed class CreatureCanvas : Component
         if (!unit.Effects.Dirty) return;
         unit.Effects.Dirty = false;
         mIconsManager?.configure(unit.Effects, unit.getWoundPoints(), unit.getBuildPoints());
-        var (left, given) = (unit.Effects.Amounts(ISpellIngredient.eType.E_SHIELD), unit.Effects.Sum(ISpellIngredient.eType.E_SHIELD, ISpellIngredient.eType.E_ERROR, static shield => shield.InitialAmount));
+        var (left, given) = (unit.Effects.Amounts(ISpellIngredient.eType.E_SHIELD),
+            unit.Effects.Sum(ISpellIngredient.eType.E_SHIELD, ISpellIngredient.eType.E_ERROR, static shield => shield.InitialAmount));
         mGOLifeBar.setShield(given > 0 ? left / given : 0);
         mGOLifeBar.setCurse(unit.Effects.Amounts(ISpellIngredient.eType.E_CURSE));
         mGOLifeBar.setHulkMode(unit.hasPlayedEpicSpell());
@@ -84,7 +86,11 @@ public sealed class CreatureCanvas : Component
     /// <param name="counter">Above 1 the elements made it more, below 1 less.</param>
     public void generateDamagePoints(float points, bool critical, bool immediate, float counter = 1)
     {
-        var type = points > 0 ? EDamageType.HEAL : critical ? EDamageType.CRITICAL : counter > 1 ? EDamageType.STRONG : counter < 1 ? EDamageType.WEAK : EDamageType.NORMAL;
+        var type = points > 0 ? EDamageType.HEAL
+            : critical ? EDamageType.CRITICAL
+            : counter > 1 ? EDamageType.STRONG
+            : counter < 1 ? EDamageType.WEAK
+            : EDamageType.NORMAL;
         var arrow = counter > 1 ? eCounterType.E_GOOD : counter < 1 ? eCounterType.E_BAD : eCounterType.E_NONE;
         Queue(new DamageFeedback(type, points, immediate: immediate, counter: arrow), first: immediate);
     }

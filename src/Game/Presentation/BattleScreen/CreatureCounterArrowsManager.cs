@@ -12,7 +12,8 @@ public sealed class CreatureCounterArrowsManager
 
     public static CreatureCounterArrowsManager Instance => SingletonManager.Get<CreatureCounterArrowsManager>();
 
-    public void addContentCategories() => mValues = GameContentManager.Instance.addContent<Dictionary<eCounterType, string>>(Fill, "Content/counterIconsDefinitions");
+    public void addContentCategories() =>
+        mValues = GameContentManager.Instance.addContent<Dictionary<eCounterType, string>>(Fill, "Content/counterIconsDefinitions");
 
     /// <summary>An empty text for a type without a picture.</summary>
     public string getIcon(eCounterType type) => mValues.Data.GetValueOrDefault(type) ?? "";

@@ -55,7 +55,8 @@ public sealed class CreatureLifeBar : Component
     {
         UIUtils.setText(mGOLevel, unit.Level.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(title, TranslationsManager.Instance.get(unit.Data?.NameTID ?? ""));
-        if (mGOLevelBackground != null && CreatureConfigurationsManager.Instance.getElement(unit.Element) is { } kind) mGOLevelBackground.Colour = kind.BarColor;
+        if (mGOLevelBackground != null && CreatureConfigurationsManager.Instance.getElement(unit.Element) is { } kind)
+            mGOLevelBackground.Colour = kind.BarColor;
         if (element != null) element.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + char.ToUpperInvariant(unit.Element[0]) + unit.Element[1..]);
         mGOLifeBarGreen.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (unit.IsEnemy ? "ember" : "leaf"));
         // A unit that changes its shape keeps its share of life.

@@ -21,14 +21,18 @@ public static class EnemyPlaces
             {
                 var rest = SizeOf(Math.Min(columns, others), (others + columns - 1) / columns);
                 var gap = isLed && others > 0 ? Gap : 0;
-                var whole = beside ? new Vector2(lead.X + gap + rest.X, MathF.Max(lead.Y, rest.Y)) : new Vector2(MathF.Max(lead.X, rest.X), lead.Y + gap + rest.Y);
+                var whole = beside
+                    ? new Vector2(lead.X + gap + rest.X, MathF.Max(lead.Y, rest.Y))
+                    : new Vector2(MathF.Max(lead.X, rest.X), lead.Y + gap + rest.Y);
                 var size = MathF.Min(Largest, MathF.Min(room.X / whole.X, room.Y / whole.Y));
                 if (size > best.Size) best = (size, columns, beside, whole, rest);
             }
         var places = new List<(Vector2, float)>();
         if (isLed) Add(best.Beside ? new Vector2(lead.X / 2, best.Whole.Y / 2) : new Vector2(best.Whole.X / 2, lead.Y / 2), Leader);
         // The rest fills the right or the lower end.
-        var corner = best.Beside ? new Vector2(best.Whole.X - best.Others.X, (best.Whole.Y - best.Others.Y) / 2) : new Vector2((best.Whole.X - best.Others.X) / 2, best.Whole.Y - best.Others.Y);
+        var corner = best.Beside
+            ? new Vector2(best.Whole.X - best.Others.X, (best.Whole.Y - best.Others.Y) / 2)
+            : new Vector2((best.Whole.X - best.Others.X) / 2, best.Whole.Y - best.Others.Y);
         for (var i = 0; i < others; i++)
         {
             var (row, column) = Math.DivRem(i, best.Columns);

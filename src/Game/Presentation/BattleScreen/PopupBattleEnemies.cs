@@ -27,7 +27,8 @@ public sealed class PopupBattleEnemies : IPopup
         var content = DungeonContent.Of(difficultyLevelSku);
         if (content is not null) ShowPlace(content, regionSku, levelSku, difficultyLevelSku);
         var waves = content?.getWaves(difficultyLevelSku).Count() ?? 0;
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, waves < WavesInView, false, "", "Box", UIScrollListFilterClass.idBattleEnemiesWaveInfo(levelSku, difficultyLevelSku));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, waves < WavesInView,
+            false, "", "Box", UIScrollListFilterClass.idBattleEnemiesWaveInfo(levelSku, difficultyLevelSku));
         mScrollList.setCallbackLoaded(() => __RefreshBehaviorBtn(content, difficultyLevelSku));
     }
 
@@ -52,7 +53,8 @@ public sealed class PopupBattleEnemies : IPopup
     private void __RefreshBehaviorBtn(DungeonContent? content, string difficultyLevelSku)
     {
         var waves = PopupBattleEnemiesWaveInfo.In(mScrollList!);
-        var offered = content is SpecialDungeonManager or RaidsManager && AvatarManager.Instance.IsFeatureObtained("autofocus") && waves.Exists(static wave => wave.HasAutofocusID);
+        var offered = content is SpecialDungeonManager or RaidsManager
+            && AvatarManager.Instance.IsFeatureObtained("autofocus") && waves.Exists(static wave => wave.HasAutofocusID);
         mGOPanelSetBehavior.Owner.SetActive(offered);
         if (offered) mGOPanelSetBehavior.configure(waves, __OnSetBehaviour);
     }
@@ -64,7 +66,8 @@ public static class EnemyLists
 {
     extension(UIScrollListFilterClass)
     {
-        public static UIScrollListFilterClass idBattleEnemiesWaveInfo(string levelSku, string difficultyLevelSku) => new(new UIScrollListFilterTypeBattleEnemies(levelSku, difficultyLevelSku));
+        public static UIScrollListFilterClass idBattleEnemiesWaveInfo(string levelSku, string difficultyLevelSku) =>
+            new(new UIScrollListFilterTypeBattleEnemies(levelSku, difficultyLevelSku));
     }
 }
 
@@ -77,7 +80,9 @@ public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         if (DungeonContent.Of(difficultyLevelSku) is not { } content) yield break;
-        var raid = content is RaidsManager ? RaidsManager.Instance.Instances.Values.FirstOrDefault(running => running.RegionSku == content.getLevel(levelSku)?.Region) : null;
+        var raid = content is RaidsManager
+            ? RaidsManager.Instance.Instances.Values.FirstOrDefault(running => running.RegionSku == content.getLevel(levelSku)?.Region)
+            : null;
         var number = 0;
         DungeonContent.TWave[] waves = [.. content.getWaves(difficultyLevelSku)];
         foreach (var wave in waves)

@@ -23,7 +23,8 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
         (waves, mOnSetBehaviourCallback) = (shown, onEditing);
         mGOButtonEdit.Clicked += __onSetBehavior;
         mGOButtonSave.Clicked += __onSaveBehavior;
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.E_AUTOFOCUS_UNLOCKED, news, GameNotificationsManager.NotificationGlobeType.RED);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.E_AUTOFOCUS_UNLOCKED,
+            news, GameNotificationsManager.NotificationGlobeType.RED);
         ShowMode(false);
     }
 

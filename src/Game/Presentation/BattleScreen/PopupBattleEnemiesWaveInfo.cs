@@ -58,7 +58,8 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     {
         mConfigureBehaviorOrder.Clear();
         foreach (var piece in (HasAutofocusID ? PersistenceManager.Instance.GetAutofocusID(mAutofocusID) ?? "" : "").Split(';'))
-            if (int.TryParse(piece, CultureInfo.InvariantCulture, out var index) && index >= 0 && index < mListCreaturesOriginalOrder.Count && !mConfigureBehaviorOrder.Contains(index)) mConfigureBehaviorOrder.Add(index);
+            if (int.TryParse(piece, CultureInfo.InvariantCulture, out var index) && index >= 0 && index < mListCreaturesOriginalOrder.Count
+                && !mConfigureBehaviorOrder.Contains(index)) mConfigureBehaviorOrder.Add(index);
         IsModified = false;
         __populateBehaviorOrder();
     }
@@ -73,14 +74,18 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         var holder = enemies.Make("UI/Popups/PopupBattleEnemies Items/Enemy");
         (((RectNode)holder.Node).AnchoredPosition, holder.Node.LocalScale) = (place.Middle, new Vector3(place.Size));
         var elements = CreatureConfigurationsManager.Instance;
-        var feared = Enumerable.Range(0, elements.CountElements).Select(elements.getElementNameAt).MaxBy(name => elements.getElement(name)!.getCounter(enemy.Element));
+        var feared = Enumerable.Range(0, elements.CountElements).Select(elements.getElementNameAt)
+            .MaxBy(name => elements.getElement(name)!.getCounter(enemy.Element));
         holder.FindBelow("Element")!.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-" + feared);
         var isBeast = mIsRaid && enemy.InBattleType == E_BOSS;
-        var card = holder.FindBelow("Card")!.Node.Make<ListCreatureCircularCard>(isBeast ? ListCreatureCircularCardLifeBar.Template : ListCreatureCircularCard.Template);
+        var card = holder.FindBelow("Card")!.Node.Make<ListCreatureCircularCard>(isBeast
+            ? ListCreatureCircularCardLifeBar.Template
+            : ListCreatureCircularCard.Template);
         if (isBeast)
         {
             var share = raid is null ? -1 : raid.BossLifePerWave.GetValueOrDefault(number - 1, 1);
-            ((ListCreatureCircularCardLifeBar)card).setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy, enemy.getStat(CreatureData.eStatType.hp) * share, false);
+            ((ListCreatureCircularCardLifeBar)card)
+                .setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy, enemy.getStat(CreatureData.eStatType.hp) * share, false);
         }
         else
         {
@@ -104,7 +109,8 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
 
     private void __enemyPressed(CreatureData enemy)
     {
-        EnemyDescription.Show(enemy, mIsRaid && enemy.InBattleType == E_BOSS ? PopupCharacterDetail.eCharacterDetailType.BOSS : PopupCharacterDetail.eCharacterDetailType.ENEMY);
+        EnemyDescription.Show(enemy,
+            mIsRaid && enemy.InBattleType == E_BOSS ? PopupCharacterDetail.eCharacterDetailType.BOSS : PopupCharacterDetail.eCharacterDetailType.ENEMY);
     }
 
     /// <summary>Puts an enemy at the end of the order, or takes it out with all behind it.</summary>
@@ -120,7 +126,8 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
 
     private void __populateBehaviorOrder()
     {
-        foreach (var card in cards) card.SetOrder(mConfigureBehaviorOrder.IndexOf(mListCreaturesOriginalOrder.IndexOf(card.CreatureData!)) is >= 0 and var place ? place + 1 : -1);
+        foreach (var card in cards)
+            card.SetOrder(mConfigureBehaviorOrder.IndexOf(mListCreaturesOriginalOrder.IndexOf(card.CreatureData!)) is >= 0 and var place ? place + 1 : -1);
     }
 }
 
@@ -130,14 +137,18 @@ public static class EnemyDescription
     /// <summary>All about an enemy, with what it withstands here.</summary>
     public static void Show(CreatureData enemy, PopupCharacterDetail.eCharacterDetailType kind = PopupCharacterDetail.eCharacterDetailType.ENEMY)
     {
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null, string.Create(CultureInfo.InvariantCulture, $"{enemy.Sku},{enemy.Level},{enemy.Rank}"), kind.ToString());
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null,
+            string.Create(CultureInfo.InvariantCulture, $"{enemy.Sku},{enemy.Level},{enemy.Rank}"), kind.ToString());
         if (PopupManager.Instance.get("CharacterDetail").Exists(out var detail)) detail.Get<PopupCharacterDetail>()!.FillCreatureResistances(enemy);
     }
 
     /// <summary>None for an unknown creature.</summary>
     public static CreatureData? Read(string text)
     {
-        var values = text.Split(',').Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).ToLookup(static pair => pair[0], static pair => pair[1]);
+        var values = text.Split(',')
+            .Select(static pair => pair.Split(':'))
+            .Where(static pair => pair.Length == 2)
+            .ToLookup(static pair => pair[0], static pair => pair[1]);
         if (CreatureManager.Instance.cloneFromBase(values["sku"].LastOrDefault()) is not { } enemy) return null;
         enemy.InBattleType = values["type"].LastOrDefault() switch { "miniBoss" => E_MINI_BOSS, "boss" => E_BOSS, _ => E_NORMAL };
         if (int.TryParse(values["level"].LastOrDefault(), CultureInfo.InvariantCulture, out var level)) enemy.Level = level;

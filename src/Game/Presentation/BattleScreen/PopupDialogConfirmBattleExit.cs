@@ -3,7 +3,9 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
-/// <summary>Asks whether the player gives the battle up. Its parameters are where he wants to go: what to show there, the state, and for dungeons the page.</summary>
+/// <summary>
+/// Asks whether the player gives the battle up. Its parameters are where he wants to go: what to show there, the state, and for dungeons the page.
+/// </summary>
 public sealed class PopupDialogConfirmBattleExit : IPopup
 {
     private static readonly ManagerGameFlow.eGameState[] Places = [E_MAP_DETAIL, E_SD_MAP_DETAIL, E_CITY_BUILDING, E_ARENA, E_GUILDS_MAIN];

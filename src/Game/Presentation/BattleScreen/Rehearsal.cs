@@ -3,7 +3,9 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
-/// <summary>A small battle in a world that nobody sees: it gets the code ready and loads what every battle needs, so that the first real one runs without a pause.</summary>
+/// <summary>
+/// A small battle in a world that nobody sees: it gets the code ready and loads what every battle needs, so that the first real one runs without a pause.
+/// </summary>
 public static class Rehearsal
 {
     private const int LongestLoading = 30_000, MostFrames = 12_000;

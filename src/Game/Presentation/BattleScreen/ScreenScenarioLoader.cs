@@ -22,8 +22,10 @@ public sealed class ScreenScenarioLoader : IScreen
     public override Action? BackCallback => null;
     public override bool IsFullyLoaded => open is null && begin is null && battle != null && battle.levelLoaded();
 
-    public void loadScenario(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, bool performanceTest = false, string enemies = "") =>
-        Load(levelSku, difficultyLevelSku, [.. allies ?? [], .. enemies.Split(';')], screen => screen.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, performanceTest, enemies));
+    public void loadScenario(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies,
+        bool enemyAvatar, bool performanceTest = false, string enemies = "") =>
+        Load(levelSku, difficultyLevelSku, [.. allies ?? [], .. enemies.Split(';')],
+            screen => screen.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, performanceTest, enemies));
 
     public void loadScenarioRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
         Load(levelSku, difficultyLevelSku, allies, screen => screen.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode));
@@ -31,11 +33,14 @@ public sealed class ScreenScenarioLoader : IScreen
     public void loadScenarioPVP(IReadOnlyList<string> allies, bool autoBattle, bool revenge)
     {
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.totalPVP);
-        Load(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU, [.. allies, .. PVPManager.Instance.EnemyInfo?.Enemies.Values.Select(static enemy => enemy.Sku) ?? []], screen => screen.loadLevelPVPBattle(allies, autoBattle, revenge));
+        Load(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU,
+            [.. allies, .. PVPManager.Instance.EnemyInfo?.Enemies.Values.Select(static enemy => enemy.Sku) ?? []],
+            screen => screen.loadLevelPVPBattle(allies, autoBattle, revenge));
     }
 
     /// <summary>Nobody waits for the pictures of a simulation.</summary>
-    public void loadScenarioSimulator(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, SceneSimulationData simulation)
+    public void loadScenarioSimulator(string levelSku, string difficultyLevelSku,
+        IReadOnlyList<string>? allies, bool enemyAvatar, SceneSimulationData simulation)
     {
         GlobalConfiguration.SPEED_MULTIPLIER = 100;
         Load(levelSku, difficultyLevelSku, allies ?? [], screen =>
@@ -59,7 +64,8 @@ public sealed class ScreenScenarioLoader : IScreen
     private void Load(string levelSku, string difficultyLevelSku, IEnumerable<string> fighters, Action<ScreenUI> load)
     {
         var texts = TranslationsManager.Instance;
-        var region = LevelManager.Instance.getRegionWithLevel(levelSku) ?? SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) ?? RaidsManager.Instance.getRegionWithLevel(levelSku);
+        var region = LevelManager.Instance.getRegionWithLevel(levelSku)
+            ?? SpecialDungeonManager.Instance.getRegionWithLevel(levelSku) ?? RaidsManager.Instance.getRegionWithLevel(levelSku);
         UIUtils.setText(place, region is null ? "" : texts.get(region.Name));
         var tips = DefinitionsManager.SharedInstance.Table<LoadingTip>().Where(static row => AvatarManager.Instance.IsFeatureObtained(row.Feature)).ToArray();
         if (tips.Length > 0) UIUtils.setText(tip, texts.get(tips[World.Current.Service<UniformRandom>().Range(0, tips.Length)].Tid));

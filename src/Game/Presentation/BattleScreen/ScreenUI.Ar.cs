@@ -27,7 +27,8 @@ public sealed partial class ScreenUI
             ARGameManager.SharedInstance.UnInitialise();
         }
 
-        private static void Tell(PopupDialogSystemMessage.eType message) => PopupDialogSystemMessage.OpenDialogSystemMessage(message, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        private static void Tell(PopupDialogSystemMessage.eType message) =>
+            PopupDialogSystemMessage.OpenDialogSystemMessage(message, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     private sealed class ARSurfaceListener(ScreenUI source) : ARSurfaceTemplateListenerBase
@@ -68,7 +69,8 @@ public sealed partial class ScreenUI
     {
         mGOARButtonOptions.SetActive(m_bARToBeActive && !IsBeingPlaced && GameScene.CountAliveAllies > 0 && GameScene.CountAliveEnemies > 0);
         mButtonsContainer.SetActive(mGOARButtonOptions.ActiveSelf && mExpanded);
-        if (mARSurfaceComponent.Exists() && Kit.GetARState() is eARState.E_AR_SEARCHING_SURFACES or eARState.E_AR_FINISH && !GameScene.IsAnyCreatureMoving) mARSurfaceComponent.CanHideAffectedObjects(true);
+        if (mARSurfaceComponent.Exists() && Kit.GetARState() is eARState.E_AR_SEARCHING_SURFACES or eARState.E_AR_FINISH && !GameScene.IsAnyCreatureMoving)
+            mARSurfaceComponent.CanHideAffectedObjects(true);
     }
 
     [Tap("ButtonAROptions")]

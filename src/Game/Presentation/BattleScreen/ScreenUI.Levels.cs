@@ -56,6 +56,7 @@ public sealed class LevelPanel : Component
         UIUtils.setText(levelName, texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN"));
         UIUtils.setText(levelNumber, Text(battle.Mode.LevelNumber));
         UIUtils.setText(levelDifficulty, difficulty.Length == 0 ? "" : "·  " + texts.get(difficulty));
-        flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@" + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
+        flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@"
+            + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
     }
 }

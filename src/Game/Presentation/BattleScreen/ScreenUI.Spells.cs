@@ -44,7 +44,8 @@ public sealed partial class ScreenUI
             else if (spell is { CountIngredients: 0 }) spell = null;
             Configure(ref creatureSpells[i], anchors[i], ScreenUISpell.eType.E_CREATURE, unit, spell);
         }
-        Configure(ref mGOCreatureSpellEscape, mGOCreatureSpellEscapeAnchor, ScreenUISpell.eType.E_CREATURE, unit, GameScene.IsRaids ? unit.getActiveSpellEscape() : null);
+        Configure(ref mGOCreatureSpellEscape, mGOCreatureSpellEscapeAnchor,
+            ScreenUISpell.eType.E_CREATURE, unit, GameScene.IsRaids ? unit.getActiveSpellEscape() : null);
         Configure(ref mGOAvatarSpell, mGOAvatarSpellAnchor, ScreenUISpell.eType.E_AVATAR, null, avatar == null ? null : avatar.getSpellAt(0));
         mGOAura.Owner.SetActive(GameScene.AnyAuras);
         SetAuraMuted(SceneAurasManager.Instance.MutedAlliesAuras);
@@ -73,7 +74,8 @@ public sealed partial class ScreenUI
     public void configureBossSpells(Creature boss, List<Creature> minions)
     {
         for (var i = 0; i < bossSpells.Length; i++) Tell(bossSpells[i], boss, boss.getSpellAt(i));
-        for (var i = 0; i < minionSpells.Length; i++) Tell(minionSpells[i], i < minions.Count ? minions[i] : null, i < minions.Count ? minions[i].getActiveSpellAt(0) : null);
+        for (var i = 0; i < minionSpells.Length; i++)
+            Tell(minionSpells[i], i < minions.Count ? minions[i] : null, i < minions.Count ? minions[i].getActiveSpellAt(0) : null);
     }
 
     private void enableSelected()
@@ -93,7 +95,9 @@ public sealed partial class ScreenUI
         var spell = AvatarEnabled || mCurrentCharacter == null ? null : mCurrentCharacter.getActiveSpellAt((int)Selected);
         hint.Owner.SetActive(spell is not null);
         if (spell is null) return;
-        var tid = spell.targetsOpponent() ? "TID_BATTLE_TAP_ENEMY" : spell.SpellIngredients is [{ Target: ISpellIngredient.TIngredient.eTarget.E_SELF }, ..] ? "TID_BATTLE_TAP_SELF" : "TID_BATTLE_TAP_FRIEND";
+        var tid = spell.targetsOpponent() ? "TID_BATTLE_TAP_ENEMY"
+            : spell.SpellIngredients is [{ Target: ISpellIngredient.TIngredient.eTarget.E_SELF }, ..] ? "TID_BATTLE_TAP_SELF"
+            : "TID_BATTLE_TAP_FRIEND";
         hint.Text = TranslationsManager.Instance.get(tid, [TranslationsManager.Instance.get(spell.NameTID)]);
     }
 
@@ -123,7 +127,8 @@ public sealed partial class ScreenUI
 
     /// <summary>What the auras of the team do to the creature whose turn it is.</summary>
     private void __auraTapped() => ManagerGameFlow.getThis().changeState(
-        ManagerGameFlow.eGameState.E_HEROIC_AFFECTATIONS, null, string.Join(',', GameScene.SelectedAllies), mCurrentCharacter == null ? "" : mCurrentCharacter.CreatureId);
+        ManagerGameFlow.eGameState.E_HEROIC_AFFECTATIONS, null, string.Join(',', GameScene.SelectedAllies),
+        mCurrentCharacter == null ? "" : mCurrentCharacter.CreatureId);
 
     private static SceneObject[] PlacesOf(SceneObject bar, string name, int count) =>
         [.. Enumerable.Range(1, count).Select(number => bar.FindBelow(FormattableString.Invariant($"{name}{number}"))).OfType<SceneObject>()];
@@ -143,7 +148,8 @@ public sealed partial class ScreenUI
 
     private void ShowTooltip(ScreenUISpell button)
     {
-        if (button.Spell is { } spell) mGOTooltip.configure(spell, button.ButtonState is ScreenUISpell.eButtonState.E_MUTED or ScreenUISpell.eButtonState.E_SILENCED);
+        if (button.Spell is { } spell)
+            mGOTooltip.configure(spell, button.ButtonState is ScreenUISpell.eButtonState.E_MUTED or ScreenUISpell.eButtonState.E_SILENCED);
     }
 
     private void HideTooltips()

@@ -6,7 +6,10 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 public sealed partial class ScreenUI : IScreen, IBattleView
 {
     /// <summary>Game time nearly stands while the player looks at something else.</summary>
-    private static readonly string[] Covers = ["SettingsBattle", "DialogConfirmBattleExit", "DialogSystemMessage", "DialogConfirm", "BattleEnemies", "BattlePhoto", "PhotoPreview"];
+    private static readonly string[] Covers =
+    [
+        "SettingsBattle", "DialogConfirmBattleExit", "DialogSystemMessage", "DialogConfirm", "BattleEnemies", "BattlePhoto", "PhotoPreview"
+    ];
 
     [Part("PlayerUI")] private SceneObject mGOPlayerUI = null!;
     [Part("Auto")] private ScreenUIAuto mGOAutoButton = null!;
@@ -58,7 +61,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         setVisibility(false, true);
     }
 
-    public void loadLevel(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar = false, bool performanceTest = false, string enemies = "") =>
+    public void loadLevel(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies,
+        bool enemyAvatar = false, bool performanceTest = false, string enemies = "") =>
         Begin(() => GameScene.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, null, performanceTest, enemies));
 
     public void loadLevelRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
@@ -68,7 +72,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
             GameScene.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode);
         });
 
-    public void loadLevelSimulator(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies, bool enemyAvatar, SceneSimulationData simulation) =>
+    public void loadLevelSimulator(string levelSku, string difficultyLevelSku,
+        IReadOnlyList<string>? allies, bool enemyAvatar, SceneSimulationData simulation) =>
         Begin(() => GameScene.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, simulation));
 
     public void loadLevelPVPBattle(IReadOnlyList<string> allies, bool autoBattle, bool revenge) =>
@@ -116,7 +121,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     public void MarkUnits(Creature? acting, Creature? wanted)
     {
-        if (acting != null && acting != marked && !acting.IsEnemy && !GameScene.AutoMode) GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/turn_start", false, 0, 0, true);
+        if (acting != null && acting != marked && !acting.IsEnemy && !GameScene.AutoMode)
+            GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/turn_start", false, 0, 0, true);
         if (marked.Exists() && marked.Canvas.Exists(out var before)) before.IsMarked = false;
         marked = acting;
         if (marked.Exists() && marked.Canvas.Exists(out var now)) now.IsMarked = true;
@@ -156,7 +162,10 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     private string Music(DungeonContent? content)
     {
         if (content?.getLevel(GameScene.LevelSku) is not { } level) return "Bandstand";
-        return content is LevelManager && content.getWaves(GameScene.DifficultyLevelSku).Any(static wave => wave.Enemies.Contains("type:boss", StringComparison.Ordinal)) ? "Boss" : level.Path;
+        return content is LevelManager
+            && content.getWaves(GameScene.DifficultyLevelSku).Any(static wave => wave.Enemies.Contains("type:boss", StringComparison.Ordinal))
+            ? "Boss"
+            : level.Path;
     }
 
     private void ShowAvatarProgress()

@@ -30,7 +30,8 @@ public sealed class ScreenUIAuto : Component
 
     protected override void OnFrame()
     {
-        if (hint.ActiveSelf && (hintEnd < World.Current.Clock.GameTime || Scene.Current is { SelectedEnemyAutoMode: var marked } && marked != null)) hint.SetActive(false);
+        if (hint.ActiveSelf && (hintEnd < World.Current.Clock.GameTime || Scene.Current is { SelectedEnemyAutoMode: var marked } && marked != null))
+            hint.SetActive(false);
         // The battle may switch it too.
         if (Scene.Current is { } battle && battle.AutoMode != mEnabled) UIUtils.enableButton(Owner, mEnabled = battle.AutoMode);
     }

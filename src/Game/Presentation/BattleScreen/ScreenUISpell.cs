@@ -110,10 +110,15 @@ public sealed class ScreenUISpell : Component, IPointerDown
             mGOPassive.Owner.SetActive(state == eButtonState.E_PASSIVE);
             if (CreatureConfigurationsManager.Instance.getElement(Owning == null ? "" : Owning.Element) is { } kind) mGOPassive.Colour = kind.PassiveSpellColor;
         }
-        if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(Type == eType.E_BOSS ? RESOURCE_SOUND_BOSS : state is eButtonState.E_COOLDOWN or eButtonState.E_MUTED or eButtonState.E_SILENCED ? RESOURCE_SOUND_DISABLED : RESOURCE_SOUND_ENABLED, null);
+        if (Get<ButtonSound>().Exists(out var sound))
+            sound.setSFXByName(Type == eType.E_BOSS ? RESOURCE_SOUND_BOSS
+                : state is eButtonState.E_COOLDOWN or eButtonState.E_MUTED or eButtonState.E_SILENCED ? RESOURCE_SOUND_DISABLED
+                : RESOURCE_SOUND_ENABLED,
+                null);
         mFXs.clear();
         if (IsDueNext) mFXs.addScale(mGOSpell.Owner, 1, 0, IEaseFunction.eType.E_ABS_SIN_2_PI, true, true, Vector3.One, new Vector3(1.25f));
-        if (state == eButtonState.E_SELECTED) mFXs.addRotation(mGOSparks, 8, 0, IEaseFunction.eType.E_LINEAL, true, true, Vector3.Zero, new Vector3(0, 0, -360), false);
+        if (state == eButtonState.E_SELECTED)
+            mFXs.addRotation(mGOSparks, 8, 0, IEaseFunction.eType.E_LINEAL, true, true, Vector3.Zero, new Vector3(0, 0, -360), false);
     }
 
     /// <summary>A boss can cast it in its next turn.</summary>
@@ -122,7 +127,8 @@ public sealed class ScreenUISpell : Component, IPointerDown
     /// <summary>The shade that covers what is still missing.</summary>
     private float Angle(eButtonState state) => state switch
     {
-        eButtonState.E_COOLDOWN when Type == eType.E_AVATAR => 360 - AVATAR_PIE_UNIT_ANGLE * MathF.Floor((Scene.Current?.getAvatarProgress() ?? 0) * 360 / AVATAR_PIE_UNIT_ANGLE),
+        eButtonState.E_COOLDOWN when Type == eType.E_AVATAR => 360
+            - AVATAR_PIE_UNIT_ANGLE * MathF.Floor((Scene.Current?.getAvatarProgress() ?? 0) * 360 / AVATAR_PIE_UNIT_ANGLE),
         eButtonState.E_COOLDOWN => Math.Min(360f, Spell!.RemainingTurns * 360f / Math.Max(Spell.Turns, 1)),
         eButtonState.E_MUTED or eButtonState.E_SILENCED or eButtonState.E_DEAD => 360,
         _ => 0
@@ -136,7 +142,10 @@ public sealed class ScreenUISpell : Component, IPointerDown
 
     /// <summary>The colour of its element, behind the picture of a spell.</summary>
     internal static Sprite? BackgroundOf(Creature? unit) =>
-        Load(Pictures + "Backgrounds/" + (CreatureConfigurationsManager.Instance.getElement(unit == null ? "" : unit.Element)?.SpellBackground is { Length: > 0 } own ? own : "spell-bg-disabled"));
+        Load(Pictures + "Backgrounds/"
+            + (CreatureConfigurationsManager.Instance.getElement(unit == null ? "" : unit.Element)?.SpellBackground is { Length: > 0 } own
+                ? own
+                : "spell-bg-disabled"));
 
     internal static Sprite? PictureOf(Spell spell) =>
         Load(spell is CreatureSpell { OverrideImagePath: { Length: > 0 } own } ? "UI/CreatureSpells/" + own : Pictures + "Icons/" + spell.ImagePath);

@@ -15,12 +15,18 @@ public sealed class TurnOrder : Component
     protected override void OnFrame()
     {
         if (Scene.Current is not { } battle || battle.Units(enemies: false).Count == 0) return;
-        var now = (battle.GetThisTurnAttackerCreature(), battle.PlayerTurnsTaken + battle.EnemyTurnsTaken, Alive(battle.Units(enemies: false)) + Alive(battle.Units(enemies: true)));
+        var now = (battle.GetThisTurnAttackerCreature(), battle.PlayerTurnsTaken + battle.EnemyTurnsTaken,
+            Alive(battle.Units(enemies: false)) + Alive(battle.Units(enemies: true)));
         if (now == seen && Node.Children[0].Owner.ActiveSelf) return;
         seen = now;
         // Before the first turn the bars stand where the creatures begin, so everybody's picture is there in time.
-        var bars = battle.Turns.Count > 0 ? battle.Turns : [.. battle.Units(false).Concat(battle.Units(true)).Select(static unit => new TSpeedCell(unit, unit.InitialSpeed))];
-        var order = bars.Where(static bar => bar.Character is Creature { IsDead: false }).OrderBy(bar => bar.Character == now.Item1 ? -1 : bar.TurnsLeft()).Select(static bar => (Creature)bar.Character).ToArray();
+        var bars = battle.Turns.Count > 0
+            ? battle.Turns
+            : [.. battle.Units(false).Concat(battle.Units(true)).Select(static unit => new TSpeedCell(unit, unit.InitialSpeed))];
+        var order = bars.Where(static bar => bar.Character is Creature { IsDead: false })
+            .OrderBy(bar => bar.Character == now.Item1 ? -1 : bar.TurnsLeft())
+            .Select(static bar => (Creature)bar.Character)
+            .ToArray();
         for (var i = 0; i < Node.Children.Count; i++) Show(Node.Children[i].Owner, i < order.Length ? order[i] : null);
     }
 
@@ -36,7 +42,8 @@ public sealed class TurnOrder : Component
     {
         slot.SetActive(unit != null);
         if (unit == null) return;
-        if (slot.Get<ImageView>().Exists(out var frame)) frame.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@" + (unit.IsEnemy ? "ember" : "leaf"));
+        if (slot.Get<ImageView>().Exists(out var frame))
+            frame.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@" + (unit.IsEnemy ? "ember" : "leaf"));
         if (slot.GetBelow<TextureView>().Exists(out var portrait)) portrait.Texture = unit.Data?.PortraitTexture;
     }
 }

@@ -33,7 +33,8 @@ public sealed class WhoWaits : Component
     {
         foreach (var (card, sign) in cards)
         {
-            var best = team.Select(own => CreatureConfigurationsManager.Instance.getElement(own.Element)?.getCounter(card.Element) ?? 1).DefaultIfEmpty(1).Max();
+            var best = team.Select(own => CreatureConfigurationsManager.Instance.getElement(own.Element)?.getCounter(card.Element) ?? 1).DefaultIfEmpty(1)
+                .Max();
             sign.Owner.SetActive(best != 1);
             if (best != 1) sign.Sprite = World.Current.Assets.Load<Sprite>(best > 1 ? "UI/Art/Icons/Attack+Up" : "UI/Art/Icons/Attack+Down");
         }

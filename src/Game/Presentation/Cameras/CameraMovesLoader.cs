@@ -46,7 +46,8 @@ public sealed class CameraMovesLoader : IAssetLoader
     public Asset? Load(AssetStore store, string path)
     {
         if (!path.StartsWith(Folder, StringComparison.Ordinal)) return null;
-        if (store.Folder.FileOf(path, Ending) is { } own) return Make(path, Read(own, new Point(1, Vector3.Zero, Vector3.UnitZ), path == Folder + Generic ? Quaternion.Identity : Arena));
+        if (store.Folder.FileOf(path, Ending) is { } own)
+            return Make(path, Read(own, new Point(1, Vector3.Zero, Vector3.UnitZ), path == Folder + Generic ? Quaternion.Identity : Arena));
         if (!store.Load<Place>("Scene/Places/" + path[Folder.Length..]).Exists(out var place) || place.Waves is not [var first, ..]) return null;
         var clips = store.Folder.FileOf(Common, Ending) is { } common ? Read(common, new Point(1, first.Camera, first.Look), Arena) : [];
         if (place.Intro is { } flight)
@@ -71,7 +72,9 @@ public sealed class CameraMovesLoader : IAssetLoader
             {
                 var point = lines[i + 1];
                 var share = point.Parse(point.Name);
-                points.Add(point.Has("stand") ? stand with { Share = share } : new Point(share, point.Vector("at", Vector3.Zero), point.Vector("look", Vector3.Zero)));
+                points.Add(point.Has("stand")
+                    ? stand with { Share = share }
+                    : new Point(share, point.Vector("at", Vector3.Zero), point.Vector("look", Vector3.Zero)));
             }
             clips.Add(Clip(move.Name, move.Parse(move.Names[^1]), points, turn));
         }
@@ -81,13 +84,15 @@ public sealed class CameraMovesLoader : IAssetLoader
     private static FieldClip Clip(string name, float seconds, List<Point> points, Quaternion turn)
     {
         var clip = new FieldClip { Name = name, Length = seconds };
-        var places = points.ConvertAll(point => (point.Share, At: Vector3.Transform(point.Eye, turn), Angles: Angles.Of(Angles.Towards(Vector3.Transform(point.Look - point.Eye, turn)))));
+        var places = points.ConvertAll(point => (point.Share, At: Vector3.Transform(point.Eye, turn),
+            Angles: Angles.Of(Angles.Towards(Vector3.Transform(point.Look - point.Eye, turn)))));
         foreach (var axis in "xyz")
         {
             var part = axis - 'x';
             clip.Add($"{Bone}:Node.LocalPosition.{axis}", new Curve([.. places.Select(place => new Vector2(place.Share, place.At[part]))]));
             // Not the long way round.
-            clip.Add($"{Bone}:Node.LocalAngles.{axis}", new Curve([.. places.Select(place => new Vector2(place.Share, place.Angles[part] > 180 ? place.Angles[part] - 360 : place.Angles[part]))]));
+            clip.Add($"{Bone}:Node.LocalAngles.{axis}",
+                new Curve([.. places.Select(place => new Vector2(place.Share, place.Angles[part] > 180 ? place.Angles[part] - 360 : place.Angles[part]))]));
         }
         return clip;
     }

@@ -12,7 +12,8 @@ internal sealed class AvatarSitting
     private readonly Vector3 studio;
     private readonly string layer = "";
 
-    /// <param name="isFighter">He can hide under the ground. A model for the interface is only drawn well in the middle of the world, and hides in a layer of its own.</param>
+    /// <param name="isFighter">He can hide under the ground. A model for the interface is
+    /// only drawn well in the middle of the world, and hides in a layer of its own.</param>
     public AvatarSitting(AnimatorManager avatar, bool isFighter, PictureTarget picture, float turned)
     {
         (this.avatar, camera) = (avatar, new SceneObject("Avatar Camera").Add<ViewCamera>());

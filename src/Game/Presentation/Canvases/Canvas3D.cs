@@ -78,7 +78,8 @@ public sealed class Canvas3D : ICanvas3D
     /// <summary>Moves the camera over there.</summary>
     public void center(Vector3 localPosition, float time)
     {
-        if (mGOCam != null) mFXs.addMovement(mGOCam.Owner, time, 0, IEaseFunction.eType.E_LINEAL, false, false, mGOCam.Node.LocalPosition, localPosition, local: true);
+        if (mGOCam != null)
+            mFXs.addMovement(mGOCam.Owner, time, 0, IEaseFunction.eType.E_LINEAL, false, false, mGOCam.Node.LocalPosition, localPosition, local: true);
     }
 
     public void reindexElements(int offset)

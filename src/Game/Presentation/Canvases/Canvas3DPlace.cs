@@ -35,7 +35,8 @@ public abstract class Canvas3DPlace : ICanvas3D
 
     protected override void __getBase()
     {
-        if (World.Current.Scenes.Find(SceneName) is { } place && ScreenManager.Instance.isOnTop(SceneName)) mGOBase = place.Roots.FirstOrDefault(static root => root.Name == "Main");
+        if (World.Current.Scenes.Find(SceneName) is { } place && ScreenManager.Instance.isOnTop(SceneName))
+            mGOBase = place.Roots.FirstOrDefault(static root => root.Name == "Main");
     }
 
     /// <summary>The place brings its own light.</summary>

@@ -35,9 +35,15 @@ public sealed class CreatureCanvas3DExtractFX : Component
     public void configure()
     {
         if (mGOBackground != null) return;
-        var pictures = Owner.GetAllBelow<ICanvas3D>(inactive: false).Select(static canvas => canvas.RectTransformArea).Where(static quad => quad != null).Select(static quad => quad!.Owner);
+        var pictures = Owner.GetAllBelow<ICanvas3D>(inactive: false)
+            .Select(static canvas => canvas.RectTransformArea)
+            .Where(static quad => quad != null)
+            .Select(static quad => quad!.Owner);
         var surfaces = Owner.GetAllBelow<TactileController>(inactive: false).Select(static touch => touch.Owner);
-        mList = [.. pictures.Concat(surfaces).Distinct().Where(static thing => thing.Node.Parent != null).Select(static thing => new TTuple(thing, thing.Node.Parent!))];
+        mList = [.. pictures.Concat(surfaces)
+            .Distinct()
+            .Where(static thing => thing.Node.Parent != null)
+            .Select(static thing => new TTuple(thing, thing.Node.Parent!))];
     }
 
     public void __putOnFront()

@@ -83,7 +83,8 @@ public abstract class ICanvas3D : Component
         var half = width / quad.Rect.Width / 2;
         mGOTouchableTexture = new SceneObject("TouchableTexture", quad, rect: true) { Layer = Owner.Layer };
         var strip = (RectNode)mGOTouchableTexture.Node;
-        (strip.AnchorMin, strip.AnchorMax, strip.SizeDelta, strip.AnchoredPosition) = (new Vector2(0.5f - half, 0), new Vector2(0.5f + half, 1), Vector2.Zero, Vector2.Zero);
+        (strip.AnchorMin, strip.AnchorMax, strip.SizeDelta, strip.AnchoredPosition) = (new Vector2(0.5f - half, 0),
+            new Vector2(0.5f + half, 1), Vector2.Zero, Vector2.Zero);
         mGOTouchableTexture.Add<TouchArea>();
         mGOTouchableTexture.Add<AlphaGroup>().BlocksTouches = false;
     }

@@ -26,8 +26,10 @@ public sealed class ParticlesHolder : Component
     /// <summary>Lets a new screen or popup have the holder if it has a place for it. Weak devices go without.</summary>
     public static void Attach(UIBase ui)
     {
-        var places = ui.Node.Descendants.Where(static node => node.Owner.Name.Contains(nameof(ParticlesHolder)) && node.Owner.Get<ParticlesHolder>() == null).ToList();
-        if (places.Count == 0 || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI) return;
+        var places = ui.Node.Descendants.Where(static node => node.Owner.Name.Contains(nameof(ParticlesHolder)) && node.Owner.Get<ParticlesHolder>() == null)
+            .ToList();
+        if (places.Count == 0
+            || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI) return;
         var holder = SharedInstance;
         if (holder == null) holder = places[0].Make<ParticlesHolder>(Template);
         holder.AssignUIToThis(ui, places, 0);

@@ -2,7 +2,9 @@ using Stonewake.Engine.Input;
 
 namespace Stonewake.Game.Presentation.Canvases;
 
-/// <summary>Lets the player turn a model in the interface. It turns on after a fling, snaps to slots if told so, and turns slowly by itself when left alone.</summary>
+/// <summary>
+/// Lets the player turn a model in the interface. It turns on after a fling, snaps to slots if told so, and turns slowly by itself when left alone.
+/// </summary>
 public sealed class TactileController : Component
 {
     public enum eInertiaType { E_DEFAULT_INERTIA, E_SLOTS_INERTIA }
@@ -77,7 +79,8 @@ public sealed class TactileController : Component
     /// <summary>Applies the two angles.</summary>
     public void Rotate()
     {
-        if (mGO != null) mGO.Node.LocalRotation = Angles.ToRotation(new Vector3(mCurrentRotationX, 0, 0)) * Angles.ToRotation(new Vector3(0, mCurrentRotationY, 0));
+        if (mGO != null)
+            mGO.Node.LocalRotation = Angles.ToRotation(new Vector3(mCurrentRotationX, 0, 0)) * Angles.ToRotation(new Vector3(0, mCurrentRotationY, 0));
     }
 
     protected override void OnFrame()
@@ -149,7 +152,8 @@ public sealed class TactileController : Component
         var angle = (node.LocalAngles.Y % 360 + 360) % 360;
         var slot = 360f / mSlots;
         node.LocalAngles = node.LocalAngles with { Y = angle };
-        mVFXs.addRotation(mGO, SnapTime, 0, IEaseFunction.eType.E_LINEAL, false, false, node.LocalAngles, new Vector3(0, (MathF.Floor(angle / slot) + 0.5f) * slot, 0), shortest: true);
+        mVFXs.addRotation(mGO, SnapTime, 0, IEaseFunction.eType.E_LINEAL, false, false, node.LocalAngles,
+            new Vector3(0, (MathF.Floor(angle / slot) + 0.5f) * slot, 0), shortest: true);
     }
 
     private void TurnTo(float x, float y)

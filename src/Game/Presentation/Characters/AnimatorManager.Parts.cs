@@ -38,8 +38,10 @@ public sealed partial class AnimatorManager
                     material.Set("_FresnelGhostScale", fromAlpha);
                 }
                 var end = colour with { A = Math.Min(toAlpha, top) };
-                mFXs.addMaterialColorProperty(view.Owner, length, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, colour, end, "_Color", onlyMaterial: material);
-                mFXs.addMaterialProperty(view.Owner, length, delay, IEaseFunction.eType.E_ACCEL_BREAK, false, false, toAlpha <= 0 ? 0 : 1, "_FresnelGhostScale", onlyMaterial: material);
+                mFXs.addMaterialColorProperty(view.Owner, length, delay, IEaseFunction.eType.E_ACCEL_BREAK,
+                    false, false, colour, end, "_Color", onlyMaterial: material);
+                mFXs.addMaterialProperty(view.Owner, length, delay, IEaseFunction.eType.E_ACCEL_BREAK,
+                    false, false, toAlpha <= 0 ? 0 : 1, "_FresnelGhostScale", onlyMaterial: material);
             }
         }
     }
@@ -66,7 +68,8 @@ public sealed partial class AnimatorManager
     public void setSkinColor(Colour colour) => PaintSkin(colour, Colour1);
     public void setSecondaryColor(Colour colour) => PaintSkin(colour, Colour2);
 
-    private static bool IsOnWeapon(Node? place) => place != null && (place.Owner.Name.Contains("weapon", StringComparison.OrdinalIgnoreCase) || IsOnWeapon(place.Parent));
+    private static bool IsOnWeapon(Node? place) =>
+        place != null && (place.Owner.Name.Contains("weapon", StringComparison.OrdinalIgnoreCase) || IsOnWeapon(place.Parent));
 
     private static bool IsOpenEye(SurfaceView view) => view.Owner.Name.Contains("_eyeopen_");
 

@@ -5,7 +5,8 @@ public sealed class CharacterGhostController : Component
 {
     private const string Opacity = "_FresnelGhostScale", Gradients = "Gradients";
 
-    private readonly record struct MaterialToRendererData(SurfaceMaterial material, ShaderProgram? shader, Vector4 defaultColor, float defaultFresnelGhostScale);
+    private readonly record struct MaterialToRendererData(SurfaceMaterial material,
+        ShaderProgram? shader, Vector4 defaultColor, float defaultFresnelGhostScale);
 
     private List<MaterialToRendererData>? mOriginalMaterialInfo;
 

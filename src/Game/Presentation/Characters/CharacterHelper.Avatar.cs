@@ -30,7 +30,8 @@ public static partial class CharacterHelper
         return new[]
         {
             AvatarPath, FindComplement($"{Complements}Body/body_{genre}_lv", visual), FindComplement($"{Complements}Weapon/weapon_{genre}_lv", visual),
-            FindComplement($"{Complements}Head/head_{genre}_", Number(avatar.Head)), FindComplement($"{Complements}Overhead/overhead_{genre}_", Number(avatar.Overhead)),
+            FindComplement($"{Complements}Head/head_{genre}_", Number(avatar.Head)),
+            FindComplement($"{Complements}Overhead/overhead_{genre}_", Number(avatar.Overhead)),
         }.OfType<string>();
     }
 
@@ -39,7 +40,8 @@ public static partial class CharacterHelper
     {
         if (!World.Current.Assets.HasPictures) return;
         var house = avatar.HouseSku == "" ? AvatarManager.NO_HOUSE_NAME : MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.Name ?? "";
-        LoadAvatarComplements(made.ModelRoot, house, AvatarManager.genreEnumToStr(avatar.Genre), AvatarManager.Instance.getVisual(avatar), avatar.Head, avatar.Overhead);
+        LoadAvatarComplements(made.ModelRoot, house, AvatarManager.genreEnumToStr(avatar.Genre),
+            AvatarManager.Instance.getVisual(avatar), avatar.Head, avatar.Overhead);
         made.setSkinColor(avatar.SkinColor);
         made.setHairColor(avatar.HairColor);
         made.setEyesColor(avatar.EyesColor);

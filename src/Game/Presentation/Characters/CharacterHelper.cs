@@ -39,7 +39,9 @@ public static partial class CharacterHelper
     public static AnimatorManager CreateFighter(string path, string element, Action<AnimatorManager>? dress = null)
     {
         var isWatched = Scene.Current is not { IsUnwatched: true };
-        var made = isWatched && World.Current.Assets.HasPictures ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true) : null;
+        var made = isWatched && World.Current.Assets.HasPictures
+            ? CreateAnimatorManager(path, createShadow: true, isPopupModel: false, element, addHeightModifier: true)
+            : null;
         if (made is null)
         {
             made = new AnimatorManager((isWatched ? nobody : unseen).Value) { IsUnseen = !isWatched };
@@ -72,7 +74,8 @@ public static partial class CharacterHelper
 
     public static string GetAnimatorCreaturePath(CreatureData data) => Creatures + data.ModelPath;
 
-    public static void ConfigureAnimatorManager(AnimatorManager? made, string path, bool createShadow, bool isPopupModel, string element, bool addHeightModifier)
+    public static void ConfigureAnimatorManager(AnimatorManager? made, string path,
+        bool createShadow, bool isPopupModel, string element, bool addHeightModifier)
     {
         if (made is null || made.ModelRoot == null) return;
         var root = made.ModelRoot;

@@ -49,7 +49,8 @@ public sealed class AEParticlesController : Component
     /// <summary>None without particles, without a bone of that name, or without a target to aim at.</summary>
     /// <param name="target">For effects on the way to somebody.</param>
     /// <param name="strAssignedAction">Lets a permanent effect go later.</param>
-    public AEParticle? AddParticle(ObjectTemplate? kParticle, SceneObject? kParticleParent, Placement placement, TargetInfo? target, bool bIsPermanent, string strAssignedAction)
+    public AEParticle? AddParticle(ObjectTemplate? kParticle, SceneObject? kParticleParent,
+        Placement placement, TargetInfo? target, bool bIsPermanent, string strAssignedAction)
     {
         if (!GlobalConfiguration.GAME_PARTICLES_ENABLED || kParticle == null || kParticleParent == null) return null;
         var body = kParticleParent.FindChild("Model");
@@ -102,7 +103,8 @@ public sealed class AEParticlesController : Component
 
     /// <summary>Whether it belongs to an effect of an action, which ends by itself.</summary>
     internal bool IsPassing(Emitter emitter) => emitter.Owner.GetAbove<AutoRemove>().Exists()
-        || m_k2DParticles.Exists(effect => !effect.m_bIsPermanent && effect.m_kParticleGO.Exists() && effect.m_kParticleGO.GetAllBelow<Emitter>().Contains(emitter));
+        || m_k2DParticles.Exists(effect => !effect.m_bIsPermanent && effect.m_kParticleGO.Exists()
+            && effect.m_kParticleGO.GetAllBelow<Emitter>().Contains(emitter));
 
     /// <summary>Nothing new comes, and what is there ends by itself.</summary>
     internal static void LetGo(SceneObject effect)
@@ -156,7 +158,8 @@ public sealed class AEParticlesController : Component
             var angle = MathF.Acos(Math.Clamp(Vector3.Dot(along, ahead), -1, 1)) / MathF.Tau;
             rotation.Y += Vector3.Cross(along, ahead).Y > 0 ? -angle : angle;
         }
-        at += new Vector3(-placement.Pivot.X * s_fDefaultParticleSpaceX, (body == null ? 0 : body.Node.LocalPosition.Y) + placement.Pivot.Y * s_fDefaultParticleSpaceY, 0);
+        at += new Vector3(-placement.Pivot.X * s_fDefaultParticleSpaceX,
+            (body == null ? 0 : body.Node.LocalPosition.Y) + placement.Pivot.Y * s_fDefaultParticleSpaceY, 0);
         return new Spot(at, rotation, null);
     }
 }

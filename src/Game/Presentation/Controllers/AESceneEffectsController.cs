@@ -66,7 +66,8 @@ public sealed class AESceneEffectsController : Component
     /// <summary>None if the model has that look already, or has nothing to remove.</summary>
     public AESceneEffect? AddSceneEffect(string name, AESceneEffectConfig config)
     {
-        if (name == EFFECT_NAME_SCENE_INTERACTION && !config.m_bSceneEffectObjectCanRepeat && m_kPreviouslyPlayedObjects.Contains(config.m_iSceneEffectObject)) return null;
+        if (name == EFFECT_NAME_SCENE_INTERACTION && !config.m_bSceneEffectObjectCanRepeat && m_kPreviouslyPlayedObjects.Contains(config.m_iSceneEffectObject))
+            return null;
         if (!name.StartsWith(SCENE_EFFECT_PREFIX, StringComparison.Ordinal) && name != EFFECT_NAME_EVIL && !IsAllowed(name)) return null;
         var effect = new AESceneEffect(name, config);
         m_kSceneEffects.Add(effect);
@@ -132,7 +133,8 @@ public sealed class AESceneEffectsController : Component
         _ => null
     };
 
-    private bool IsCovered => CheckForEffect(EFFECT_NAME_FROST) || CheckForEffect(EFFECT_NAME_STONE) || CheckForEffect(EFFECT_NAME_REMOVE_FROST) || CheckForEffect(EFFECT_NAME_REMOVE_STONE);
+    private bool IsCovered => CheckForEffect(EFFECT_NAME_FROST) || CheckForEffect(EFFECT_NAME_STONE)
+        || CheckForEffect(EFFECT_NAME_REMOVE_FROST) || CheckForEffect(EFFECT_NAME_REMOVE_STONE);
 
     private bool IsAllowed(string name)
     {
@@ -174,7 +176,8 @@ public sealed class AESceneEffectsController : Component
         var thing = ThingOfArena(Constants.Identifiers.UNCHARTED_OBJECTS, config);
         if (thing == null) return;
         m_kPreviouslyPlayedObjects.Add(config.m_iSceneEffectObject);
-        ActionsManager.SharedInstance.PlayAction(thing, null, config.m_strSceneInteractionActionToPlay, false, 1, 0, killAllPreviousActions: config.m_bSceneEffectObjectCanRepeat);
+        ActionsManager.SharedInstance.PlayAction(thing, null, config.m_strSceneInteractionActionToPlay,
+            false, 1, 0, killAllPreviousActions: config.m_bSceneEffectObjectCanRepeat);
         if (config.m_bSceneEffectObjectDestroyParticlesAtStart) StopParticlesOf(thing, config);
     }
 
@@ -195,7 +198,8 @@ public sealed class AESceneEffectsController : Component
     {
         if (!effect.m_bIsEffectReady) return;
         var name = effect.m_strSceneEffectName;
-        if (name == EFFECT_NAME_SCENE_INTERACTION) StopParticlesOf(ThingOfArena(Constants.Identifiers.UNCHARTED_OBJECTS, effect.m_kSceneEffectConfig), effect.m_kSceneEffectConfig);
+        if (name == EFFECT_NAME_SCENE_INTERACTION)
+            StopParticlesOf(ThingOfArena(Constants.Identifiers.UNCHARTED_OBJECTS, effect.m_kSceneEffectConfig), effect.m_kSceneEffectConfig);
         if (LookRemovedBy(name) is not { } look) return;
         SetForRemovingEffect(look);
         switch (name)

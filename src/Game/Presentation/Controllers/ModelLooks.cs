@@ -11,9 +11,12 @@ internal sealed class ModelLooks
 
     private static readonly Dictionary<string, EModelBlendData> c_kModelEffectBlendDatas = new()
     {
-        [EFFECT_NAME_FROST] = new(Constants.Path.TEXTURE_DIFFUSE_ICE, Constants.Path.TEXTURE_NORMAL_ICE, new(0.75f, 0, 0.85f, 0.5f), new(0.14117648f, 0.42745098f, 0.8156863f, 0)),
-        [EFFECT_NAME_STONE] = new(Constants.Path.TEXTURE_DIFFUSE_STONE, Constants.Path.TEXTURE_NORMAL_STONE, new(0.85f, 0.5f, 0.95f, 1), new(0.2627451f, 0.24313726f, 0.21176471f, 0.8f)),
-        [EFFECT_NAME_EVIL] = new(Constants.Path.TEXTURE_DIFFUSE_EVIL, Constants.Path.TEXTURE_NORMAL_EVIL, new(0.65f, -0.2f, -0.4f, 1), new(0.627451f, 0.24313726f, 0.24313726f, 0.2f)),
+        [EFFECT_NAME_FROST] = new(Constants.Path.TEXTURE_DIFFUSE_ICE, Constants.Path.TEXTURE_NORMAL_ICE,
+            new(0.75f, 0, 0.85f, 0.5f), new(0.14117648f, 0.42745098f, 0.8156863f, 0)),
+        [EFFECT_NAME_STONE] = new(Constants.Path.TEXTURE_DIFFUSE_STONE, Constants.Path.TEXTURE_NORMAL_STONE,
+            new(0.85f, 0.5f, 0.95f, 1), new(0.2627451f, 0.24313726f, 0.21176471f, 0.8f)),
+        [EFFECT_NAME_EVIL] = new(Constants.Path.TEXTURE_DIFFUSE_EVIL, Constants.Path.TEXTURE_NORMAL_EVIL,
+            new(0.65f, -0.2f, -0.4f, 1), new(0.627451f, 0.24313726f, 0.24313726f, 0.2f)),
     };
 
     /// <summary>Kept while a model is invisible or shines.</summary>
@@ -35,7 +38,9 @@ internal sealed class ModelLooks
     {
         this.model = model;
         m_kModelAffectedMaterials = [.. model.GetAllBelow<SurfaceView>()
-            .Where(static view => view is MeshView or SkinnedMeshView).SelectMany(static view => view.Materials).Where(static material => material.Has(Properties.BLEND_INFO))];
+            .Where(static view => view is MeshView or SkinnedMeshView)
+            .SelectMany(static view => view.Materials)
+            .Where(static material => material.Has(Properties.BLEND_INFO))];
     }
 
     public void update() => m_kFresnelONFXs.update();
@@ -63,10 +68,17 @@ internal sealed class ModelLooks
     public void Shine(string house)
     {
         Remember();
-        var colour = house switch { "materia" => new Colour(0, 1, 0), "chimera" => new Colour(1, 0, 0), "anima" => new Colour(0, 0.956f, 1), _ => new Colour(1, 0.92156863f, 0.015686275f) };
+        var colour = house switch
+        {
+            "materia" => new Colour(0, 1, 0),
+            "chimera" => new Colour(1, 0, 0),
+            "anima" => new Colour(0, 0.956f, 1),
+            _ => new Colour(1, 0.92156863f, 0.015686275f)
+        };
         SetRim(colour, 1, ShinePower);
         m_kFresnelONFXs.clear();
-        m_kFresnelONFXs.addMaterialProperty(model, Properties.ALL, ShineLength, 0, IEaseFunction.eType.E_ONE_MINUS_ABS_SIN_2_PI, true, true, 1, LeastShine, Properties.FRESNEL_SCALE, ICrono.eType.E_VARIABLE);
+        m_kFresnelONFXs.addMaterialProperty(model, Properties.ALL, ShineLength, 0, IEaseFunction.eType.E_ONE_MINUS_ABS_SIN_2_PI,
+            true, true, 1, LeastShine, Properties.FRESNEL_SCALE, ICrono.eType.E_VARIABLE);
     }
 
     public void StopShining()

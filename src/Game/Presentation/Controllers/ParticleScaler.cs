@@ -13,7 +13,8 @@ public sealed class ParticleScaler : Component
         Vector3 Size, float Speed, float Gravity, float Lifetime, Vector3 Noise, Vector3 Velocity, Vector3 Force, float Radius, float Length, Vector3 Box)
     {
         public static PSDataRegistry Of(Emitter emitter) => new(
-            emitter.SizeFactor, emitter.SpeedFactor, emitter.GravityFactor, emitter.LifetimeFactor, emitter.NoiseFactor, emitter.VelocityFactor, emitter.ForceFactor,
+            emitter.SizeFactor, emitter.SpeedFactor, emitter.GravityFactor, emitter.LifetimeFactor,
+            emitter.NoiseFactor, emitter.VelocityFactor, emitter.ForceFactor,
             emitter.Radius, emitter.Length, emitter.Box);
 
         public void ScaleTo(Emitter emitter, float scale, bool lifetime)
@@ -46,7 +47,8 @@ public sealed class ParticleScaler : Component
     public void Scale(float scale)
     {
         m_scale = scale;
-        foreach (var emitter in Emitters) (m_resetFirst && m_orignialData.TryGetValue(emitter, out var first) ? first : PSDataRegistry.Of(emitter)).ScaleTo(emitter, scale, m_scaleLifetime);
+        foreach (var emitter in Emitters)
+            (m_resetFirst && m_orignialData.TryGetValue(emitter, out var first) ? first : PSDataRegistry.Of(emitter)).ScaleTo(emitter, scale, m_scaleLifetime);
     }
 
     protected override void OnCreated()

@@ -19,7 +19,8 @@ public sealed class AEDecorationsController : Component
         foreach (var data in (ReadOnlySpan<ActionsData?>)[controller.ElementActionsData, controller.m_kMagicHouseActionsData])
             if (data != null)
                 foreach (var wanted in data.m_kCharacterDecorations)
-                    AddDecoration(wanted.m_strDecorationPath + wanted.m_strDecorationVisualsName, wanted.m_strDecorationBehaviour, wanted.m_strDecorationJSONData, wanted.m_strDecorationBoneAttached);
+                    AddDecoration(wanted.m_strDecorationPath + wanted.m_strDecorationVisualsName,
+                        wanted.m_strDecorationBehaviour, wanted.m_strDecorationJSONData, wanted.m_strDecorationBoneAttached);
     }
 
     /// <summary>A variant for the element or house ("flame_fire_") goes before the plain one. None if there is neither.</summary>

@@ -26,7 +26,8 @@ public sealed class DecorationBehaviourOrbit : IDecorationBehaviour
         var turn = Phase(m_iDecorationCycleDurationMS) * MathF.Tau;
         float aside = m_fYaw < 0 ? -1 : 1, up = m_fPitch < 0 ? -1 : 1, mirror = m_fMirror == 1 ? -1 : 1;
         var width = Math.Abs(m_fYaw);
-        var flat = Vector3.Transform(new Vector3(mirror * m_kBBSize.X, 0, aside * m_kBBSize.Z) * width, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * turn));
+        var flat = Vector3.Transform(new Vector3(mirror * m_kBBSize.X, 0, aside * m_kBBSize.Z) * width,
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * turn));
         var offset = flat with { Y = up * m_kBBSize.Y * Math.Abs(m_fPitch) * MathF.Cos(turn) };
         Put(Vector3.Transform(offset, Quaternion.Inverse(Place.Rotation)) + m_kPivotPosition);
     }

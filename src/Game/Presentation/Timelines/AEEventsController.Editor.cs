@@ -33,7 +33,10 @@ public sealed partial class AEEventsController
         if (index < 0) return;
         ClearCurrentEvents();
         var before = m_kTimeLine[index];
-        var next = new AETimeLineAction(this, action, targets, timeScale, before.m_fStartingTime, before.IsOverlapped) { m_bMustPlayCameraEvents = before.m_bMustPlayCameraEvents };
+        var next = new AETimeLineAction(this, action, targets, timeScale, before.m_fStartingTime, before.IsOverlapped)
+        {
+            m_bMustPlayCameraEvents = before.m_bMustPlayCameraEvents
+        };
         next.TakePlaceOf(before);
         m_kTimeLine[index] = next;
         hasPoses |= next.m_kTimeLineActionEvents.Exists(static happening => happening.m_kAEEffect.Pose != ePose.NONE);
@@ -60,7 +63,8 @@ public sealed partial class AEEventsController
             action.GoTo(time);
             (Node.Position, Node.Rotation) = (action.m_kStartingPosition, action.m_kStartingRotation);
             foreach (var happening in action.m_kTimeLineActionEvents)
-                if (happening.m_kAEEffect is { Pose: ePose.NONE, IsExecuteOnce: false } && !happening.m_bActive && action.Spans(time) && !happening.EventTimeHasPassed(time) && !due.Exists(other => other.Event == happening))
+                if (happening.m_kAEEffect is { Pose: ePose.NONE, IsExecuteOnce: false } && !happening.m_bActive
+                    && action.Spans(time) && !happening.EventTimeHasPassed(time) && !due.Exists(other => other.Event == happening))
                     due.Add((happening, action.m_kTargetInfo.FirstOrDefault()));
         }
     }

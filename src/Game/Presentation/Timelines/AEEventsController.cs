@@ -204,7 +204,8 @@ public sealed partial class AEEventsController : Component
     private void RemoveOldActions()
     {
         if (Type == EEventsControllerType.EC_EDITOR) return;
-        m_kTimeLine.RemoveAll(action => action.End < m_fCurrentActionsTime && !action.m_kTimeLineActionEvents.Exists(static happening => happening.m_kAEEffect.Pose != ePose.NONE));
+        m_kTimeLine.RemoveAll(action => action.End < m_fCurrentActionsTime
+            && !action.m_kTimeLineActionEvents.Exists(static happening => happening.m_kAEEffect.Pose != ePose.NONE));
         if (m_kTimeLine.Count > 2 * OldActions) m_kTimeLine.RemoveRange(0, OldActions);
     }
 }

@@ -7,7 +7,8 @@ public sealed class AETimeLineAction
     private double done = -1;
 
     /// <param name="start">On the clock of the controller, in milliseconds.</param>
-    internal AETimeLineAction(AEEventsController controller, CharacterAction action, IReadOnlyList<SceneObject>? targets, float timeScale, double start, bool overlapped)
+    internal AETimeLineAction(AEEventsController controller, CharacterAction action,
+        IReadOnlyList<SceneObject>? targets, float timeScale, double start, bool overlapped)
     {
         m_kAssignedCharacterAction = action;
         m_fTimeScale = timeScale;
@@ -92,7 +93,8 @@ public sealed class AETimeLineAction
     }
 
     /// <summary>Goes on for another one, which the model began where it stood.</summary>
-    internal void TakePlaceOf(AETimeLineAction other) => (m_kStartingPosition, m_kStartingRotation, m_bIsStarted) = (other.m_kStartingPosition, other.m_kStartingRotation, true);
+    internal void TakePlaceOf(AETimeLineAction other) =>
+        (m_kStartingPosition, m_kStartingRotation, m_bIsStarted) = (other.m_kStartingPosition, other.m_kStartingRotation, true);
 
     /// <summary>Goes on from another moment; what begins before it is skipped.</summary>
     internal void GoTo(double clock) => done = clock - m_fStartingTime;
@@ -122,7 +124,8 @@ public sealed class AETimeLineEvent
     public double GetDurationTimeProcessed() => Authored.m_fDurationTime * (double)m_kAssignedTimeLineAction.m_fDurationTime;
 
     /// <summary>On the clock of the controller.</summary>
-    public double StartingTimeProcessed => m_kAssignedTimeLineAction.m_fStartingTime + Authored.m_fStartingTime * (double)m_kAssignedTimeLineAction.m_fDurationTime;
+    public double StartingTimeProcessed =>
+        m_kAssignedTimeLineAction.m_fStartingTime + Authored.m_fStartingTime * (double)m_kAssignedTimeLineAction.m_fDurationTime;
 
     /// <summary>Milliseconds since its begin.</summary>
     public double ElapsedAt(double clock) =>

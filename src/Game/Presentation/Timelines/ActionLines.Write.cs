@@ -31,11 +31,13 @@ public static partial class ActionLines
             if (wanted) Words[key] = values;
         }
 
-        public override string ToString() => string.Join(' ', Words.SelectMany(static word => word.Value.Prepend(word.Key)).Prepend(Name).Prepend(Kind).Where(static word => word != ""));
+        public override string ToString() =>
+            string.Join(' ', Words.SelectMany(static word => word.Value.Prepend(word.Key)).Prepend(Name).Prepend(Kind).Where(static word => word != ""));
     }
 
     /// <summary>An event for which nothing was chosen yet does nothing, so no line can stand for it.</summary>
-    internal static bool CanWrite(ActionEvent happening) => happening.m_strAEEffectName is AEEffectHit.Name or AEEffectRepeater.Name or nameof(AEEffectTransform) || NameOf(happening) != "";
+    internal static bool CanWrite(ActionEvent happening) =>
+        happening.m_strAEEffectName is AEEffectHit.Name or AEEffectRepeater.Name or nameof(AEEffectTransform) || NameOf(happening) != "";
 
     /// <summary>A new line for an event.</summary>
     /// <param name="action">To which the event belongs.</param>
@@ -46,7 +48,8 @@ public static partial class ActionLines
         if (forAll is null) return parts.ToString();
         var written = new Parts(parts.Kind, parts.Name == "" ? "" : forAll(parts.Name));
         // What strikes somebody is felt at the same moment, whatever its element needs until then.
-        if (parts.Kind == "show" && written.Name != parts.Name && parts.Words.GetValueOrDefault("on") is ["target" or "targets" or "team"]) parts = PartsOf(happening, action, hitOf, Lands);
+        if (parts.Kind == "show" && written.Name != parts.Name && parts.Words.GetValueOrDefault("on") is ["target" or "targets" or "team"])
+            parts = PartsOf(happening, action, hitOf, Lands);
         foreach (var (key, values) in parts.Words) written.Add(key, Array.ConvertAll(values, value => forAll(value)));
         return written.ToString();
     }
@@ -54,7 +57,8 @@ public static partial class ActionLines
     /// <summary>The line with what has changed; everything else stays as its author wrote it.</summary>
     /// <param name="line">As it stands in the file.</param>
     /// <param name="before">The event and its action as the line has them.</param>
-    internal static string Change(string line, (ActionEvent Event, CharacterAction Action) before, (ActionEvent Event, CharacterAction Action) now, Func<string, float> hitOf, Func<string, string> forAll)
+    internal static string Change(string line, (ActionEvent Event, CharacterAction Action) before,
+        (ActionEvent Event, CharacterAction Action) now, Func<string, float> hitOf, Func<string, string> forAll)
     {
         var comment = line.IndexOf("//", StringComparison.Ordinal);
         var said = comment < 0 ? line : line[..comment];
@@ -80,7 +84,9 @@ public static partial class ActionLines
         parts.AddIf(decoration.m_strDecorationBehaviour != "", "behaviour", decoration.m_strDecorationBehaviour);
         parts.AddIf(decoration.m_strDecorationPath != "", "path", decoration.m_strDecorationPath);
         parts.AddIf(decoration.m_strDecorationBoneAttached != "", "bone", decoration.m_strDecorationBoneAttached);
-        var given = (JsonReading.Parse(decoration.m_strDecorationJSONData) as JsonObject ?? []).Select(static one => $"{one.Key.Replace(' ', '_')}={one.Value.AsText().Replace(" ", "")}").ToArray();
+        var given =
+            (JsonReading.Parse(decoration.m_strDecorationJSONData) as JsonObject ?? []).Select(
+                static one => $"{one.Key.Replace(' ', '_')}={one.Value.AsText().Replace(" ", "")}").ToArray();
         parts.AddIf(given.Length > 0, With, given);
         return parts.ToString();
     }
@@ -156,7 +162,8 @@ public static partial class ActionLines
         {
             if (text is "" && Usual.TryGetValue(key, out var usual)) text = usual;
             if (text is "" or Values.FALSE) return [0, 0, 0];
-            var numbers = Array.ConvertAll(text.Split(','), static part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN);
+            var numbers = Array.ConvertAll(text.Split(','),
+                static part => float.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : float.NaN);
             return numbers.Length == 1 ? [numbers[0], numbers[0], numbers[0]] : numbers;
         }
     }
@@ -204,12 +211,19 @@ public static partial class ActionLines
     {
         var parts = new Parts("show", name);
         var bone = given.Flag(Keys.IS_BONE_ATTACHED) ? given.Text(Keys.SELECTED_BONE) : "";
-        var on = bone != "" ? bone : given.Flag(Keys.IS_MODEL_AROUND) ? "" : given.Flag(Keys.ATTACK_ALL) ? "team" : given.Flag(Keys.ALL_TARGETS) ? "targets" : "target";
+        var on = bone != "" ? bone
+            : given.Flag(Keys.IS_MODEL_AROUND) ? ""
+            : given.Flag(Keys.ATTACK_ALL) ? "team"
+            : given.Flag(Keys.ALL_TARGETS) ? "targets"
+            : "target";
         parts.AddIf(on != "", "on", on);
         AddNumber(parts, "size", given, Keys.PARTICLE_SCALE, 1);
         AddPlace(parts, "place", given.Vector(Keys.PARTICLE_OFFSET), on == "" ? Foot : bone != "" ? Vector3.Zero : ParameterReading.ToVector(AtTarget));
         AddPlace(parts, "turn", given.Vector(Keys.PARTICLE_ROTATION) * 360, ParameterReading.ToVector(StageTurn) * 360);
-        foreach (var (word, key) in new[] { ("lasting", Keys.PERMANENT), ("free", Keys.FREE_TRANSFORM), ("mirrored", Keys.FLIP_X), ("stays", Keys.STAY_IN_PLACE), ("before", Keys.OVERLAY) })
+        foreach (var (word, key) in new[]
+        {
+            ("lasting", Keys.PERMANENT), ("free", Keys.FREE_TRANSFORM), ("mirrored", Keys.FLIP_X), ("stays", Keys.STAY_IN_PLACE), ("before", Keys.OVERLAY)
+        })
             parts.AddIf(given.Flag(key), word);
         return parts;
     }
@@ -235,7 +249,8 @@ public static partial class ActionLines
     private static Parts Sound(JsonObject given, string name)
     {
         var isVoice = name.StartsWith(AESoundsController.Voice, StringComparison.Ordinal);
-        var parts = new Parts(isVoice ? "voice" : "sound", isVoice ? name[AESoundsController.Voice.Length..] : name.StartsWith(Sounds, StringComparison.Ordinal) ? name[Sounds.Length..] : name);
+        var parts = new Parts(isVoice ? "voice" : "sound",
+            isVoice ? name[AESoundsController.Voice.Length..] : name.StartsWith(Sounds, StringComparison.Ordinal) ? name[Sounds.Length..] : name);
         parts.AddIf(!isVoice && given.Flag(Keys.SOUND_PLAY_AS_NON_COMMON), "own");
         parts.AddIf(!isVoice && given.Flag(Keys.SOUND_PLAY_AS_COMMON), "common");
         return parts;
@@ -245,7 +260,8 @@ public static partial class ActionLines
     {
         var parts = new Parts("camera", name);
         parts.AddIf(given.Text(Keys.CAMERA_PREFAB_PATH) != "", "rig", given.Text(Keys.CAMERA_PREFAB_PATH));
-        parts.AddIf(given.Text(Keys.CAMERA_LOOK_AT, Values.LOOK_AT_ANIM) != Values.LOOK_AT_ANIM, "on", given.Text(Keys.CAMERA_LOOK_AT) switch { Values.LOOK_AT_SELF => "self", Values.LOOK_AT_TARGET => "target", _ => "all" });
+        parts.AddIf(given.Text(Keys.CAMERA_LOOK_AT, Values.LOOK_AT_ANIM) != Values.LOOK_AT_ANIM, "on",
+            given.Text(Keys.CAMERA_LOOK_AT) switch { Values.LOOK_AT_SELF => "self", Values.LOOK_AT_TARGET => "target", _ => "all" });
         AddNumber(parts, "fov", given, Keys.FOV, 25);
         AddNumber(parts, "speed", given, Keys.ANIM_SPEED, 1);
         AddPlace(parts, "place", given.Vector(Keys.CAMERA_INIT_POS), Vector3.Zero);

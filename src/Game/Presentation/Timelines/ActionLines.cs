@@ -55,7 +55,8 @@ public static partial class ActionLines
     internal static int FirstFreeRow(ActionEvent happening, IEnumerable<ActionEvent> earlier)
     {
         var row = 0;
-        while (earlier.Any(other => other.m_strAEEffectName == happening.m_strAEEffectName && other.m_iAEEffectTrackIndex == row && other.Overlaps(happening.m_fStartingTime, happening.m_fDurationTime))) row++;
+        while (earlier.Any(other => other.m_strAEEffectName == happening.m_strAEEffectName && other.m_iAEEffectTrackIndex == row
+            && other.Overlaps(happening.m_fStartingTime, happening.m_fDurationTime))) row++;
         return row;
     }
 
@@ -145,9 +146,20 @@ public static partial class ActionLines
 
     private static void Go(RecipeLine line, JsonObject given)
     {
-        given[Keys.POSITION_TO] = line.Name switch { "target" => Values.TARGET, "middle" => Values.TARGET_AVERAGE, "home" => Values.INIT_POS, _ => throw line.Error("there is no such place") };
+        given[Keys.POSITION_TO] = line.Name switch
+        {
+            "target" => Values.TARGET,
+            "middle" => Values.TARGET_AVERAGE,
+            "home" => Values.INIT_POS,
+            _ => throw line.Error("there is no such place")
+        };
         given[Keys.TRANSFORM_DEST] = Text(line.Number("share", 1));
-        given[Keys.ROTATE_TO] = line.Word("turn", line.Name == "home" ? "home" : "target") switch { "target" => Values.TARGET, "home" => Values.ORIGIN, _ => Values.NOTHING };
+        given[Keys.ROTATE_TO] = line.Word("turn", line.Name == "home" ? "home" : "target") switch
+        {
+            "target" => Values.TARGET,
+            "home" => Values.ORIGIN,
+            _ => Values.NOTHING
+        };
         given[Keys.CURVE_INDEX] = Curve(line, "brake");
     }
 
@@ -201,11 +213,19 @@ public static partial class ActionLines
         given[Keys.CAMERA_INIT_POS] = Text(line.Vector("place", Vector3.Zero));
         (given[Keys.CAMERA_OFFSET_INIT_ROT], given[Keys.CAMERA_OFFSET_END_ROT]) = (Values.VECTOR3_ZERO, Values.VECTOR3_ZERO);
         given[Keys.IS_MODEL_ATTACHED] = Text(line.Has("follows"));
-        given[Keys.CAMERA_LOOK_AT] = line.Word("on", "clip") switch { "self" => Values.LOOK_AT_SELF, "target" => Values.LOOK_AT_TARGET, "all" => Values.LOOK_AT_AVERAGE, _ => Values.LOOK_AT_ANIM };
+        given[Keys.CAMERA_LOOK_AT] = line.Word("on", "clip") switch
+        {
+            "self" => Values.LOOK_AT_SELF,
+            "target" => Values.LOOK_AT_TARGET,
+            "all" => Values.LOOK_AT_AVERAGE,
+            _ => Values.LOOK_AT_ANIM
+        };
     }
 
     private static string Curve(RecipeLine line, string otherwise) =>
-        Array.IndexOf(["slow", "even", "brake"], line.Word("curve", otherwise)) is >= 0 and var curve ? Text(curve) : throw line.Error("there is no such curve");
+        Array.IndexOf(["slow", "even", "brake"], line.Word("curve", otherwise)) is >= 0 and var curve
+            ? Text(curve)
+            : throw line.Error("there is no such curve");
 
     private static string Text(bool flag) => flag ? Values.TRUE : Values.FALSE;
     private static string Text(float number) => number.ToString(CultureInfo.InvariantCulture);

@@ -42,4 +42,5 @@ public class ActionsData : Asset
 
 /// <summary>Something that a model carries, such as a flame in its hand.</summary>
 public sealed record DecorationData(
-    string m_strDecorationVisualsName, string m_strDecorationBehaviour, string m_strDecorationPath, string m_strDecorationBoneAttached, string m_strDecorationJSONData);
+    string m_strDecorationVisualsName, string m_strDecorationBehaviour, string m_strDecorationPath,
+    string m_strDecorationBoneAttached, string m_strDecorationJSONData);

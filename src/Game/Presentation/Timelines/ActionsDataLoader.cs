@@ -81,13 +81,18 @@ public sealed class ActionsDataLoader : IAssetLoader
                     (data.m_fModelShadowXScale, data.m_fModelShadowZScale) = (line.Parse(line.Names[0]), line.Parse(line.Names[^1]));
                     break;
                 case "decoration":
-                    data.m_kCharacterDecorations.Add(new DecorationData(line.Name, line.Word("behaviour", ""), line.Word("path", ""), line.Word("bone", ""), ActionLines.Given(line).ToJsonString()));
+                    data.m_kCharacterDecorations.Add(new DecorationData(line.Name, line.Word("behaviour", ""),
+                        line.Word("path", ""), line.Word("bone", ""), ActionLines.Given(line).ToJsonString()));
                     break;
                 case "action":
                     // Several names share what follows.
                     var length = (int)line.Parse(line.Names[^1]);
                     foreach (var name in line.Names[..^1])
-                        Add(data, new CharacterAction(name) { m_strAssignedGameAction = line.Word("game", name), m_iNeutralActionTimeMS = length, m_fCameraUseProbability = line.Number("chance", 0), Line = line.LineNumber });
+                        Add(data, new CharacterAction(name)
+                        {
+                            m_strAssignedGameAction = line.Word("game", name), m_iNeutralActionTimeMS = length,
+                            m_fCameraUseProbability = line.Number("chance", 0), Line = line.LineNumber
+                        });
                     begun = line.Names.Length - 1;
                     break;
                 default:

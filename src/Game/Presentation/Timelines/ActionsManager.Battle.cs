@@ -24,7 +24,8 @@ public sealed partial class ActionsManager
         var sounds = model == null ? null : model.Get<AESoundsController>();
         if (sounds == null) return;
         foreach (var happening in EventsOf(model))
-            if (happening.m_strAEEffectName == nameof(AEEffectSound) && sounds.PathOf(happening.Parameters.Text(Keys.SOUND_SELECTED)) is { Length: > 0 } path && m_kPreloadedSounds.Add(path))
+            if (happening.m_strAEEffectName == nameof(AEEffectSound)
+                && sounds.PathOf(happening.Parameters.Text(Keys.SOUND_SELECTED)) is { Length: > 0 } path && m_kPreloadedSounds.Add(path))
                 GameAudioManager.loadSound(path);
     }
 
@@ -44,7 +45,8 @@ public sealed partial class ActionsManager
         // Loading would spoil what a test of the device measures.
         if (controller == null || PerformanceTestManager.IsPeformanceTestBeingExecuted()) return [];
         var own = controller.ElementActionsData;
-        return (own == null ? [] : own.m_kCharacterActions).Concat(controller.ActionsData.m_kCharacterActions).SelectMany(static action => action.m_kActionEvents);
+        return (own == null ? [] : own.m_kCharacterActions).Concat(controller.ActionsData.m_kCharacterActions)
+            .SelectMany(static action => action.m_kActionEvents);
     }
 
     /// <summary>The template that an event shows; empty for other events.</summary>

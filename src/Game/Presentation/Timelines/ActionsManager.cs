@@ -88,7 +88,8 @@ public sealed partial class ActionsManager : Component
             if (happening.m_strAEEffectName != AEEffectRepeater.Name) continue;
             var parameters = happening.Parameters;
             foreach (var key in (ReadOnlySpan<string>)["RepeatLPos", "RepeatRPos"])
-                parameters[key] = Math.Min((float)parameters.Number(key) * factor, happening.m_fStartingTime + happening.m_fDurationTime).ToString(CultureInfo.InvariantCulture);
+                parameters[key] = Math.Min((float)parameters.Number(key) * factor, happening.m_fStartingTime + happening.m_fDurationTime)
+                    .ToString(CultureInfo.InvariantCulture);
             happening.m_strAEEffectJSONData = parameters.ToJsonString();
         }
     }

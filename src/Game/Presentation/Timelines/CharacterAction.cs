@@ -28,7 +28,8 @@ public sealed class CharacterAction(string name) : IComparable<CharacterAction>
     public void RemoveTimeLineEvent(ActionEvent happening) => m_kActionEvents.Remove(happening);
 
     /// <summary>The events that are played, by their start.</summary>
-    public IEnumerable<ActionEvent> Played => m_kActionEvents.Where(static happening => happening.IsPlayed).OrderBy(static happening => happening.m_fStartingTime);
+    public IEnumerable<ActionEvent> Played =>
+        m_kActionEvents.Where(static happening => happening.IsPlayed).OrderBy(static happening => happening.m_fStartingTime);
 
     /// <summary>Those of them at which effects land. Most actions have one.</summary>
     internal IEnumerable<ActionEvent> Hits

@@ -39,7 +39,8 @@ public sealed partial class AEEventsController
         var index = m_kTimeLine.IndexOf(happening.m_kAssignedTimeLineAction);
         for (var i = index; i >= 0; i--)
         {
-            var before = LatestIn(m_kTimeLine[i], happening.m_kAEEffect.Pose, i == index ? happening.Authored.m_fStartingTime : float.PositiveInfinity, happening);
+            var before = LatestIn(m_kTimeLine[i], happening.m_kAEEffect.Pose,
+                i == index ? happening.Authored.m_fStartingTime : float.PositiveInfinity, happening);
             if (before is not null || onlyCurrentAction) return before;
         }
         return null;
@@ -48,5 +49,6 @@ public sealed partial class AEEventsController
     /// <summary>Of events that begin together the last one counts.</summary>
     private static AETimeLineEvent? LatestIn(AETimeLineAction action, ePose kind, double share, AETimeLineEvent? except = null) =>
         action.IsOverlapped ? null : action.m_kTimeLineActionEvents.FindLast(happening =>
-            happening != except && happening.m_kAEEffect.Pose == kind && (except is null ? happening.Authored.m_fStartingTime <= share : happening.Authored.m_fStartingTime < share));
+            happening != except && happening.m_kAEEffect.Pose == kind
+                && (except is null ? happening.Authored.m_fStartingTime <= share : happening.Authored.m_fStartingTime < share));
 }

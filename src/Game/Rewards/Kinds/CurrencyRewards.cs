@@ -13,7 +13,10 @@ public abstract class CurrencyReward(int amount, Currency.eType currency, Track 
     public override Track TrackCurrency => tracked;
 
     protected override double Held => PlayerProfile.Instance.getCurrency(currency);
-    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => PlayerProfile.Instance.incCurrency(currency, mAmount);
+
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
+        PlayerProfile.Instance.incCurrency(currency, mAmount);
+
     protected override void __spend() => PlayerProfile.Instance.decCurrency(currency, mAmount);
 }
 
@@ -34,11 +37,17 @@ public sealed class TSingleReward_InstantTicket(int amount) : CurrencyReward(amo
 [Reward(hc, "ffb43d", "ffc000")] public sealed class TSingleReward_HC(int amount) : CurrencyReward(amount, E_HARD, Track.HC);
 [Reward(reputationPoint)] public sealed class TSingleReward_ReputationPoint(int amount) : CurrencyReward(amount, E_REPUTATION_POINT, Track.Reputation_pts);
 [Reward(guildCoin, "ffc791", "ffc791")] public sealed class TSingleReward_CoinGuild(int amount) : CurrencyReward(amount, E_GUILD_COIN, Track.Guild_Coin);
-[Reward(crimsonStone, "ff1147", "ff7b40")] public sealed class TSingleReward_CrimsonStone(int amount) : CurrencyReward(amount, E_CRIMSON_STONE, Track.Reroll_Item);
+
+[Reward(crimsonStone, "ff1147", "ff7b40")]
+public sealed class TSingleReward_CrimsonStone(int amount) : CurrencyReward(amount, E_CRIMSON_STONE, Track.Reroll_Item);
+
 [Reward(essence, "ffb43d", "ffc000")] public sealed class TSingleReward_Essence(int amount) : CurrencyReward(amount, E_ESSENCE, Track.Essence);
 [Reward(skinCell, "ff7632", "ffb76a")] public sealed class TSingleReward_SkinCell(int amount) : CurrencyReward(amount, E_SKIN_CELL, Track.skinCell);
 [Reward(redEnvelope, "ff7632", "ffb76a")] public sealed class TSingleReward_RedEnvelope(int amount) : CurrencyReward(amount, E_RED_ENVELOPE, Track.redEnvelope);
-[Reward(exclusiveTicket, "11cae8", "0b3d80")] public sealed class TSingleReward_ExclusiveTicket(int amount) : CurrencyReward(amount, E_EXCLUSIVE_TICKET, Track.exclusiveTicket);
+
+[Reward(exclusiveTicket, "11cae8", "0b3d80")]
+public sealed class TSingleReward_ExclusiveTicket(int amount) : CurrencyReward(amount, E_EXCLUSIVE_TICKET, Track.exclusiveTicket);
+
 [Reward(battlePass, "e8a411", "e02500")] public sealed class TSingleReward_BattlePass(int amount) : CurrencyReward(amount, E_BATTLE_PASS, Track.battlePass);
 [Reward(amber, "e8a411", "e02500")] public sealed class TSingleReward_Amber(int amount) : CurrencyReward(amount, E_AMBER, Track.Amber);
 
@@ -49,7 +58,8 @@ public sealed class TSingleReward_BattleToken(int amount) : CurrencyReward(amoun
     protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP)
     {
         var season = BattlePassManager.Instance;
-        if (season.IsEnabled && season.RequiredCurrencyForTier(season.CurrentTier()) is >= 0 and var next && Held + mAmount >= next) UIUtils.BattlePassShowPopupTierUnlocked();
+        if (season.IsEnabled && season.RequiredCurrencyForTier(season.CurrentTier()) is >= 0 and var next && Held + mAmount >= next)
+            UIUtils.BattlePassShowPopupTierUnlocked();
         base.__collect(where, source, excludeAvatarXP);
     }
 }
@@ -121,11 +131,20 @@ public sealed class TSingleReward_PVPEnergy(int amount, bool isAddMax) : EnergyR
 /// <summary>Parts of creatures of a rank.</summary>
 public abstract class TSingleReward_CreaturePart(int amount, Currency.eType currency, Track tracked) : CurrencyReward(amount, currency, tracked);
 
-[Reward(creaturePart1)] public sealed class TSingleReward_CreaturePart_1(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_1_STAR, Track.Creature_Part_1);
-[Reward(creaturePart2)] public sealed class TSingleReward_CreaturePart_2(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_2_STAR, Track.Creature_Part_2);
-[Reward(creaturePart3)] public sealed class TSingleReward_CreaturePart_3(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_3_STAR, Track.Creature_Part_3);
-[Reward(creaturePart4)] public sealed class TSingleReward_CreaturePart_4(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_4_STAR, Track.Creature_Part_4);
-[Reward(creaturePartX)] public sealed class TSingleReward_CreaturePart_X(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_SPECIAL, Track.Creature_Part_Special);
+[Reward(creaturePart1)]
+public sealed class TSingleReward_CreaturePart_1(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_1_STAR, Track.Creature_Part_1);
+
+[Reward(creaturePart2)]
+public sealed class TSingleReward_CreaturePart_2(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_2_STAR, Track.Creature_Part_2);
+
+[Reward(creaturePart3)]
+public sealed class TSingleReward_CreaturePart_3(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_3_STAR, Track.Creature_Part_3);
+
+[Reward(creaturePart4)]
+public sealed class TSingleReward_CreaturePart_4(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_4_STAR, Track.Creature_Part_4);
+
+[Reward(creaturePartX)]
+public sealed class TSingleReward_CreaturePart_X(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_SPECIAL, Track.Creature_Part_Special);
 
 /// <summary>Items that carry a creature to its next heroic star.</summary>
 public abstract class TSingleReward_Heroic(int amount, Currency.eType currency, Track tracked) : CurrencyReward(amount, currency, tracked);
@@ -136,5 +155,9 @@ public abstract class TSingleReward_Heroic(int amount, Currency.eType currency, 
 [Reward(heroicSPD, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicSPD(int amount) : TSingleReward_Heroic(amount, E_HEROIC_SPD, Track.heroicSPD);
 [Reward(heroicACC, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicACC(int amount) : TSingleReward_Heroic(amount, E_HEROIC_ACC, Track.heroicACC);
 [Reward(heroicRES, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicRES(int amount) : TSingleReward_Heroic(amount, E_HEROIC_RES, Track.heroicRES);
-[Reward(heroicCRIT_CHANCE, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicCRIT_CHANCE(int amount) : TSingleReward_Heroic(amount, E_HEROIC_CRIT_CHANCE, Track.heroicCRIT_CHANCE);
-[Reward(heroicCRIT_DMG, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicCRIT_DMG(int amount) : TSingleReward_Heroic(amount, E_HEROIC_CRIT_DMG, Track.heroicCRIT_DMG);
+
+[Reward(heroicCRIT_CHANCE, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicCRIT_CHANCE(int amount) : TSingleReward_Heroic(amount, E_HEROIC_CRIT_CHANCE, Track.heroicCRIT_CHANCE);
+
+[Reward(heroicCRIT_DMG, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicCRIT_DMG(int amount) : TSingleReward_Heroic(amount, E_HEROIC_CRIT_DMG, Track.heroicCRIT_DMG);

@@ -44,7 +44,9 @@ public sealed class TSingleReward_XPGuild(int amount) : GrowthReward(amount, "",
 {
     public override string TID => mAmount == 1 ? "TID_GUILDS_XP_SINGULAR" : "TID_GUILDS_XP_PLURAL";
     public override void diff() { }
-    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => ManagerGuilds.getThis().addXPToGuild(mAmount);
+
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
+        ManagerGuilds.getThis().addXPToGuild(mAmount);
 }
 
 /// <summary>Lies in the bank of the player's guild, and is paid from there.</summary>
@@ -54,6 +56,9 @@ public sealed class TSingleReward_BattleCommand(int amount) : GrowthReward(amoun
     public override string TID => mAmount == 1 ? "TID_BATTLE_COMMANDS_SINGULAR" : "TID_BATTLE_COMMANDS_PLURAL";
     public override void diff() { }
     protected override bool __hasEnough() => ManagerGuilds.getThis().getGuildBattleCommands() >= mAmount;
-    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => ManagerGuilds.getThis().addBattleCommandsToGuild(mAmount);
+
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
+        ManagerGuilds.getThis().addBattleCommandsToGuild(mAmount);
+
     protected override void __spend() => ManagerGuilds.getThis().addBattleCommandsToGuild(-mAmount);
 }

@@ -33,16 +33,20 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     private static RuneManager Runes => RuneManager.Instance;
     private TRune? Definition => Runes.getRune(mSku);
 
-    public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? TranslationsManager.Instance.get((mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + type.Name) : "";
+    public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type
+        ? TranslationsManager.Instance.get((mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + type.Name)
+        : "";
 
     /// <summary>The amount and everything that tells the rune from others.</summary>
     public string TIDFULL
     {
         get
         {
-            if (Definition is not { } rune || Runes.getType(rune.TypeSku) is not { } type || Runes.getShape(rune.ShapeSku) is not { } shape || Runes.getRarity(rune.RaritySku) is not { } rarity) return "";
+            if (Definition is not { } rune || Runes.getType(rune.TypeSku) is not { } type
+                || Runes.getShape(rune.ShapeSku) is not { } shape || Runes.getRarity(rune.RaritySku) is not { } rarity) return "";
             var texts = TranslationsManager.Instance;
-            return texts.get("TID_AMOUNT_REWARD", mAmount.ToString(System.Globalization.CultureInfo.InvariantCulture), $"{texts.get(shape.NameTID)} {texts.get(rarity.Name)} {texts.get(type.Name)}");
+            return texts.get("TID_AMOUNT_REWARD", mAmount.ToString(System.Globalization.CultureInfo.InvariantCulture),
+                $"{texts.get(shape.NameTID)} {texts.get(rarity.Name)} {texts.get(type.Name)}");
         }
     }
 
@@ -76,7 +80,8 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
                 node["seed"] = mSeed;
             }
             var stats = new JsonObject();
-            foreach (var group in (mStatValues ?? []).GroupBy(stat => stat.Stat)) stats[group.Key] = new JsonArray([.. group.Select(stat => JsonValue.Create((double)stat.Value))]);
+            foreach (var group in (mStatValues ?? []).GroupBy(stat => stat.Stat))
+                stats[group.Key] = new JsonArray([.. group.Select(stat => JsonValue.Create((double)stat.Value))]);
             node["stats"] = stats;
             node["quantity"] = mAmount;
             return node;
@@ -141,8 +146,11 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
 
     protected override void __track(TrackingStatesManager.eWhere where, string sku)
     {
-        var action = sku == nameof(TrackingStatesManager.eRuneAction.Destroy) ? TrackingStatesManager.eRuneAction.Destroy : TrackingStatesManager.eRuneAction.Sell;
-        for (var i = 0; i < mAmount; i++) TrackingStatesManager.Instance.TrackStwkAction(ID.ToString(System.Globalization.CultureInfo.InvariantCulture), action);
+        var action = sku == nameof(TrackingStatesManager.eRuneAction.Destroy)
+            ? TrackingStatesManager.eRuneAction.Destroy
+            : TrackingStatesManager.eRuneAction.Sell;
+        for (var i = 0; i < mAmount; i++)
+            TrackingStatesManager.Instance.TrackStwkAction(ID.ToString(System.Globalization.CultureInfo.InvariantCulture), action);
     }
 
     /// <summary>One stat for each star, then the seed: the server may draw the same.</summary>
@@ -178,7 +186,9 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
 [Reward(multiRune, secondaryTint: "ffffff")]
 public sealed class TSingleReward_MultiRune(string sku) : TSingleReward_Sku(1, sku)
 {
-    public override string TID => RuneManager.Instance.getRarity(mSku) is { } rarity ? (mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + rarity.Name : "";
+    public override string TID =>
+        RuneManager.Instance.getRarity(mSku) is { } rarity ? (mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + rarity.Name : "";
+
     public override string Icon => RuneManager.getMultiIconPath(mSku);
     public override int CurrentAmount => 0;
     public override Track TrackCurrency => Track.Pass_pts;

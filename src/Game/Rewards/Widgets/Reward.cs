@@ -136,7 +136,10 @@ public class Reward : IScrollBoxItem
 
     private IEnumerator<Wait?> Effects()
     {
-        foreach (var (holder, effect, seconds) in new[] { ("ParticlesHolder2", "UILoopingVFX2", SOLD_PARTICLE_ANIMATION_TIME), ("ParticlesHolder3", "UIShineVFX2", BLINK_PARTICLE_ANIMATION_TIME) })
+        foreach (var (holder, effect, seconds) in new[]
+        {
+            ("ParticlesHolder2", "UILoopingVFX2", SOLD_PARTICLE_ANIMATION_TIME), ("ParticlesHolder3", "UIShineVFX2", BLINK_PARTICLE_ANIMATION_TIME)
+        })
         {
             if (!Owner.FindBelow(holder).Exists(out var anchor)) yield break;
             var made = UIUtils.CreateParticlesFor("Particles/2D/UIVFX/" + effect, anchor, "");

@@ -13,7 +13,9 @@ public sealed class RewardDescListTooltip : ITooltip
         if (ShopManager.Instance.get(mSku) is not { } item) return;
         var rewards = RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All());
         rewards.sortRewards();
-        for (var i = 0; rewards.getRewardAt(i) is { } reward; i++) Reward.configureExternalText(list.Node.Make("UI/Prefabs/Rewards/RewardInlineDesc"), reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
+        for (var i = 0; rewards.getRewardAt(i) is { } reward; i++)
+            Reward.configureExternalText(list.Node.Make("UI/Prefabs/Rewards/RewardInlineDesc"),
+                reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
     }
 
     public override void translate() { }

@@ -16,7 +16,8 @@ public sealed partial class TRewardPack
 
     /// <summary>Shows what the player keeps; runes that are sold at once are left out, and this pack stays as it is.</summary>
     public void addLoot(SceneObject? goLayout, RewardsParser.eUIType type) =>
-        new TRewardPack(mRewards.Where(static reward => reward is not TSingleReward_Rune { AutoSell: true }).Select(static reward => reward.Cloned)).addLoot(goLayout, null, type);
+        new TRewardPack(mRewards.Where(static reward => reward is not TSingleReward_Rune { AutoSell: true }).Select(static reward => reward.Cloned))
+            .addLoot(goLayout, null, type);
 
     public static void addLoot(TSingleReward reward, SceneObject parent, SceneObject? goTooltipAnchor, RewardsParser.eUIType type)
     {
@@ -38,7 +39,8 @@ public sealed partial class TRewardPack
                 var reward = mRewards[i];
                 if (!reward.createUI(uiType).Exists(out var made)) continue;
                 box.add(made);
-                var says = uiType is RewardsParser.eUIType.E_INLINE or RewardsParser.eUIType.E_GRID || uiType == RewardsParser.eUIType.E_GRID_AMOUNT && reward is not TSingleReward_Rune;
+                var says = uiType is RewardsParser.eUIType.E_INLINE or RewardsParser.eUIType.E_GRID
+                    || uiType == RewardsParser.eUIType.E_GRID_AMOUNT && reward is not TSingleReward_Rune;
                 if (says) AddTooltip(reward, made, goTooltipAnchor);
                 yield return null;
             }
@@ -47,7 +49,8 @@ public sealed partial class TRewardPack
 
     private static void AddTooltip(TSingleReward reward, SceneObject target, SceneObject? anchor)
     {
-        if (reward is TSingleReward_Rune && target.Get<Reward>().Exists(out var widget)) TooltipManager.Instance.add(target, anchor, eAnchorType.E_CENTER, eTooltipType.RUNES, eOffsetType.E_LIST, null, widget.ID);
+        if (reward is TSingleReward_Rune && target.Get<Reward>().Exists(out var widget))
+            TooltipManager.Instance.add(target, anchor, eAnchorType.E_CENTER, eTooltipType.RUNES, eOffsetType.E_LIST, null, widget.ID);
         else TooltipManager.Instance.add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_SHORT_DESC, eOffsetType.E_LIST, null, reward.TID);
     }
 }

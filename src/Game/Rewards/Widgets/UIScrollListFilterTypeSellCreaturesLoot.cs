@@ -4,7 +4,8 @@ public static class LootLists
 {
     extension(UIScrollListFilterClass)
     {
-        public static UIScrollListFilterClass idSellCreaturesLoot(SceneObject? tooltipAnchor) => new(new UIScrollListFilterTypeSellCreaturesLoot(tooltipAnchor));
+        public static UIScrollListFilterClass idSellCreaturesLoot(SceneObject? tooltipAnchor) =>
+            new(new UIScrollListFilterTypeSellCreaturesLoot(tooltipAnchor));
     }
 }
 
@@ -18,6 +19,7 @@ public sealed class UIScrollListFilterTypeSellCreaturesLoot(SceneObject? tooltip
         while (adding.MoveNext()) yield return adding.Current;
         foreach (var element in box.Objects)
             if (element.Get<Reward>().Exists(out var reward) && reward.NewType == TSingleReward.eRewardType.rune)
-                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
+                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
+                    TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
     }
 }

@@ -48,7 +48,8 @@ public sealed class TutorialActionMessage : TutorialAction
     {
         if (!TutorialFactory.IsMessageObjectCreated) TutorialDialog.Show(new Conversation());
         var dialog = TutorialDialog.Open!;
-        dialog.getConversation().AddSentence(parts[0], parts[1], parts.ElementAtOrDefault(2) is "right" or "false" ? Sentence.ePosition.RIGHT : Sentence.ePosition.LEFT);
+        dialog.getConversation().AddSentence(parts[0], parts[1],
+            parts.ElementAtOrDefault(2) is "right" or "false" ? Sentence.ePosition.RIGHT : Sentence.ePosition.LEFT);
         dialog.forceUpdate();
     }
 }
@@ -167,7 +168,8 @@ public sealed class TutorialActionSelectLevelMapDetail : TutorialAction
 
     public override void Execute()
     {
-        if (Enum.IsDefined(difficulty) && LevelManager.Instance.getLevel(level)?.difficultyLevel(difficulty) is { Length: > 0 } sku) Tell((ScreenMapDetail map) => map.SelectLevel(sku));
+        if (Enum.IsDefined(difficulty) && LevelManager.Instance.getLevel(level)?.difficultyLevel(difficulty) is { Length: > 0 } sku)
+            Tell((ScreenMapDetail map) => map.SelectLevel(sku));
     }
 }
 
@@ -196,7 +198,8 @@ public sealed class TutorialActionSelectFirstEngravedCreature : TutorialAction
 
     public override void Execute()
     {
-        if (CreatureManager.Instance.Obtained.getCreatureWithRune() is { Length: > 0 } id) Tell((ScreenCharacterManagement screen) => screen.OnSimulatedTapElement(id));
+        if (CreatureManager.Instance.Obtained.getCreatureWithRune() is { Length: > 0 } id)
+            Tell((ScreenCharacterManagement screen) => screen.OnSimulatedTapElement(id));
     }
 }
 

@@ -12,7 +12,8 @@ public abstract class TutorialActionShowHighlightUIGameObject : TutorialAction
     protected static void highlight(Func<SceneObject?> find, bool lifts = false) => TutorialManager.Instance.Point(new(() => Free(find())) { Lifts = lifts });
 
     /// <summary>An arrow instead of the ring.</summary>
-    protected static void arrow(Func<SceneObject?> find) => TutorialManager.Instance.Point(new(() => Free(find())) { IsRing = false, Lifts = true, Above = AboveButtons });
+    protected static void arrow(Func<SceneObject?> find) =>
+        TutorialManager.Instance.Point(new(() => Free(find())) { IsRing = false, Lifts = true, Above = AboveButtons });
 
     /// <summary>The last one in the tree with this name.</summary>
     internal static SceneObject? Find(string name)
@@ -54,7 +55,8 @@ public sealed class TutorialActionShowHighlightCurrentMagicHouseIfNeeded : Tutor
 
     public override void Execute()
     {
-        if (AvatarManager.Instance.HouseSku is { Length: > 0 } house && Ask((ScreenAvatarSkillEdit editor) => editor.MagicHouse != house)) highlight(static () => Ask(static (ScreenAvatarSkillEdit editor) => editor.MagicHouseButton), lifts: true);
+        if (AvatarManager.Instance.HouseSku is { Length: > 0 } house && Ask((ScreenAvatarSkillEdit editor) => editor.MagicHouse != house))
+            highlight(static () => Ask(static (ScreenAvatarSkillEdit editor) => editor.MagicHouseButton), lifts: true);
     }
 }
 
@@ -96,11 +98,13 @@ public sealed class TutorialActionShowHighlightInScene(string kind) : TutorialAc
 
     public override void Execute()
     {
-        if (kind == "enemy") TutorialManager.Instance.Point(new(static () => Ask(static (ScreenUI screen) => screen.Owner)) { IsOptional = true, Place = Seen });
+        if (kind == "enemy")
+            TutorialManager.Instance.Point(new(static () => Ask(static (ScreenUI screen) => screen.Owner)) { IsOptional = true, Place = Seen });
     }
 
     private static Vector3? Seen() =>
-        Enemy.Exists(out var unit) && unit.Model.Exists(out var model) && model.GetBelow<BoxShape>().Exists(out var box) && BattleCameraManager.SharedInstance.Eye.Exists(out var camera)
+        Enemy.Exists(out var unit) && unit.Model.Exists(out var model) && model.GetBelow<BoxShape>().Exists(out var box)
+            && BattleCameraManager.SharedInstance.Eye.Exists(out var camera)
             ? camera.WorldToScreen(box.WorldBounds.Centre) with { Z = 0 } : null;
 }
 
@@ -140,13 +144,16 @@ public sealed class TutorialActionShowHighlightInArrows(int type) : TutorialActi
 
     private const float AboveArrows = 80;
 
-    public override void Execute() => TutorialManager.Instance.Point(new(() => Battle?.GetArrowOfType((eCounterType)type)) { IsRing = false, IsOptional = true, Above = AboveArrows });
+    public override void Execute() =>
+        TutorialManager.Instance.Point(new(() => Battle?.GetArrowOfType((eCounterType)type)) { IsRing = false, IsOptional = true, Above = AboveArrows });
 }
 
 public sealed class TutorialActionShowHighlightFirstEngravedRunesAndUnlock : TutorialActionShowHighlightUIGameObject
 {
     public const string NAME = "showHighlightFirstEngravedRunesAndUnlock";
-    public override void Execute() => highlight(static () => Ask(static (ScreenCharacterRunes screen) => OwnerOf(screen.Owner.GetBelow<ScreenCharacterRunesRightPanel>()!.Owner.GetBelow<RunePicture>(inactive: false))));
+    public override void Execute() =>
+        highlight(static () => Ask(static (ScreenCharacterRunes screen) => OwnerOf(screen.Owner.GetBelow<ScreenCharacterRunesRightPanel>()!.Owner
+            .GetBelow<RunePicture>(inactive: false))));
 }
 
 /// <summary>The first set of the drawer that has something for the creature, or the first such rune of the open set.</summary>
@@ -158,7 +165,9 @@ public sealed class TutorialActionShowHighlightAndUnlockRunes(bool isFilter) : T
     {
         if ((isFilter ? screen.EngravableRuneType : screen.EngravableRune).Exists(out var fitting)) return fitting;
         var drawer = screen.Owner.GetBelow<ScreenCharacterRunesLeftPanel>()!.Owner;
-        return OwnerOf(isFilter ? drawer.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>(inactive: false).Find(static set => RuneManager.Instance.Free(set.Id).Count > 0) : drawer.GetBelow<ListRuneItem>(inactive: false));
+        return OwnerOf(isFilter
+            ? drawer.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>(inactive: false).Find(static set => RuneManager.Instance.Free(set.Id).Count > 0)
+            : drawer.GetBelow<ListRuneItem>(inactive: false));
     }));
 }
 
@@ -174,7 +183,8 @@ public sealed class TutorialActionHighlightAndUnlockHighestSpellAvalable : Tutor
 
     public override void Execute()
     {
-        if (Ask(static (ScreenUI screen) => screen.isCreatureSpellEnabled(2) ? 3 : screen.isCreatureSpellEnabled(1) ? 2 : 1) is not (> 0 and var number)) return;
+        if (Ask(static (ScreenUI screen) => screen.isCreatureSpellEnabled(2) ? 3 : screen.isCreatureSpellEnabled(1) ? 2 : 1) is not (> 0 and var number))
+            return;
         var spell = FormattableString.Invariant($"CreatureSpell{number}");
         foreach (var name in (string[])[spell, "PlayerUI", "Button"]) new TutorialActionUnlockUIElement(name).Execute();
         highlight(() => Find(spell), lifts: true);
@@ -194,6 +204,8 @@ public sealed class TutorialActionShowHighlightReward(string type) : TutorialAct
 
     public override void Execute()
     {
-        if (type.Length > 0) arrow(() => Ask((ScreenMapDetail map) => OwnerOf(map.Owner.GetAllBelow<Reward>(inactive: false).Find(reward => reward.NewType == TSingleReward.strToEnum(type)))));
+        if (type.Length > 0)
+            arrow(() => Ask((ScreenMapDetail map) => OwnerOf(map.Owner.GetAllBelow<Reward>(inactive: false)
+                .Find(reward => reward.NewType == TSingleReward.strToEnum(type)))));
     }
 }

@@ -65,7 +65,8 @@ public sealed class TutorialConditionIsPopupOpen(string popup) : TutorialConditi
 public sealed class TutorialConditionIsPopupClosed(string popup) : TutorialCondition
 {
     public const string NAME = "isPopupClosed";
-    public override bool IsMet() => popup.Length > 0 ? !PopupManager.Instance.exists(popup) : !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().CanChangeState;
+    public override bool IsMet() =>
+        popup.Length > 0 ? !PopupManager.Instance.exists(popup) : !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().CanChangeState;
 }
 
 public sealed class TutorialConditionCanTellMainStoryByScreen : TutorialCondition
@@ -81,7 +82,8 @@ public sealed class TutorialConditionCanTellMainStoryByScreen : TutorialConditio
 public sealed class TutorialConditionAreBuildingsLoaded : TutorialCondition
 {
     public const string NAME = "areBuildingsLoaded";
-    public override bool IsMet() => ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME) && Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded && town.IsInSight);
+    public override bool IsMet() =>
+        ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME) && Ask(static (ScreenCityBuilding town) => town.AreBuildingsLoaded && town.IsInSight);
 }
 
 /// <summary>The player has gone where he was shown, or elsewhere: a screen or a popup lies over the town.</summary>

@@ -39,7 +39,8 @@ public sealed class TutorialConditionIsBuildingObtained(string building) : Tutor
 public sealed class TutorialConditionIsFeatureObtained(string feature) : TutorialCondition
 {
     public const string NAME = "isFeatureObtained";
-    public override bool IsMet() => AvatarManager.Instance.IsFeatureObtained(feature) && ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag(feature + "Enabled", otherwise: true);
+    public override bool IsMet() => AvatarManager.Instance.IsFeatureObtained(feature)
+        && ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag(feature + "Enabled", otherwise: true);
 }
 
 public sealed class TutorialConditionCreatureCount(int count) : TutorialCondition
@@ -84,7 +85,8 @@ public sealed class TutorialConditionIsRegionComplete(string region) : TutorialC
     public const string NAME = "isRegionComplete";
 
     public override bool IsMet() =>
-        LevelManager.Instance.getRegion(region.Length > 0 ? region : Ask(static (ScreenMapDetail map) => map.IsFullyLoaded ? map.SelectedRegionSku : "") ?? "")?.hasPlayedAllLevelsOnDifficulty(E_EASY) == true;
+        LevelManager.Instance.getRegion(region.Length > 0 ? region : Ask(static (ScreenMapDetail map) => map.IsFullyLoaded ? map.SelectedRegionSku : "") ?? "")
+            ?.hasPlayedAllLevelsOnDifficulty(E_EASY) == true;
 }
 
 public sealed class TutorialConditionIsCurrentRegion(string region) : TutorialCondition
@@ -92,7 +94,8 @@ public sealed class TutorialConditionIsCurrentRegion(string region) : TutorialCo
     public const string NAME = "isCurrentRegion";
 
     public override bool IsMet() =>
-        region == (Ask(static (ScreenMapDetail map) => map.SelectedRegionSku) ?? (ScreenManager.getGameScene() is { } battle ? LevelManager.Instance.getRegionWithLevel(battle.LevelSku)?.Sku : null));
+        region == (Ask(static (ScreenMapDetail map) => map.SelectedRegionSku)
+            ?? (ScreenManager.getGameScene() is { } battle ? LevelManager.Instance.getRegionWithLevel(battle.LevelSku)?.Sku : null));
 }
 
 /// <summary>Nothing stands between the player and this level, or the one that is chosen on the map.</summary>
@@ -131,7 +134,8 @@ public sealed class TutorialConditionGatchaIsOpening : TutorialCondition
 public sealed class TutorialConditionIsRuneLevelingUp(bool active) : TutorialCondition
 {
     public const string NAME = "isRuneLevelUpAnimationPlaying";
-    public override bool IsMet() => PopupManager.Instance.get("RunePowerup").Exists(out var popup) && popup.GetBelow<PopupRunePowerupPowerupComponent>()!.isLevelingIdle != active;
+    public override bool IsMet() =>
+        PopupManager.Instance.get("RunePowerup").Exists(out var popup) && popup.GetBelow<PopupRunePowerupPowerupComponent>()!.isLevelingIdle != active;
 }
 
 public sealed class TutorialConditionLotteryIsScratch : TutorialCondition

@@ -41,7 +41,8 @@ public sealed class ScreenSplash : IScreen
 
     private void Show(int revision, string user, bool done)
     {
-        if (ZephraSettings.Current is { } settings) version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
+        if (ZephraSettings.Current is { } settings)
+            version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
         userID.Text = user;
         // The stone in the game's name wakes up as well.
         asleep.SetActive(!done);
@@ -55,6 +56,7 @@ public sealed class ScreenSplash : IScreen
         {
             if (PersistenceManager.Instance.AcceptedLegal) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
         }
-        else if (ScreenManager.Instance.enqueue(town, "", UIManager.eUILayer.E_NORMAL_UI).Exists(out var screen) && screen.Get<IScreen>().Exists(out var hub) && hub.IsFullyLoaded) close();
+        else if (ScreenManager.Instance.enqueue(town, "", UIManager.eUILayer.E_NORMAL_UI).Exists(out var screen)
+            && screen.Get<IScreen>().Exists(out var hub) && hub.IsFullyLoaded) close();
     }
 }

@@ -105,7 +105,9 @@ public class PopupSimple : IPopup
     private ManagerGameFlow.eGameState mPrevState;
 
     public override void configure(string parameters) =>
-        mPrevState = Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state) && Enum.IsDefined(state) ? state : ManagerGameFlow.getThis().CurrentState;
+        mPrevState = Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state) && Enum.IsDefined(state)
+            ? state
+            : ManagerGameFlow.getThis().CurrentState;
 
     public override void forceClose()
     {

@@ -8,7 +8,9 @@ public sealed partial class PopupDialogSystemMessage
     private sealed record Message(string Title, string Body, string YesText, Action<PopupDialogSystemMessage>? Yes)
     {
         public string NoText { get; init; } = "";
-        /// <summary>What the second button and the cross do. Unless it is said, a second button only closes; without one, the cross does what the first button does.</summary>
+        /// <summary>
+        /// What the second button and the cross do. Unless it is said, a second button only closes; without one, the cross does what the first button does.
+        /// </summary>
         public Action<PopupDialogSystemMessage>? No { get => field ?? (NoText.Length > 0 ? Close : Yes); init; }
         public bool BackSaysYes { get; init; }
         public bool ShowsSign { get; init; }
@@ -46,9 +48,16 @@ public sealed partial class PopupDialogSystemMessage
     {
         [E_OOS] = new("TID_OOS_TITLE", "TID_OOS_BODY", "TID_OK", Restart) { BackSaysYes = true },
         [E_SHOP_NOT_AVAILABLE] = new("TID_SHOP_NOT_AVAILABLE_TITLE", "TID_SHOP_NOT_AVAILABLE_BODY", "TID_OK", Close),
-        [E_MERGE_CONFIRM] = new("TID_POPUP_MERGE_TITLE", "TID_POPUP_MERGE_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", TakeOnlineGame) { NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount },
-        [E_MERGE_LOCAL_CONFIRM] = new("TID_POPUP_MERGE_LOCAL_TITLE", "TID_POPUP_MERGE_LOCAL_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", KeepLocalGame) { NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount },
-        [E_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS] = new("TID_POPUP_MERGE_TITLE", "TID_POPUP_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS_TEXT", "TID_OK", ForgetAccount),
+        [E_MERGE_CONFIRM] = new("TID_POPUP_MERGE_TITLE", "TID_POPUP_MERGE_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", TakeOnlineGame)
+        {
+            NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount
+        },
+        [E_MERGE_LOCAL_CONFIRM] = new("TID_POPUP_MERGE_LOCAL_TITLE", "TID_POPUP_MERGE_LOCAL_CONFIRM_TEXT", "TID_POPUP_MERGE_CONFIRM_BUTTON_OK", KeepLocalGame)
+        {
+            NoText = "TID_POPUP_MERGE_CONFIRM_BUTTON_CANCEL", No = ChooseAccount
+        },
+        [E_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS] = new("TID_POPUP_MERGE_TITLE",
+            "TID_POPUP_MERGE_DIFFERENT_ACCOUNT_WITHOUT_PROGRESS_TEXT", "TID_OK", ForgetAccount),
         [E_ACCOUNT_CONFLICT_AND_EXIT] = new("TID_POPUP_SAME_ACCOUNT_CONFLICT_TITLE", "TID_POPUP_SAME_ACCOUNT_CONFLICT_TEXT", "TID_OK", Quit),
         // The platform supplies the words and the answers.
         [E_ANDROID_PERMISSION] = new("TID_POPUP_ANDROID_PERMISSION_TITLE", "", "", null),
@@ -85,8 +94,12 @@ public sealed partial class PopupDialogSystemMessage
             ARGameManager.SharedInstance.RequestNativeCameraPermission();
         })
         { NoText = "TID_CANCEL" },
-        [E_CAMERA_PERMISSION_SETTINGS] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE", "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_DESC", "TID_POPUP_PERMISSION_SETTINGS", Close) { NoText = "TID_CANCEL" },
-        [E_CAMERA_PERMISSION_SETTINGS_NO_BUTTON] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE", "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_NO_BUTTON_DESC", "TID_OK", Close) { BackSaysYes = true },
+        [E_CAMERA_PERMISSION_SETTINGS] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE",
+            "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_DESC", "TID_POPUP_PERMISSION_SETTINGS", Close)
+        { NoText = "TID_CANCEL" },
+        [E_CAMERA_PERMISSION_SETTINGS_NO_BUTTON] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE",
+            "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_NO_BUTTON_DESC", "TID_OK", Close)
+        { BackSaysYes = true },
         [E_GUILDS_NOT_AVAILABLE] = new("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "TID_CANCEL", Close),
         [E_GUILDS_NOT_INITIALIZED] = new("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", "TID_CANCEL", Close),
         [E_DISK_FULL] = new("TID_DISK_FULL_TITLE", "TID_DISK_FULL_DESC", "TID_CANCEL", Close),

@@ -69,7 +69,10 @@ public abstract class IUIScrollListFilterType
     }
 
     private static IScrollBoxItem? Find(string sku, ScrollBox box) => ItemsOf(box).FirstOrDefault(item => item.Id == sku);
-    private static IScrollBoxItem? Find(SceneObject element, ScrollBox box) => ItemsOf(box).FirstOrDefault(item => item.Owner == element || item.getObject() == element);
+
+    private static IScrollBoxItem? Find(SceneObject element, ScrollBox box) =>
+        ItemsOf(box).FirstOrDefault(item => item.Owner == element || item.getObject() == element);
+
     private static EScrollListElementState StateOf(IScrollBoxItem? item) => item.Exists() ? item.State : EScrollListElementState.E_NORMAL;
 
     private static void Enable(IScrollBoxItem? item, bool enabled)

@@ -114,7 +114,8 @@ public sealed partial class ScrollBox
     {
         var rect = (RectNode)element.Node;
         if (rect.AnchoredPosition == place) return;
-        if (mMotion is { } motion && element.ActiveSelf) mMoves.addMovementRT(element, motion.Time, 0, motion.Ease, false, false, new Vector3(place, 0), local: true);
+        if (mMotion is { } motion && element.ActiveSelf)
+            mMoves.addMovementRT(element, motion.Time, 0, motion.Ease, false, false, new Vector3(place, 0), local: true);
         else rect.AnchoredPosition = place;
     }
 
@@ -122,7 +123,8 @@ public sealed partial class ScrollBox
     {
         Arrange();
         var free = Along(Content.SizeDelta) - Along(OriginalArea);
-        if (free > 0 && mObjects.IndexOf(element) is >= 0 and var index) ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start - Along(Pad)) / free, 0, 1);
+        if (free > 0 && mObjects.IndexOf(element) is >= 0 and var index)
+            ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start - Along(Pad)) / free, 0, 1);
     }
 
     /// <summary>Only what has come into view or left it is touched.</summary>

@@ -53,7 +53,8 @@ public sealed partial class ScrollBox
             mBarFXs.clear();
             UIUtils.setAlpha(mScrollBar.Owner, 1);
         }
-        else if (!mBarFXs.hasFXs() && UIUtils.getAlpha(mScrollBar.Owner) > 0) mBarFXs.addAlpha(mScrollBar.Owner, BarFadeTime, 0, IEaseFunction.eType.E_LINEAL, false, false, 0);
+        else if (!mBarFXs.hasFXs() && UIUtils.getAlpha(mScrollBar.Owner) > 0)
+            mBarFXs.addAlpha(mScrollBar.Owner, BarFadeTime, 0, IEaseFunction.eType.E_LINEAL, false, false, 0);
         mBarFXs.update();
     }
 }

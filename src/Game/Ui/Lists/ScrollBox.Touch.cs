@@ -17,7 +17,9 @@ public sealed partial class ScrollBox
 
     private const double TapTime = 500;
 
-    /// <summary>Shares of an element's width by which a touch may move along the list and still mean the element, and by which it moves across to pick it up.</summary>
+    /// <summary>
+    /// Shares of an element's width by which a touch may move along the list and still mean the element, and by which it moves across to pick it up.
+    /// </summary>
     private const float MovedShare = 0.1f, PickShare = 0.005f;
 
     /// <summary>Units that are a movement however wide the element is, and pixels a second from which a touch only stops the list.</summary>
@@ -82,7 +84,8 @@ public sealed partial class ScrollBox
     private void Begin(Vector2 place)
     {
         if (!UIUtils.getTouchedUIGO().Exists(out var touched) || !UIUtils.is1stChildOf2nd(touched, Content.Owner)) return;
-        if (!mObjects.Find(element => UIUtils.is1stChildOf2nd(touched, element)).Exists(out var holder) || !holder.Get<IScrollBoxItem>().Exists(out var item)) return;
+        if (!mObjects.Find(element => UIUtils.is1stChildOf2nd(touched, element)).Exists(out var holder) || !holder.Get<IScrollBoxItem>().Exists(out var item))
+            return;
         OriginalElement = item.getObject();
         if (OriginalElement == null) return;
         (mStart, mHasMoved, mCrono) = (place, false, new FixedCronoMilliseconds(TapTime));

@@ -54,7 +54,8 @@ public sealed partial class ScrollBox : Component
     /// <summary>Builds a box in the place that a template has marked for it, instead of the one that was there. None if there is no such place.
     /// A ScrollBox on the place itself only says how large the gaps are.</summary>
     /// <param name="listName">Of a list that another screen may have left in the <see cref="CreatureListManager"/>.</param>
-    public static ScrollBox? create(bool multi, bool centerWhenPossible, bool createScrollBar, SceneObject searchParent, string limitsName, eScrollType scrollType, bool canPickElements, string listName = "")
+    public static ScrollBox? create(bool multi, bool centerWhenPossible, bool createScrollBar, SceneObject searchParent,
+        string limitsName, eScrollType scrollType, bool canPickElements, string listName = "")
     {
         if (!searchParent.FindBelow(limitsName).Exists(out var place) || place.Node is not Stonewake.Engine.Objects.RectNode) return null;
         foreach (var old in place.Node.Children.Where(static child => child.Owner.Name == Made).ToArray()) old.Owner.DestroyNow();
@@ -127,7 +128,9 @@ public sealed partial class ScrollBox : Component
     }
 
     /// <summary>What the element at this place shows; none out of range or while it shows nothing.</summary>
-    public SceneObject? getAt(int index) => getHolderAt(index) is var holder && holder != null && holder.Get<IScrollBoxItem>().Exists(out var item) ? item.getObject() : holder;
+    public SceneObject? getAt(int index) =>
+        getHolderAt(index) is var holder && holder != null && holder.Get<IScrollBoxItem>().Exists(out var item) ? item.getObject() : holder;
+
     public SceneObject? getHolderAt(int index) => (uint)index < (uint)mObjects.Count ? mObjects[index] : null;
 
     /// <summary>How many elements fit into the view.</summary>

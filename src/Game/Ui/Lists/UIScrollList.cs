@@ -17,20 +17,25 @@ public sealed class UIScrollList
 
     /// <param name="multiple">Several elements stand in a line.</param>
     /// <param name="center">A list that is shorter than its place stands in the middle.</param>
-    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, params UIScrollListFilterClass[] entries)
+    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent,
+        bool multiple, bool center, bool canPick, params UIScrollListFilterClass[] entries)
         : this(scrollType, parent, multiple, center, canPick, "Filter", "Box", false, "", entries) { }
 
-    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, params UIScrollListFilterClass[] entries)
+    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center,
+        bool canPick, string filterName, string boxName, params UIScrollListFilterClass[] entries)
         : this(scrollType, parent, multiple, center, canPick, filterName, boxName, false, "", entries) { }
 
-    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, bool scrollBar, params UIScrollListFilterClass[] entries)
+    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center,
+        bool canPick, string filterName, string boxName, bool scrollBar, params UIScrollListFilterClass[] entries)
         : this(scrollType, parent, multiple, center, canPick, filterName, boxName, scrollBar, "", entries) { }
 
     /// <param name="listName">Under which a screen before may have left the list, with all its elements.</param>
-    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, string listName, params UIScrollListFilterClass[] entries)
+    public UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center,
+        bool canPick, string filterName, string boxName, string listName, params UIScrollListFilterClass[] entries)
         : this(scrollType, parent, multiple, center, canPick, filterName, boxName, false, listName, entries) { }
 
-    private UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick, string filterName, string boxName, bool scrollBar, string listName, UIScrollListFilterClass[] entries)
+    private UIScrollList(ScrollBox.eScrollType scrollType, SceneObject parent, bool multiple, bool center, bool canPick,
+        string filterName, string boxName, bool scrollBar, string listName, UIScrollListFilterClass[] entries)
     {
         this.entries = entries;
         Box = ScrollBox.create(multiple, center, scrollBar, parent, boxName, scrollType, canPick, listName);
@@ -97,8 +102,13 @@ public sealed class UIScrollList
     public void setElementState(SceneObject element, EScrollListElementState state) => Each((content, box) => content.setElementState(element, box, state));
     public bool getElementEnabled(string sku) => Box.Exists() && Filter is not null && Filter.Content.getElementEnabled(sku, Box);
     public bool getElementEnabled(SceneObject element) => Box.Exists() && Filter is not null && Filter.Content.getElementEnabled(element, Box);
-    public EScrollListElementState getElementState(string sku) => Box.Exists() && Filter is not null ? Filter.Content.getElementState(sku, Box) : EScrollListElementState.E_NORMAL;
-    public EScrollListElementState getElementState(SceneObject element) => Box.Exists() && Filter is not null ? Filter.Content.getElementState(element, Box) : EScrollListElementState.E_NORMAL;
+
+    public EScrollListElementState getElementState(string sku) =>
+        Box.Exists() && Filter is not null ? Filter.Content.getElementState(sku, Box) : EScrollListElementState.E_NORMAL;
+
+    public EScrollListElementState getElementState(SceneObject element) =>
+        Box.Exists() && Filter is not null ? Filter.Content.getElementState(element, Box) : EScrollListElementState.E_NORMAL;
+
     public bool existsElement(string sku) => getHolderElement(sku).Exists();
     public SceneObject? getElement(string sku) => Box.Exists() ? Filter?.Content.getElement(sku, Box) : null;
     public SceneObject? getHolderElement(string sku) => Box.Exists() ? Filter?.Content.getHolderElement(sku, Box) : null;
@@ -166,7 +176,8 @@ public sealed class UIScrollList
             var toggle = place.Node.Make<CheckToggle>("UI/Prefabs/Lists/" + Tab);
             var tab = toggle.Owner;
             if (tab.FindBelow("Text").Exists(out var title)) title.GetOrAdd<Translator>().SetTID(entry.TitleTID);
-            if (tab.FindBelow("Icon").Exists(out var icon) && entry.Icon.Length > 0 && icon.Get<ImageView>().Exists(out var image)) (image.Sprite, image.RectNode.SizeDelta) = (World.Current.Assets.Load<Sprite>(entry.Icon), new Vector2(44));
+            if (tab.FindBelow("Icon").Exists(out var icon) && entry.Icon.Length > 0 && icon.Get<ImageView>().Exists(out var image))
+                (image.Sprite, image.RectNode.SizeDelta) = (World.Current.Assets.Load<Sprite>(entry.Icon), new Vector2(44));
             toggle.Group = group;
             toggle.SetSilently(tabs.Count == 0);
             toggle.Changed += on =>
@@ -199,7 +210,8 @@ public sealed class UIScrollList
     /// <summary>The box has the elements already; their content comes with them.</summary>
     private bool TakeOver(string listName)
     {
-        if (listName.Length == 0 || entries.Length > 1 || UIManager.Instance.CreatureListManager.loadElements(listName) is not { Filter: var kept }) return false;
+        if (listName.Length == 0 || entries.Length > 1 || UIManager.Instance.CreatureListManager.loadElements(listName) is not { Filter: var kept })
+            return false;
         if (!kept.Exists() || !kept.Get<UIScrollListUniqueFilter>().Exists(out var runner)) return false;
         kept.Node.SetParent(Box!.Node, keepWorld: false);
         runner.setBox(Box);

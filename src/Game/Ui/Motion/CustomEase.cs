@@ -25,7 +25,8 @@ public sealed class CustomEase(CustomEase.EaseType type = CustomEase.EaseType.li
         IEaseFunction.eType.E_BOUNCE_IN, IEaseFunction.eType.E_BOUNCE_OUT, IEaseFunction.eType.E_BOUNCE_IN_OUT, IEaseFunction.eType.E_BOUNCE_OUT,
         IEaseFunction.eType.E_ELASTIC_IN, IEaseFunction.eType.E_ELASTIC_OUT, IEaseFunction.eType.E_ELASTIC_IN_OUT,
         IEaseFunction.eType.E_SIN_PI_2, IEaseFunction.eType.E_ACCEL_BREAK, IEaseFunction.eType.E_COS_2_PI, IEaseFunction.eType.E_SIN_2_PI,
-        IEaseFunction.eType.E_SIN_PI, IEaseFunction.eType.E_UNKNOWN, IEaseFunction.eType.E_SIN_PI_2_PI_2, IEaseFunction.eType.E_SIN_4_PI, IEaseFunction.eType.E_SIN_3_PI_4,
+        IEaseFunction.eType.E_SIN_PI, IEaseFunction.eType.E_UNKNOWN, IEaseFunction.eType.E_SIN_PI_2_PI_2,
+        IEaseFunction.eType.E_SIN_4_PI, IEaseFunction.eType.E_SIN_3_PI_4,
     ];
 
     public EaseType GetEaseType() => type;

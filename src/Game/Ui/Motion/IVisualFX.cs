@@ -3,7 +3,8 @@ namespace Stonewake.Game.Ui.Motion;
 /// <summary>When and how a change runs.</summary>
 /// <param name="Repeats">Begins again at its end.</param>
 /// <param name="Recaptures">Each repetition starts from what the last one has left.</param>
-public readonly record struct FXTiming(SceneObject? Target, float Time, float Delay, IEaseFunction.eType Ease, bool Repeats, bool Recaptures, ICrono.eType Clock);
+public readonly record struct FXTiming(SceneObject? Target, float Time, float Delay,
+    IEaseFunction.eType Ease, bool Repeats, bool Recaptures, ICrono.eType Clock);
 
 /// <summary>Changes one property of an object, up to four numbers, over some time. Its manager moves it on.</summary>
 /// <param name="read">The property as it is; none for what cannot be reset.</param>
@@ -13,7 +14,8 @@ public sealed class IVisualFX(IVisualFX.eVisualFXType type, Func<Vector4>? read,
     public enum eVisualFXType
     {
         E_ALPHA, E_MOVEMENT, E_MOVEMENT_OFFSET, E_MOVEMENT_BEZIER_SPLINE, E_ROTATION, E_SCALE, E_SIZE_DELTA, E_TEXTURE_ANIMATE_UVS, E_LIGHT_COLOR,
-        E_LIGHT_INTENSITY, E_LIGHT_STRENGTH, E_MESH_RENDERER_COLOR, E_GLOW_EFFECT, E_MATERIAL_PROPERTY, E_MATERIAL_COLOR_PROPERTY, E_FILL_AMOUNT, E_SCROLL, E_NONE,
+        E_LIGHT_INTENSITY, E_LIGHT_STRENGTH, E_MESH_RENDERER_COLOR, E_GLOW_EFFECT,
+        E_MATERIAL_PROPERTY, E_MATERIAL_COLOR_PROPERTY, E_FILL_AMOUNT, E_SCROLL, E_NONE,
     }
 
     private FXTiming timing;

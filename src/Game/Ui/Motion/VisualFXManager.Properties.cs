@@ -7,7 +7,8 @@ namespace Stonewake.Game.Ui.Motion;
 public sealed partial class VisualFXManager
 {
     /// <summary>Starts the offset movement at this place in the list anew, from where the target stands.</summary>
-    public void changeMovementOffset(int index, SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Vector3 offsets, ICrono.eType type = ICrono.eType.E_FIXED)
+    public void changeMovementOffset(int index, SceneObject? parent, float time, float delay, IEaseFunction.eType function,
+        bool loop, bool setInitialValueWhenRestart, Vector3 offsets, ICrono.eType type = ICrono.eType.E_FIXED)
     {
         if ((uint)index >= (uint)mVisualFXs.Count || mVisualFXs[index].Type != E_MOVEMENT_OFFSET) return;
         addMovementOffset(parent, time, delay, function, loop, setInitialValueWhenRestart, offsets, type);
@@ -16,7 +17,8 @@ public sealed partial class VisualFXManager
     }
 
     /// <summary>For the materials of this name, or "ALL", on the target and below it.</summary>
-    public void addMaterialProperty(SceneObject? parent, string name, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, float from, float to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
+    public void addMaterialProperty(SceneObject? parent, string name, float time, float delay, IEaseFunction.eType function, bool loop,
+        bool setInitialValueWhenRestart, float from, float to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
     {
         var chosen = MaterialsOf(parent, onlyMaterial).FindAll(material => name == "ALL" || material.Name == name);
         Paint(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), E_MATERIAL_PROPERTY, name, share =>
@@ -24,14 +26,18 @@ public sealed partial class VisualFXManager
     }
 
     /// <summary>Each material from the value that it has.</summary>
-    public void addMaterialProperty(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, float to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
+    public void addMaterialProperty(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop,
+        bool setInitialValueWhenRestart, float to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
     {
-        var starts = MaterialsOf(parent, onlyMaterial).FindAll(material => material.Has(property)).ConvertAll(material => (material, From: material.Float(property)));
+        var starts = MaterialsOf(parent, onlyMaterial)
+            .FindAll(material => material.Has(property))
+            .ConvertAll(material => (material, From: material.Float(property)));
         Paint(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), E_MATERIAL_PROPERTY, "", share =>
             starts.ForEach(start => start.material.Set(property, Math.Clamp(share * to + (1 - share) * start.From, 0, 1))));
     }
 
-    public void addMaterialColorProperty(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour from, Colour to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
+    public void addMaterialColorProperty(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart,
+        Colour from, Colour to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
     {
         var materials = MaterialsOf(parent, onlyMaterial);
         Paint(new(parent, time, delay, function, loop, setInitialValueWhenRestart, type), E_MATERIAL_COLOR_PROPERTY, "", share =>
@@ -39,7 +45,8 @@ public sealed partial class VisualFXManager
     }
 
     /// <summary>Each surface from the colour that the last of its materials has.</summary>
-    public void addMaterialColorProperty(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop, bool setInitialValueWhenRestart, Colour to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
+    public void addMaterialColorProperty(SceneObject? parent, float time, float delay, IEaseFunction.eType function, bool loop,
+        bool setInitialValueWhenRestart, Colour to, string property, ICrono.eType type = ICrono.eType.E_FIXED, SurfaceMaterial? onlyMaterial = null)
     {
         var surfaces = (onlyMaterial.Exists() ? [[onlyMaterial]] : SurfacesOf(parent).Select(static view => view.Materials))
             .Select(materials => materials.FindAll(material => material.Has(property))).Where(static materials => materials.Count > 0)
@@ -49,10 +56,12 @@ public sealed partial class VisualFXManager
     }
 
     /// <summary>The width of an interface element.</summary>
-    public void addWith(SceneObject? parent, float time, float delay, IEaseFunction.eType function, float widthFrom, float widthTo, ICrono.eType type = ICrono.eType.E_FIXED)
+    public void addWith(SceneObject? parent, float time, float delay, IEaseFunction.eType function,
+        float widthFrom, float widthTo, ICrono.eType type = ICrono.eType.E_FIXED)
     {
         if (Rect(parent).Exists(out var rect))
-            Add(new(parent, time, delay, function, false, false, type), E_FILL_AMOUNT, () => Four(rect.SizeDelta.X), width => rect.SizeDelta = rect.SizeDelta with { X = width.X }, Four(widthFrom), Four(widthTo));
+            Add(new(parent, time, delay, function, false, false, type), E_FILL_AMOUNT, () => Four(rect.SizeDelta.X),
+                width => rect.SizeDelta = rect.SizeDelta with { X = width.X }, Four(widthFrom), Four(widthTo));
     }
 
     private void Move(FXTiming timing, Vector3? from, Vector3 to, bool local) =>
@@ -61,13 +70,16 @@ public sealed partial class VisualFXManager
     private void MoveRT(FXTiming timing, Vector3? from, Vector3 to, bool local)
     {
         if (!local) Move(timing, from, to, local);
-        else if (Rect(timing.Target).Exists(out var rect)) Add(timing, E_MOVEMENT, () => Four(rect.AnchoredPosition), place => rect.AnchoredPosition = Two(place), Four(from), Four(to));
+        else if (Rect(timing.Target).Exists(out var rect))
+            Add(timing, E_MOVEMENT, () => Four(rect.AnchoredPosition), place => rect.AnchoredPosition = Two(place), Four(from), Four(to));
     }
 
     private void OffsetRT(FXTiming timing, Vector3 offsets)
     {
         if (Rect(timing.Target).Exists(out var rect))
-            Add(new IVisualFX(E_MOVEMENT_OFFSET, () => Four(rect.AnchoredPosition), place => rect.AnchoredPosition = Two(place), (start, share) => start + Four(offsets) * share), timing);
+            Add(new IVisualFX(E_MOVEMENT_OFFSET, () => Four(rect.AnchoredPosition),
+                place => rect.AnchoredPosition = Two(place), (start, share) => start + Four(offsets) * share),
+                timing);
     }
 
     private void Wave(FXTiming timing, Vector3? from, Vector3 to, float amplitude, float height, bool local)
@@ -133,26 +145,32 @@ public sealed partial class VisualFXManager
     }
 
     private void Fade(FXTiming timing, float? from, float to) =>
-        Add(timing, E_ALPHA, () => Four(UIUtils.getAlpha(timing.Target)), alpha => UIUtils.setAlpha(timing.Target, Math.Clamp(alpha.X, 0, 1)), Four(from), Four(to));
+        Add(timing, E_ALPHA, () => Four(UIUtils.getAlpha(timing.Target)),
+            alpha => UIUtils.setAlpha(timing.Target, Math.Clamp(alpha.X, 0, 1)), Four(from), Four(to));
 
     private void Scroll(FXTiming timing) =>
-        Add<ScrollBox>(timing, E_SCROLL, static box => Four(box.ScrollPosition), static (box, place) => box.ScrollPosition = Math.Clamp(place.X, 0, 1), Vector4.Zero, Four(1));
+        Add<ScrollBox>(timing, E_SCROLL, static box => Four(box.ScrollPosition),
+            static (box, place) => box.ScrollPosition = Math.Clamp(place.X, 0, 1), Vector4.Zero, Four(1));
 
     private void Shine(FXTiming timing, Colour? from, Colour to) =>
-        Add<LightSource>(timing, E_LIGHT_COLOR, static light => light.Colour.ToVector(), static (light, colour) => light.Colour = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
+        Add<LightSource>(timing, E_LIGHT_COLOR, static light => light.Colour.ToVector(),
+            static (light, colour) => light.Colour = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
 
     private void Glow(FXTiming timing, Colour? from, Colour to) =>
-        Add<GlowEffect>(timing, E_GLOW_EFFECT, static glow => glow.Tint.ToVector(), static (glow, colour) => glow.Tint = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
+        Add<GlowEffect>(timing, E_GLOW_EFFECT, static glow => glow.Tint.ToVector(),
+            static (glow, colour) => glow.Tint = Colour.FromVector(colour), from?.ToVector(), to.ToVector());
 
     private void Dye(FXTiming timing, Colour? from, Colour to) =>
-        Add<MeshView>(timing, E_MESH_RENDERER_COLOR, static view => view.Material.Exists(out var material) && material.Has("_Color") ? material.Vector("_Color") : Vector4.One,
+        Add<MeshView>(timing, E_MESH_RENDERER_COLOR,
+            static view => view.Material.Exists(out var material) && material.Has("_Color") ? material.Vector("_Color") : Vector4.One,
             static (view, colour) =>
             {
                 if (view.Material.Exists(out var material)) material.Set("_Color", colour);
             }, from?.ToVector(), to.ToVector());
 
     /// <summary>Changes a part of the target. Without that part a change that knows its start still takes its time.</summary>
-    private void Add<T>(FXTiming timing, IVisualFX.eVisualFXType type, Func<T, Vector4> read, Action<T, Vector4> write, Vector4? from, Vector4 to) where T : Component
+    private void Add<T>(FXTiming timing, IVisualFX.eVisualFXType type, Func<T, Vector4> read, Action<T, Vector4> write, Vector4? from, Vector4 to)
+        where T : Component
     {
         if (!timing.Target.Exists()) return;
         if (timing.Target.Get<T>().Exists(out var part)) Add(timing, type, () => read(part), value => write(part, value), from, to);

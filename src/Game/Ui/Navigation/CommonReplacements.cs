@@ -39,7 +39,8 @@ public sealed class CommonReplacements : Component
             else if (name == "Back" && mBackButton == null && Put(BackButton, node).Exists(out var button)) mBackButton = button.Get<IBackButton>();
             else if (name.EndsWith("Anchor", StringComparison.Ordinal))
                 for (var type = Currency.eType.E_SOFT; type < Currency.eType.E_COUNT; type++)
-                    if (Currency.getAnchorName(type) == name && !mCounters.ContainsKey(type) && Put(Currency.get2DAsset(type), node).Exists(out var counter)) mCounters[type] = counter;
+                    if (Currency.getAnchorName(type) == name && !mCounters.ContainsKey(type) && Put(Currency.get2DAsset(type), node).Exists(out var counter))
+                        mCounters[type] = counter;
         }
     }
 

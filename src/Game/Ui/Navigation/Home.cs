@@ -19,7 +19,8 @@ public sealed class Home : Component
         });
     }
 
-    private static void Leave() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING, static () => ScreenManager.Instance.leaveOnly(ScreenCityBuilding.NAME));
+    private static void Leave() => ManagerGameFlow.getThis()
+        .changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING, static () => ScreenManager.Instance.leaveOnly(ScreenCityBuilding.NAME));
 }
 
 /// <summary>Opens the shop.</summary>

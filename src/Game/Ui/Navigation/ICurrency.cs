@@ -42,7 +42,8 @@ public class ICurrency : Component
 
     protected override void OnFrame()
     {
-        if (Amount is var now && now > before && SoundOf(Currency) is { } sound) GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + sound);
+        if (Amount is var now && now > before && SoundOf(Currency) is { } sound)
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + sound);
         number.setValue(before = now);
         if (most == Most) return;
         most = Most;

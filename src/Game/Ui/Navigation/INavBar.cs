@@ -82,17 +82,23 @@ public abstract class INavBar : Component
     }
 
     private SceneObject? Find(eItem item) => mItems.Find(entry => entry.Kind == item && entry.Item.Exists()).Item;
-    private IBackButton? BackButton() => mItems.Select(static entry => entry.Item.Exists() ? entry.Item.Get<IBackButton>() : null).FirstOrDefault(static button => button != null);
+
+    private IBackButton? BackButton() =>
+        mItems.Select(static entry => entry.Item.Exists() ? entry.Item.Get<IBackButton>() : null).FirstOrDefault(static button => button != null);
 
     private void Add(IEnumerable<eItem> items, SceneObject? anchor, bool touchable, bool inwards = false)
     {
         if (anchor == null) return;
         foreach (var kind in inwards ? items.Reverse() : items)
             if (TemplateOf(kind, touchable) is { Length: > 0 } path) mItems.Add((kind, anchor.Node.Make(path)));
-        foreach (var (_, item) in mItems.Where(entry => UIUtils.is1stChildOf2nd(entry.Item, anchor)).OrderBy(static entry => PlaceOf(entry.Kind)).ToArray()) item.Node.SiblingIndex = int.MaxValue;
+        foreach (var (_, item) in mItems.Where(entry => UIUtils.is1stChildOf2nd(entry.Item, anchor)).OrderBy(static entry => PlaceOf(entry.Kind)).ToArray())
+            item.Node.SiblingIndex = int.MaxValue;
     }
 
-    /// <summary>All bars have the same order from left to right, whatever they are given: the way back, what the screen itself spends, the two great currencies, the ways out.</summary>
+    /// <summary>
+    /// All bars have the same order from left to right, whatever they are given: the
+    /// way back, what the screen itself spends, the two great currencies, the ways out.
+    /// </summary>
     private static int PlaceOf(eItem item) => item switch
     {
         eItem.E_BACK_BUTTON or eItem.E_CLOSE_BUTTON => 0,

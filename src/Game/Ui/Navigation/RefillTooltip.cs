@@ -12,7 +12,8 @@ public sealed class RefillTooltip : Component
     protected override void OnFrame()
     {
         if (!Owner.GetAbove<ICurrency>().Exists(out var counter) || CurrenciesManager.Instance.RateOf(counter.Currency) is not { } rate) return;
-        if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner) && (shows || PlayerProfile.Instance.getCurrency(counter.Currency) < rate.Max)) Turn(rate);
+        if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner)
+            && (shows || PlayerProfile.Instance.getCurrency(counter.Currency) < rate.Max)) Turn(rate);
     }
 
     private void Turn(RateCurrency rate)
@@ -23,5 +24,6 @@ public sealed class RefillTooltip : Component
     }
 
     /// <summary>The button on the counter leads to the shop.</summary>
-    private static bool IsMeant(SceneObject touched, SceneObject counter) => UIUtils.is1stChildOf2nd(touched, counter) && touched.GetAbove<PushButton>() == null;
+    private static bool IsMeant(SceneObject touched, SceneObject counter) =>
+        UIUtils.is1stChildOf2nd(touched, counter) && touched.GetAbove<PushButton>() == null;
 }

@@ -70,7 +70,9 @@ public abstract class ITooltip : Component
 
     /// <summary>The text, and after how many turns it can be used again if that is worth saying.</summary>
     protected static string WithTurns(string tid, string turns) =>
-        tid.Length == 0 ? "" : turns is "" or "-1" or "0" or "1" ? Translate(tid) : $"{Translate(tid)} <color=leaf>{TranslationsManager.Instance.get("TID_REUSABLE_IN_TURNS", turns)}</color>";
+        tid.Length == 0 ? ""
+            : turns is "" or "-1" or "0" or "1" ? Translate(tid)
+            : $"{Translate(tid)} <color=leaf>{TranslationsManager.Instance.get("TID_REUSABLE_IN_TURNS", turns)}</color>";
 
     private void Fade(float alpha, float time, float delay)
     {

@@ -21,22 +21,26 @@ public sealed partial class TooltipManager
 
     public static TooltipManager Instance => SingletonManager.Get<TooltipManager>();
 
-    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type, eOffsetType offset, IReadOnlyList<string>? icons, params string[] parameters) =>
+    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type,
+        eOffsetType offset, IReadOnlyList<string>? icons, params string[] parameters) =>
         add(target, anchor, place, type, offset == eOffsetType.E_LIST ? new Vector3(0.2f, -0.1f, 0) : default, icons, parameters);
 
-    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type, eOffsetType offset, IReadOnlyList<string>? icons, Aura? aura, params string[] parameters)
+    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type,
+        eOffsetType offset, IReadOnlyList<string>? icons, Aura? aura, params string[] parameters)
     {
         add(target, anchor, place, type, offset, icons, parameters);
         if (aura is not null && Find(target)?.Tooltip is var tooltip && tooltip != null) tooltip.setAura(aura);
     }
 
     /// <param name="offset">In widths and heights of the anchor.</param>
-    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type, Vector3 offset, IReadOnlyList<string>? icons, params string[] parameters)
+    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type,
+        Vector3 offset, IReadOnlyList<string>? icons, params string[] parameters)
     {
         if (Register(target, anchor, place, type, offset, false, parameters).Exists(out var tooltip)) tooltip.setIcons(icons ?? []);
     }
 
-    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type, Vector3 offset, bool forceLimitPosition, params string[] parameters) =>
+    public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type,
+        Vector3 offset, bool forceLimitPosition, params string[] parameters) =>
         Register(target, anchor, place, type, offset, forceLimitPosition, parameters);
 
     public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type, Vector3 offset, params string[] parameters) =>
@@ -55,9 +59,11 @@ public sealed partial class TooltipManager
     /// <summary>What a creature's spell does.</summary>
     public void AddCreatureSpell(CreatureSpell spell, SceneObject target, SceneObject? anchor)
     {
-        if (spell.InvolvesBuildWound() || spell.InvolvesCastAlly()) add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_TITLE_AND_TEXT_AND_ICONS_BIG, spell);
+        if (spell.InvolvesBuildWound() || spell.InvolvesCastAlly())
+            add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_TITLE_AND_TEXT_AND_ICONS_BIG, spell);
         else if (SpellManager.Instance.GetSpellText(spell) is { } told)
-            add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_TITLE_AND_TEXT_AND_ICONS, eOffsetType.E_LIST, told.BuffIcons, told.TitleTID, told.Text, told.Turns.ToString(CultureInfo.InvariantCulture));
+            add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_TITLE_AND_TEXT_AND_ICONS, eOffsetType.E_LIST,
+                told.BuffIcons, told.TitleTID, told.Text, told.Turns.ToString(CultureInfo.InvariantCulture));
     }
 
     public void updateParameters(SceneObject target, params string[] parameters) => Find(target)?.configure(parameters);
@@ -95,7 +101,8 @@ public sealed partial class TooltipManager
 
     private TTooltipInfo? Find(SceneObject target) => mTooltips.Find(info => ReferenceEquals(info.Target, target));
 
-    private ITooltip? Register(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type, Vector3 offset, bool staysInside, string[] parameters)
+    private ITooltip? Register(SceneObject target, SceneObject? anchor, eAnchorType place,
+        eTooltipType type, Vector3 offset, bool staysInside, string[] parameters)
     {
         var info = Find(target);
         if (info is not null && info.Type != type)
@@ -126,5 +133,6 @@ public sealed class Tooltip : Component
     [TemplateField] public string TID { get; set; } = "";
 
     protected override void OnCreated() =>
-        TooltipManager.Instance.add(Owner, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_LIST, null, TID);
+        TooltipManager.Instance.add(Owner, null, TooltipManager.eAnchorType.E_CENTER,
+            TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_LIST, null, TID);
 }

@@ -10,7 +10,8 @@ public static class BarTypes
 
     public static void setForegroundColor(SceneObject? target, eType type)
     {
-        if (target.Exists() && target.Get<ImageView>().Exists(out var image)) image.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (type == eType.E_INCREMENT ? "leaf" : "cream"));
+        if (target.Exists() && target.Get<ImageView>().Exists(out var image))
+            image.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (type == eType.E_INCREMENT ? "leaf" : "cream"));
     }
 
     /// <summary>Neither kind has a name.</summary>
@@ -34,7 +35,9 @@ public abstract class RunningBar : Component
 
     protected bool Moves => mFXs.Updating;
 
-    protected void Fill(ImageView bar, float perOne) => mFXs.addFillAmount(bar.Owner, perOne * FullTime, 0, IEaseFunction.eType.E_CIRC_OUT, false, false, perOne);
+    protected void Fill(ImageView bar, float perOne) =>
+        mFXs.addFillAmount(bar.Owner, perOne * FullTime, 0, IEaseFunction.eType.E_CIRC_OUT, false, false, perOne);
+
     protected void Stop() => mFXs.clear();
 
     protected override void OnFrame() => mFXs.update();

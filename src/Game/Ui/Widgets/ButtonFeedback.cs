@@ -19,7 +19,8 @@ public sealed class ButtonFeedback : Component, IPointerDown, IPointerUp
     /// <summary>Also on a button that its press has switched off: it would stay lit.</summary>
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (mImageModifier.Exists() && mImageModifier.GetState() == UIImageModifier.EImageState.E_IMAGE_SELECTED) Show(UIImageModifier.EImageState.E_IMAGE_NORMAL);
+        if (mImageModifier.Exists() && mImageModifier.GetState() == UIImageModifier.EImageState.E_IMAGE_SELECTED)
+            Show(UIImageModifier.EImageState.E_IMAGE_NORMAL);
     }
 
     protected override void OnCreated() => mImageModifier = Owner.GetOrAdd<UIImageModifier>();

@@ -23,7 +23,9 @@ public sealed class ButtonGroup
         foreach (var button in parent.GetAllBelow<Selectable>(inactive: false))
         {
             if (button is not (PushButton or CheckToggle) || button.Get<ImageView>() == null) continue;
-            if (filter == OnlyElements && !(CreatureConfigurationsManager.Instance.isElementValid(ElementOf(button.Owner)) && CreatureManager.Instance.countOfElement(ElementOf(button.Owner)) > 0))
+            if (filter == OnlyElements
+                && !(CreatureConfigurationsManager.Instance.isElementValid(ElementOf(button.Owner))
+                    && CreatureManager.Instance.countOfElement(ElementOf(button.Owner)) > 0))
             {
                 button.Owner.SetActive(false);
                 continue;
@@ -65,7 +67,8 @@ public sealed class ButtonGroup
         foreach (var button in Buttons)
         {
             var finds = creatures.Any(creature => creature.Element == ElementOf(button));
-            if (button.Get<UIImageModifier>().Exists(out var look)) look.SetState(finds ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
+            if (button.Get<UIImageModifier>().Exists(out var look))
+                look.SetState(finds ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
             button.GetOrAdd<AlphaGroup>().Interactable = finds;
         }
     }

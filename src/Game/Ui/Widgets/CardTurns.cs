@@ -19,7 +19,8 @@ public sealed class CardTurns : Component
         begun ??= World.Current.Clock.RealTime;
         var passed = (float)(World.Current.Clock.RealTime - begun.Value) - Delay;
         for (var i = 0; i < cards.Count; i++) cards[i].LocalScale = new Vector3(Math.Clamp((passed - i * Step) / Turn, 0, 1), 1, 1);
-        for (; turned < cards.Count && passed >= turned * Step; turned++) GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "card_turn");
+        for (; turned < cards.Count && passed >= turned * Step; turned++)
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "card_turn");
         // What comes later, like the rest after a sale, lies open.
         if (passed >= cards.Count * Step + Turn) ComponentEnabled = false;
     }

@@ -43,7 +43,8 @@ public sealed class CircularLayout : Component
     }
 
     /// <summary>From the angle on the arc to the one that is drawn.</summary>
-    public float CorrectAngle(float angle) => (clockwise ? 360 - angle : angle) + origin switch { Origin.TOP => 90, Origin.BOTTOM => -90, Origin.LEFT => 180, _ => 0 };
+    public float CorrectAngle(float angle) =>
+        (clockwise ? 360 - angle : angle) + origin switch { Origin.TOP => 90, Origin.BOTTOM => -90, Origin.LEFT => 180, _ => 0 };
 
     protected override void OnEnabled() => Refresh();
 

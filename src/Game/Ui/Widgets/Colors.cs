@@ -7,7 +7,8 @@ public static class Colors
 {
     public static readonly Colour
         white = new(1, 1, 1), silver = new(0.75f, 0.75f, 0.75f), gray = new(0.5f, 0.5f, 0.5f), darkGray = new(0.25f, 0.25f, 0.25f), black = new(0, 0, 0),
-        red = new(1, 0, 0), coral = new(1, 0.5f, 0.5f), maroon = new(0.5f, 0, 0), green = new(0, 1, 0), paleGreen = new(0.5f, 1, 0.5f), darkGreen = new(0, 0.5f, 0),
+        red = new(1, 0, 0), coral = new(1, 0.5f, 0.5f), maroon = new(0.5f, 0, 0),
+        green = new(0, 1, 0), paleGreen = new(0.5f, 1, 0.5f), darkGreen = new(0, 0.5f, 0),
         blue = new(0, 0, 1), slateBlue = new(0.5f, 0.5f, 1), pink = new(1, 0.6f, 0.8f), gold = new(1, 0.8f, 0), transparentWhite = new(1, 1, 1, 0),
         navy = new(0, 0, 0.5f), yellow = new(1, 1, 0), paleYellow = new(1, 1, 0.5f), olive = new(0.5f, 0.5f, 0), aqua = new(0, 1, 1), cyan = new(0.5f, 1, 1),
         teal = new(0, 0.5f, 0.5f), magenta = new(1, 0, 1), violet = new(1, 0.5f, 1), purple = new(0.5f, 0, 0.5f), lime = new(0, 1, 0),
@@ -38,7 +39,9 @@ public static class Colors
 
     public static string Tag(Colour colour, string text) => OpenTag(colour) + text + CloseTag(colour);
     public static string CloseTag(Colour colour) => "</color>";
-    public static string OpenTag(Colour colour, bool prependCloseTag = false) => $"{(prependCloseTag ? "</color>" : "")}<color={ToHexString(colour, "#", includeAlpha: true)}>";
+
+    public static string OpenTag(Colour colour, bool prependCloseTag = false) =>
+        $"{(prependCloseTag ? "</color>" : "")}<color={ToHexString(colour, "#", includeAlpha: true)}>";
 
     private static string Byte(float part) => ((int)(Math.Clamp(part, 0, 1) * 255)).ToString("x2", CultureInfo.InvariantCulture);
 }

@@ -23,7 +23,8 @@ public sealed class DifficultyFlag : Component
         if (content is LevelManager campaign) return Named(campaign.getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
         if (content.getRegionWithDifficultyLevel(difficultyLevelSku) is { Difficulty: { Length: > 0 } difficulty }) return Named(difficulty);
         // Of the twin towers the first is the easier one.
-        return SpecialDungeonManager.Instance.getGroupAvailableRegionSkus("GroupTwinTowers").IndexOf(content.getRegionWithDifficultyLevel(difficultyLevelSku)?.Sku ?? "") switch
+        return SpecialDungeonManager.Instance.getGroupAvailableRegionSkus("GroupTwinTowers")
+            .IndexOf(content.getRegionWithDifficultyLevel(difficultyLevelSku)?.Sku ?? "") switch
         {
             0 => ("TID_NORMAL", Medium),
             1 => ("TID_HARD", Hard),

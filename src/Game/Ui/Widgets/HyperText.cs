@@ -3,7 +3,10 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Widgets;
 
-/// <summary>Lets words of the text on its object be tapped: "&lt;link=GoToPartners>our partners&lt;/link>", with parameters "&lt;link=Action_2;param1:a>words&lt;/link>".</summary>
+/// <summary>
+/// Lets words of the text on its object be tapped: "&lt;link=GoToPartners>our
+/// partners&lt;/link>", with parameters "&lt;link=Action_2;param1:a>words&lt;/link>".
+/// </summary>
 public sealed partial class HyperText : Component
 {
     /// <param name="StartPosIndex">Counts the letters that are seen, not the tags between them.</param>

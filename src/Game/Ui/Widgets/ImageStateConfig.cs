@@ -8,7 +8,10 @@ public sealed record ImageStateConfig(float m_fBrightness = 1, float m_fContrast
     public static readonly ImageStateConfig Neutral = new();
 
     /// <summary>In the order of the states.</summary>
-    public static readonly ImageStateConfig[] Usual = [new(0.8f, 1, 0) { m_kTintColor = new Colour(0, 0, 0, 0.549f) }, new(1.3f, 1.2f), new(m_fBlurSize: 3), Neutral, Neutral];
+    public static readonly ImageStateConfig[] Usual =
+    [
+        new(0.8f, 1, 0) { m_kTintColor = new Colour(0, 0, 0, 0.549f) }, new(1.3f, 1.2f), new(m_fBlurSize: 3), Neutral, Neutral
+    ];
 
     public Colour m_kTintColor { get; init; } = new(0, 0, 0, 1);
 
@@ -26,7 +29,8 @@ public sealed record ImageStateConfig(float m_fBrightness = 1, float m_fContrast
     public bool IsPlain => this == Neutral;
 
     public static ImageStateConfig Mix(ImageStateConfig a, ImageStateConfig b, float share) =>
-        new(float.Lerp(a.m_fBrightness, b.m_fBrightness, share), float.Lerp(a.m_fContrast, b.m_fContrast, share), float.Lerp(a.m_fSaturation, b.m_fSaturation, share), float.Lerp(a.m_fBlurSize, b.m_fBlurSize, share))
+        new(float.Lerp(a.m_fBrightness, b.m_fBrightness, share), float.Lerp(a.m_fContrast, b.m_fContrast, share),
+            float.Lerp(a.m_fSaturation, b.m_fSaturation, share), float.Lerp(a.m_fBlurSize, b.m_fBlurSize, share))
         {
             m_kTintColor = Colour.Mix(a.m_kTintColor, b.m_kTintColor, share),
         };

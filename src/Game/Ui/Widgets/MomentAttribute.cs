@@ -2,7 +2,8 @@ using System.Collections.Frozen;
 
 namespace Stonewake.Game.Ui.Widgets;
 
-/// <summary>Marks a method, `static double Name()` in a static class of its feature, that says how many seconds something still takes; below 0 nothing is awaited.
+/// <summary>Marks a method, `static double Name()` in a static class of its feature,
+/// that says how many seconds something still takes; below 0 nothing is awaited.
 /// Templates count down to it by its name: Until="NextDay".</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MomentAttribute(string name) : Attribute

@@ -17,7 +17,8 @@ public sealed class NewRank : Component
 
     public const string Template = "UI/Prefabs/NewRank";
 
-    private const string Icons = "UI/Assets/Icons/star-", Infinite = "UI/Assets/Lists/Creature Item/Rank circular/Star-rankupInfinite", InfiniteHeroic = "UI/Assets/Lists/Creature Item/Rank circular/Star-heroic-rankupInfinite";
+    private const string Icons = "UI/Assets/Icons/star-", Infinite = "UI/Assets/Lists/Creature Item/Rank circular/Star-rankupInfinite",
+        InfiniteHeroic = "UI/Assets/Lists/Creature Item/Rank circular/Star-heroic-rankupInfinite";
     private const string Small = GlobalConstants.MENUS_SFX_FOLDER + "rank_up_small", Big = GlobalConstants.MENUS_SFX_FOLDER + "rank_up_big";
     private const float Pop = 0.3f, Pause = 0.5f, RaysTurn = 3;
     private const int Places = 5;
@@ -66,7 +67,9 @@ public sealed class NewRank : Component
             var star = StarAt(i);
             var (isFull, isLarge) = (i < Math.Max(rank, heroicRank), star == mInfiniteRankUpStar);
             star.Owner.SetActive(isFull || mode != eMode.E_AS_LAYOUT);
-            star.Sprite = World.Current.Assets.Load<Sprite>(isLarge ? (i < heroicRank ? InfiniteHeroic : Infinite) : Icons + (i < heroicRank ? "purple-full" : isFull ? "yellow-full" : "hole"));
+            star.Sprite = World.Current.Assets.Load<Sprite>(isLarge
+                ? (i < heroicRank ? InfiniteHeroic : Infinite)
+                : Icons + (i < heroicRank ? "purple-full" : isFull ? "yellow-full" : "hole"));
             star.Colour = Colour.White.WithAlpha(isFull || mode != eMode.E_HIDE_STARS ? 1 : 0);
         }
         if (IsInfinite) mInfiniteRankUpLevel.Text = (rank - RankManager.INFINITE_RANK_MIN + 1).ToString(CultureInfo.InvariantCulture);

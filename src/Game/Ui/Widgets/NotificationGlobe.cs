@@ -11,7 +11,8 @@ public sealed class NotificationGlobe : Component
     /// <summary>They only tell of something. Red is for what can be had.</summary>
     private static readonly eNotificationType[] News =
     [
-        eNotificationType.E_HAVE_TRIGGERED_OFFERS, eNotificationType.E_HAVE_STARTER_OFFERS, eNotificationType.E_HAVE_EVOLUTION_OFFERS, eNotificationType.E_HAVE_EVENT_OFFERS,
+        eNotificationType.E_HAVE_TRIGGERED_OFFERS, eNotificationType.E_HAVE_STARTER_OFFERS,
+        eNotificationType.E_HAVE_EVOLUTION_OFFERS, eNotificationType.E_HAVE_EVENT_OFFERS,
         eNotificationType.E_HAVE_NEW_CREATURES, eNotificationType.E_NEW_SKIN,
     ];
 
@@ -27,7 +28,8 @@ public sealed class NotificationGlobe : Component
     {
         set
         {
-            if (Get<ImageView>().Exists(out var face)) face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Badge@" + (value == NotificationGlobeType.BLUE ? "sky" : "ember"));
+            if (Get<ImageView>().Exists(out var face))
+                face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Badge@" + (value == NotificationGlobeType.BLUE ? "sky" : "ember"));
         }
     }
 
@@ -40,7 +42,8 @@ public sealed class NotificationGlobe : Component
     protected override void OnCreated()
     {
         if (!Get<TextView>().Exists(out var count) || count.Text.Length == 0) Show(false);
-        if (Kind != eNotificationType.NONE) GameNotificationsManager.Instance.addNotification(Kind, Owner, News.Contains(Kind) ? NotificationGlobeType.BLUE : NotificationGlobeType.RED);
+        if (Kind != eNotificationType.NONE)
+            GameNotificationsManager.Instance.addNotification(Kind, Owner, News.Contains(Kind) ? NotificationGlobeType.BLUE : NotificationGlobeType.RED);
     }
 
     protected override void OnFrame()

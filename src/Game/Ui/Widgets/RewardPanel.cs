@@ -23,7 +23,10 @@ public sealed class RewardPanel : Component
     public void show(TRewardPack rewards)
     {
         rewards.addLoot(Owner, Kind);
-        if (Largest > 1) Node.LocalScale = new Vector3(Math.Clamp(RectNode.Rect.Width / Math.Max(1, Node.Children.OfType<RectNode>().Sum(static reward => reward.Rect.Width + Gap)), 1, Largest));
+        if (Largest > 1)
+            Node.LocalScale = new Vector3(Math.Clamp(RectNode.Rect.Width / Math.Max(1,
+                Node.Children.OfType<RectNode>().Sum(static reward => reward.Rect.Width + Gap)),
+                1, Largest));
         if (Empty.Exists()) Empty.SetActive(Node.Children.Count == 0);
     }
 

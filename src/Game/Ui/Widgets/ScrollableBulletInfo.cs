@@ -43,7 +43,9 @@ public sealed class ScrollableBulletInfo : Component
             CurrentPage = slide;
             onSlideChanged?.Invoke();
         }
-        UIUtils.setText(mGOPage, TranslationsManager.Instance.get("TID_NUM_PAGE", (CurrentPage + 1).ToString(CultureInfo.InvariantCulture), NumPages.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(mGOPage,
+            TranslationsManager.Instance.get("TID_NUM_PAGE", (CurrentPage + 1).ToString(CultureInfo.InvariantCulture),
+                NumPages.ToString(CultureInfo.InvariantCulture)));
         if (snap && NumPages > 1 && Events.Exists(out var events)) events.TargetHorizontalPosition = slide / (NumPages - 1f);
     }
 
@@ -80,7 +82,8 @@ public sealed class ScrollableBulletInfo : Component
     /// <summary>The row of bullets may change its place at any time.</summary>
     protected override void OnLateFrame()
     {
-        if (mGOActiveBullet.Exists() && mGOBullets.Exists() && CurrentPage < mGOBullets.Node.Children.Count) mGOActiveBullet.Node.Position = mGOBullets.Node.Children[CurrentPage].Position;
+        if (mGOActiveBullet.Exists() && mGOBullets.Exists() && CurrentPage < mGOBullets.Node.Children.Count)
+            mGOActiveBullet.Node.Position = mGOBullets.Node.Children[CurrentPage].Position;
     }
 
     private int Nearest => NumPages < 2 ? 0 : (int)MathF.Round(mGOScroll.Get<ScrollView>()!.NormalisedPosition.X * (NumPages - 1));

@@ -171,7 +171,8 @@ public class UIImageModifier : Component
     private void Paint(SceneObject start, bool changed)
     {
         foreach (var graphic in start.GetAll<Graphic>())
-            if (graphic.Material == null || graphic.Material.Name == nameof(UIImageModifier)) graphic.Material = !changed ? null : start == Owner ? backdrop : material;
+            if (graphic.Material == null || graphic.Material.Name == nameof(UIImageModifier))
+                graphic.Material = !changed ? null : start == Owner ? backdrop : material;
         foreach (var child in start.Node.Children)
             if (child.Owner.Get<UIImageModifier>() == null) Paint(child.Owner, changed);
     }

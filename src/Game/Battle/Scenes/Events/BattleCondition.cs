@@ -18,5 +18,6 @@ public sealed class BattleCondition(Predicate<Scene> check)
         _ => null
     };
 
-    private static BattleCondition OfBoss(Func<Scene, Creature, bool> check) => new(scene => scene.GetBossCreature() is var boss && boss != null && check(scene, boss));
+    private static BattleCondition OfBoss(Func<Scene, Creature, bool> check) =>
+        new(scene => scene.GetBossCreature() is var boss && boss != null && check(scene, boss));
 }

@@ -81,7 +81,9 @@ public sealed class Scenario
 
     /// <summary>Newcomers see a calmer flight, where the place has one.</summary>
     private string IntroMove(string move) =>
-        !TutorialManager.Instance.IsMainTutorialComplete() && ActionsManager.SharedInstance.GetActionByName(mGOCameras, move + "_TUTORIAL") is not null ? move + "_TUTORIAL" : move;
+        !TutorialManager.Instance.IsMainTutorialComplete() && ActionsManager.SharedInstance.GetActionByName(mGOCameras, move + "_TUTORIAL") is not null
+            ? move + "_TUTORIAL"
+            : move;
 
     /// <summary>A move of the camera is over: from here on it stands where it is.</summary>
     public void setCamera(Vector3 position, Quaternion rotation, float angle)
@@ -145,7 +147,8 @@ public sealed class Scenario
         if (rig != null)
         {
             mGOCameras = rig.Create();
-            mGOCameras.GetOrAdd<AEEventsController>().SetActionsDataRelated(ActionsDataLoader.Find(own == null ? CameraMovesLoader.Actions : folder + "ActionsData/CharacterActionsData"));
+            mGOCameras.GetOrAdd<AEEventsController>()
+                .SetActionsDataRelated(ActionsDataLoader.Find(own == null ? CameraMovesLoader.Actions : folder + "ActionsData/CharacterActionsData"));
         }
         CameraSet = true;
         for (var number = 1; points.FindBelow(FormattableString.Invariant($"Wave{number}")) is var wave && wave != null; number++)
@@ -153,12 +156,15 @@ public sealed class Scenario
         Initialized = true;
     }
 
-    private bool Play(string action) => ActionsManager.SharedInstance.PlayAction(mGOCameras, null, action, critical: true, GlobalConfiguration.SPEED_MULTIPLIER, 0) is not null;
+    private bool Play(string action) =>
+        ActionsManager.SharedInstance.PlayAction(mGOCameras, null, action, critical: true, GlobalConfiguration.SPEED_MULTIPLIER, 0) is not null;
 
     private static Point PointOf(SceneObject wave, string name)
     {
         var mark = wave.FindBelow(name);
-        return mark == null ? new Point(Vector3.Zero, Quaternion.Identity, Vector3.One) : new Point(mark.Node.LocalPosition, mark.Node.LocalRotation, mark.Node.LocalScale);
+        return mark == null
+            ? new Point(Vector3.Zero, Quaternion.Identity, Vector3.One)
+            : new Point(mark.Node.LocalPosition, mark.Node.LocalRotation, mark.Node.LocalScale);
     }
 
     private readonly record struct Point(Vector3 Position, Quaternion Rotation, Vector3 Scale);

@@ -30,7 +30,8 @@ public sealed partial class Scene
     private bool Meditate()
     {
         var luck = World.Current.Random.Value;
-        if (course.mNextAttacker == null || course.mNextAttacker.IsDead || course.mNextSpellIdx < 0 || luck >= course.mNextAttacker.getTotalReduceCooldownStat() || mCreatureMeditationSpell is null)
+        if (course.mNextAttacker == null || course.mNextAttacker.IsDead || course.mNextSpellIdx < 0
+            || luck >= course.mNextAttacker.getTotalReduceCooldownStat() || mCreatureMeditationSpell is null)
             return Stop(E_END_OF_TURN);
         mCreatureMeditationSpell.enqueue(course.mNextAttacker, course.mNextAttacker.Owner);
         return Stop(E_MEDITATION);

@@ -9,7 +9,8 @@ public sealed partial class Scene
     {
         if (!CanPerformActionByGameState) return false;
         __setBossSpells();
-        if (course.mNextAttacker == null || !mEnemiesMgr.Units.Contains(course.mNextAttacker) || !CanCreatureAttack(course.mNextAttacker)) return LoseTurn(E_FINISH_ENEMY_ATTACK);
+        if (course.mNextAttacker == null || !mEnemiesMgr.Units.Contains(course.mNextAttacker) || !CanCreatureAttack(course.mNextAttacker))
+            return LoseTurn(E_FINISH_ENEMY_ATTACK);
         if (EnemyAvatar != null && course.mCreatureSort.getAvatarProgress(true) >= 1 && AI.getBestMovementAvatar(EnemyAvatar, this))
         {
             Cast(EnemyAvatar);

@@ -31,7 +31,8 @@ public sealed partial class Scene
         course.mCreatureSort.CanUpdateTurnTime = false;
         course.mCreaturesKilledThisTurn.Clear();
         if (course.mNextAttacker == null) return false;
-        if ((course.mNextAttacker.IsEnemy ? alliesAnchor : enemiesAnchor).Exists(out var target)) AEParticlesController.SetAttackAllBattlePosition(target.Node.Position);
+        if ((course.mNextAttacker.IsEnemy ? alliesAnchor : enemiesAnchor).Exists(out var target))
+            AEParticlesController.SetAttackAllBattlePosition(target.Node.Position);
         // The turn after a spell of the avatar is still the same turn.
         if (mCanUpdateCooldownSpells) course.mNextAttacker.updateCooldownSpells();
         return Go(E_AFTER_START_OF_TURN);

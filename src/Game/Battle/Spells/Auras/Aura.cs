@@ -114,7 +114,8 @@ public sealed partial class Aura
     public void GetPercentageForIngredient(eType type, Creature receiver, ParamResult result, Creature? other)
     {
         for (var i = 0; i < mAuraParts.Count; i++)
-            if (mAuraParts[i].GiftOf(type, receiver) is { } gift && Concerns(gift, other)) result.Add(i, gift.Percentage, mAuraParts[i].GetDiminishing("percentage"));
+            if (mAuraParts[i].GiftOf(type, receiver) is { } gift && Concerns(gift, other))
+                result.Add(i, gift.Percentage, mAuraParts[i].GetDiminishing("percentage"));
     }
 
     public ISpellIngredient? GetIdxAsIngredientConfigured(int index) => (mAuraParts.ElementAtOrDefault(index) as AuraPartIngredient)?.Ingredient;

@@ -73,7 +73,8 @@ public sealed class AuraPartIngredient : AuraPart
             eTarget.E_SELF => receiver == Holder,
             eTarget.E_ALL_MINUS_SELF or eTarget.E_ALL_MINUS_SELF_ALLY => receiver != Holder,
             eTarget.E_ALL_TAGS_ALLY or eTarget.E_ALL_TAGS_ENEMY or eTarget.E_ALL_TAGS => receiver.IsTaggedAs(gift.TargetTags),
-            eTarget.E_ALL_MINUS_TAGS_ALLY or eTarget.E_ALL_MINUS_TAGS_ENEMY or eTarget.E_ALL_MINUS_TAGS => gift.TargetTags is { Length: > 0 } && !receiver.IsTaggedAs(gift.TargetTags),
+            eTarget.E_ALL_MINUS_TAGS_ALLY or eTarget.E_ALL_MINUS_TAGS_ENEMY or eTarget.E_ALL_MINUS_TAGS => gift.TargetTags is { Length: > 0 }
+                && !receiver.IsTaggedAs(gift.TargetTags),
             _ => false
         };
         return reaches && gift.appliesTo(receiver) ? gift : null;
@@ -93,7 +94,8 @@ public sealed class AuraPartIngredient : AuraPart
         : AuraReach.ReachesOpponent(Ingredient.Target, Ingredient.TargetTags, other));
 
     public override bool IsAllyCreatureAffectedByThis(string holderId, string teamMateId, bool includeSelfTargetForSpells) =>
-        Ingredient is not null && AuraReach.ReachesFriend(Ingredient.Target, Ingredient.TargetTags, teamMateId == holderId, CreatureManager.Instance.get(teamMateId));
+        Ingredient is not null
+            && AuraReach.ReachesFriend(Ingredient.Target, Ingredient.TargetTags, teamMateId == holderId, CreatureManager.Instance.get(teamMateId));
 
     private bool isExecutable() => Activation == eActivation.E_ALWAYS || Activation == eActivation.E_ALWAYS_WHEN_ALIVE && IsHolderItself;
 }

@@ -40,7 +40,8 @@ internal sealed class AttackAnswers(Creature target, Creature attacker)
         if (effect.Type == eType.E_FROST) attacker.StopActions();
         attacker.IsPlayingAction = true;
         attacker.React(effect.Reaction);
-        if (effect.Type == eType.E_BOMB) attacker.ExecuteBomb(effect, null, ownTurn: Scene.Current is not { } battle || battle.GetThisTurnAttackerCreature() == attacker);
+        if (effect.Type == eType.E_BOMB)
+            attacker.ExecuteBomb(effect, null, ownTurn: Scene.Current is not { } battle || battle.GetThisTurnAttackerCreature() == attacker);
         else if (attacker.addActiveIngredient(effect) && Scene.Current is { } scene)
         {
             scene.AddBattleMessage(eLaunchCondition.SELF_RECEIVED_DEBUFF, target, attacker);

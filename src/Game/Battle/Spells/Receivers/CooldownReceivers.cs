@@ -1,6 +1,7 @@
 namespace Stonewake.Game.Battle.Spells;
 
-public sealed class ReceiverActivateCooldown(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverActivateCooldown(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_COOLDOWN_DEBUFF";
     protected override bool StopsAtImmunity => true;
@@ -25,7 +26,8 @@ public sealed class ReceiverIncreaseCooldown(CharacterActions attacker, Creature
     }
 }
 
-public sealed class ReceiverDecreaseCooldown(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, int turns) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverDecreaseCooldown(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, int turns)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override string Reaction => "ACTION_RECEIVE_COOLDOWN_BUFF";
 
@@ -36,7 +38,8 @@ public sealed class ReceiverDecreaseCooldown(CharacterActions attacker, Creature
     }
 }
 
-public sealed class ReceiverResetCooldown(CharacterActions attacker, Creature creature, ISpellIngredient ingredient) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverResetCooldown(CharacterActions attacker, Creature creature, ISpellIngredient ingredient)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override string Reaction => "ACTION_RECEIVE_COOLDOWN_BUFF";
 

@@ -13,7 +13,8 @@ public sealed class ReceiverClean(CharacterActions attacker, Creature creature, 
 }
 
 /// <summary>Takes buffs away; all of them when something other than a purge brings it.</summary>
-public sealed class ReceiverPurge(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverPurge(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_PURGE";
 
@@ -25,7 +26,8 @@ public sealed class ReceiverPurge(CharacterActions attacker, Creature creature, 
     }
 }
 
-public sealed class ReceiverResetAffectations(CharacterActions attacker, Creature creature, ISpellIngredient ingredient) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverResetAffectations(CharacterActions attacker, Creature creature, ISpellIngredient ingredient)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override string Reaction => "ACTION_RECEIVE_CLEAN";
 
@@ -38,7 +40,8 @@ public sealed class ReceiverResetAffectations(CharacterActions attacker, Creatur
     }
 }
 
-public sealed class ReceiverIncreaseBuffDuration(CharacterActions attacker, Creature creature, ISpellIngredient ingredient) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverIncreaseBuffDuration(CharacterActions attacker, Creature creature, ISpellIngredient ingredient)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override string Reaction => "ACTION_RECEIVE_INCREASE_BUFF_DURATION";
 
@@ -62,7 +65,8 @@ public sealed class ReceiverIncreaseDebuffDuration(CharacterActions attacker, Cr
 }
 
 /// <summary>Buffs move from the target to the caster.</summary>
-public sealed class ReceiverStealBuff(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverStealBuff(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_STEAL_BUFF";
 
@@ -87,7 +91,8 @@ public sealed class ReceiverTransferDebuff(CharacterActions attacker, Creature c
     }
 }
 
-public sealed class ReceiverChangeForm(CharacterActions attacker, Creature creature, ISpellIngredient ingredient) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverChangeForm(CharacterActions attacker, Creature creature, ISpellIngredient ingredient)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override bool ShowsName => false;
 
@@ -100,7 +105,8 @@ public sealed class ReceiverChangeForm(CharacterActions attacker, Creature creat
 }
 
 /// <summary>Brings the target's bomb closer to its end.</summary>
-public sealed class ReceiverBombReduction(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverBombReduction(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_BOMB_REDUCTION";
 
@@ -115,7 +121,8 @@ public sealed class ReceiverBombReduction(CharacterActions attacker, Creature cr
     }
 }
 
-public sealed class ReceiverExplode(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverExplode(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override bool ShowsName => false;
 
@@ -126,7 +133,8 @@ public sealed class ReceiverExplode(CharacterActions attacker, Creature creature
     }
 }
 
-public sealed class ReceiverLightning(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverLightning(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override bool ShowsName => false;
 

@@ -8,7 +8,8 @@ namespace Stonewake.Game.Battle.Spells;
 /// <param name="ignoreDefense">Share of the target's defence that doesn't count.</param>
 /// <param name="counter">What the elements have made of the amount: above 1 they favour the attacker.</param>
 public abstract class IReceiverAttackEffect(
-    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount, bool isMiss, float ignoreDefense, CharacterActions? attacker, float counter = 1)
+    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount,
+    bool isMiss, float ignoreDefense, CharacterActions? attacker, float counter = 1)
     : IReceiver(attacker, creature, ingredient, isMiss)
 {
     private const float Spread = 0.02f;
@@ -87,12 +88,15 @@ public abstract class IReceiverAttackEffect(
             Creature.React("ACTION_USE_BUFFER_SHIELD");
             wanted = 0;
         }
-        var dealt = wanted > 0 ? -Creature.changeLife(Ingredient, -wanted, eLifeAddType.E_NORMAL, critical: criticalAttack, ignoreDefense: ignoreDefense, counter: counter) : 0;
+        var dealt = wanted > 0
+            ? -Creature.changeLife(Ingredient, -wanted, eLifeAddType.E_NORMAL, critical: criticalAttack, ignoreDefense: ignoreDefense, counter: counter)
+            : 0;
         if (dealt > 0) HitStop.Hold(Attacker!, Creature, criticalAttack || counter > 1);
         if (wanted > 0) Creature.Tint(AnimatorManager.eTint.E_HIT);
 
         if (mCurrentHit == mFirstRealHit && caster != null) answers = new AttackAnswers(Creature, caster);
-        if (mCurrentHit == mFirstRealHit && criticalAttack && !Creature.IsUnseen && Creature.Anim != null) GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/hit_critical", false, 0.03f, 0, true);
+        if (mCurrentHit == mFirstRealHit && criticalAttack && !Creature.IsUnseen && Creature.Anim != null)
+            GameAudioManager.SharedInstance.PlayGameSound("Audio/Sounds/spells/hit_critical", false, 0.03f, 0, true);
         if (caster != null) Return(caster, dealt);
         if (Creature.Life > 0) Flinch();
         else
@@ -156,7 +160,8 @@ public abstract class IReceiverAttackEffect(
 }
 
 public sealed class ReceiverAttack(
-    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount, bool isMiss, float ignoreDefense, CharacterActions attacker, float counter = 1)
+    Creature creature, ISpellIngredient ingredient, bool criticalAttack, float totalAmount,
+    bool isMiss, float ignoreDefense, CharacterActions attacker, float counter = 1)
     : IReceiverAttackEffect(creature, ingredient, criticalAttack, totalAmount, isMiss, ignoreDefense, attacker, counter)
 {
     public override void execute()

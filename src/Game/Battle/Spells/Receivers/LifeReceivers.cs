@@ -27,7 +27,8 @@ public sealed class ReceiverMatchHP(CharacterActions attacker, Creature creature
     }
 }
 
-public sealed class ReceiverSacrifice(CharacterActions attacker, Creature creature, ISpellIngredient ingredient) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverSacrifice(CharacterActions attacker, Creature creature, ISpellIngredient ingredient)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override string Reaction => "ACTION_RECEIVE_SACRIFICE";
 
@@ -40,7 +41,8 @@ public sealed class ReceiverSacrifice(CharacterActions attacker, Creature creatu
 }
 
 /// <summary>All the damage that the target's poison would still do comes at once.</summary>
-public sealed class ReceiverBlow(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverBlow(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_BLOW";
     protected override bool ShowsName => false;
@@ -71,7 +73,8 @@ public sealed class ReceiverRevive(CharacterActions attacker, Creature creature,
 }
 
 /// <summary>Brings the dead back in another form, for good.</summary>
-public sealed class ReceiverZombieCall(CharacterActions attacker, Creature creature, ISpellIngredient ingredient) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverZombieCall(CharacterActions attacker, Creature creature, ISpellIngredient ingredient)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     public override void execute()
     {
@@ -99,7 +102,8 @@ public sealed class ReceiverDeath(CharacterActions attacker, Creature creature) 
 }
 
 /// <summary>Drains the target for the caster, which bears what protects the target.</summary>
-public sealed class ReceiverLifeStealInstant(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, string action) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverLifeStealInstant(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, string action)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override string Reaction => action;
 
@@ -137,7 +141,8 @@ public sealed class ReceiverLifeStealInstant(CharacterActions attacker, Creature
         if (Creature.getThornMail() is { } thorns)
             Strike(thief, thorns.Amount * Creature.GetDamageVariationsFrom("thornMail") * FormFactor(thief) * thief.TotalLife, eLifeAddType.E_BY_THORN_MAIL);
         thief.changeLife(
-            Ingredient, stolen * (1 + thief.getIncreaseHealingEffectsValue() + thief.getTotalIncreaseHealingDealtStat(Ingredient)), eLifeAddType.E_BY_POISON, ignoreDefense: 1);
+            Ingredient, stolen * (1 + thief.getIncreaseHealingEffectsValue() + thief.getTotalIncreaseHealingDealtStat(Ingredient)),
+            eLifeAddType.E_BY_POISON, ignoreDefense: 1);
         thief.Tint(AnimatorManager.eTint.E_HEAL);
     }
 

@@ -12,7 +12,8 @@ public sealed class ReceiverBuild(CharacterActions attacker, Creature creature, 
 }
 
 /// <summary>The caster takes build points from the target.</summary>
-public sealed class ReceiverBuildAbsorb(CharacterActions attacker, Creature creature, ISpellIngredient ingredient) : InstantReceiver(attacker, creature, ingredient)
+public sealed class ReceiverBuildAbsorb(CharacterActions attacker, Creature creature, ISpellIngredient ingredient)
+    : InstantReceiver(attacker, creature, ingredient)
 {
     protected override string Reaction => "ACTION_RECEIVE_BUILD_POINTS";
 
@@ -26,7 +27,8 @@ public sealed class ReceiverBuildAbsorb(CharacterActions attacker, Creature crea
     }
 }
 
-public sealed class ReceiverPurgeBuild(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverPurgeBuild(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_PURGE";
 

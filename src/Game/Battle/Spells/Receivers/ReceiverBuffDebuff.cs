@@ -7,7 +7,8 @@ namespace Stonewake.Game.Battle.Spells;
 /// <summary>Brings an effect that stays on its target.</summary>
 /// <param name="action">What the target plays.</param>
 /// <param name="cleanPreviousActions">Whatever the target was playing ends.</param>
-public sealed class ReceiverBuffDebuff(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, string action, bool miss, bool cleanPreviousActions)
+public sealed class ReceiverBuffDebuff(CharacterActions attacker, Creature creature,
+    ISpellIngredient ingredient, string action, bool miss, bool cleanPreviousActions)
     : IReceiver(attacker, creature, ingredient, miss)
 {
     private const float MirrorDelay = 500;

@@ -34,7 +34,8 @@ public sealed class ReceiverFillUnfillBar(CharacterActions attacker, Creature cr
 }
 
 /// <summary>Gives a part of the target's turn bar to the caster.</summary>
-public sealed class ReceiverStealBar(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverStealBar(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_BAR_DEBUFF";
     protected override bool StopsAtImmunity => true;
@@ -47,7 +48,8 @@ public sealed class ReceiverStealBar(CharacterActions attacker, Creature creatur
 }
 
 /// <summary>The target turns its first spell on one of its friends.</summary>
-public sealed class ReceiverMadness(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss) : InstantReceiver(attacker, creature, ingredient, miss)
+public sealed class ReceiverMadness(CharacterActions attacker, Creature creature, ISpellIngredient ingredient, bool miss)
+    : InstantReceiver(attacker, creature, ingredient, miss)
 {
     protected override string Reaction => "ACTION_RECEIVE_MADNESS";
     protected override bool StopsAtImmunity => true;

@@ -78,7 +78,8 @@ public sealed class AEEffectCamera : IAEEffect
         if (!HasCamera) return;
         if (m_fExtraFOV != 0) Cameras.SetCameraFOV(m_fCameraFOV + IEaseFunction.getValue(IEaseFunction.eType.E_SINE_IN, progress, 1) * m_fExtraFOV);
         var given = m_kEventJSONData;
-        Sample((float)Math.Abs(given.Number(Keys.INITIAL_OFFSET) + m_kAssignedEvent.ElapsedAt(now) * 0.001 * given.Number(Keys.ANIM_SPEED) * m_kAssignedEvent.m_fTimeScale));
+        Sample((float)Math.Abs(given.Number(Keys.INITIAL_OFFSET)
+            + m_kAssignedEvent.ElapsedAt(now) * 0.001 * given.Number(Keys.ANIM_SPEED) * m_kAssignedEvent.m_fTimeScale));
         var camera = Cameras.SceneCam!.Node;
         (camera.Position, camera.Rotation) = m_bGenericCamera ? GenericPose() : (RigPosition(), bone!.Node.Rotation);
         if (LookAt(given.Text(Keys.CAMERA_LOOK_AT), target) is { } look) camera.LookAt(look);
@@ -101,7 +102,9 @@ public sealed class AEEffectCamera : IAEEffect
         return true;
     }
 
-    /// <summary>Where a move begins. A generic camera counts in the size of what it watches: y .5 is its middle, and 1 reaches four times as far as its half.</summary>
+    /// <summary>
+    /// Where a move begins. A generic camera counts in the size of what it watches: y .5 is its middle, and 1 reaches four times as far as its half.
+    /// </summary>
     public Vector3 CalculateCameraInitPosition(bool bIsModelAround, Vector3 kCameraPivot)
     {
         var (centre, extent, turn) = (Vector3.Zero, Vector3.One, Actor.Rotation);
@@ -162,7 +165,8 @@ public sealed class AEEffectCamera : IAEEffect
     {
         var given = m_kEventJSONData;
         rig!.Node.LocalPosition = Vector3.Lerp(given.Vector(Keys.CAMERA_OFFSET_INIT_POS), given.Vector(Keys.CAMERA_OFFSET_END_POS), share);
-        rig.Node.LocalRotation = Quaternion.Slerp(Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_INIT_ROT, SideOn)), Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_END_ROT, SideOn)), share);
+        rig.Node.LocalRotation = Quaternion.Slerp(Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_INIT_ROT, SideOn)),
+            Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_END_ROT, SideOn)), share);
     }
 
     private Vector3? LookAt(string whom, TargetInfo? target) => whom switch

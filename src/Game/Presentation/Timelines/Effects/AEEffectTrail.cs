@@ -15,7 +15,9 @@ public sealed class AEEffectTrail : ShownEffect<AETrailsController.AETrail>
     protected override AETrailsController.AETrail? Show(ObjectTemplate template, TargetInfo? target)
     {
         var trails = Trails;
-        return trails == null ? null : trails.AddTrail(template, m_kAffectedGO, m_kEventJSONData.Text(Keys.TRAIL_INIT_POINT), m_kEventJSONData.Text(Keys.TRAIL_END_POINT));
+        return trails == null
+            ? null
+            : trails.AddTrail(template, m_kAffectedGO, m_kEventJSONData.Text(Keys.TRAIL_INIT_POINT), m_kEventJSONData.Text(Keys.TRAIL_END_POINT));
     }
 
     protected override void Hide(AETrailsController.AETrail shown)

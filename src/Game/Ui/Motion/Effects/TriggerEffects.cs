@@ -142,7 +142,8 @@ public abstract class MovementTo : IUIFXTrigger
     [TemplateField] public bool Local { get; set; }
 
     protected override void Build(VisualFXManager fxs) =>
-        fxs.addMovement(Owner, Time, Delay, Ease, false, false, Aim(Local ? Node.LocalPosition : Node.Position, To * (Node.Parent == null ? Vector3.One : Node.Parent.WorldScale)) with { Z = 0 }, Local);
+        fxs.addMovement(Owner, Time, Delay, Ease, false, false,
+            Aim(Local ? Node.LocalPosition : Node.Position, To * (Node.Parent == null ? Vector3.One : Node.Parent.WorldScale)) with { Z = 0 }, Local);
 
     protected abstract Vector3 Aim(Vector3 place, Vector3 to);
 }
