@@ -87,7 +87,7 @@ public sealed class TranslationsManager
         var text = id;
         if (id.StartsWith("TID_", StringComparison.Ordinal))
         {
-            if (mEntries.TryGetValue(id, out var entry)) text = Fill(entry, values);
+            if (mEntries.TryGetValue(id, out var entry)) text = Fill(Alone(entry), values);
         }
         else if (id.StartsWith("PID_", StringComparison.Ordinal) && id.Split('~') is { Length: <= 8 } parts)
         {
@@ -97,6 +97,11 @@ public sealed class TranslationsManager
         }
         return text.Contains('\\') ? text.Replace("\\n", "\n") : text;
     }
+
+    /// <summary>A name as it stands behind a number. Russian bends it: there the text has its forms behind bars, alone and after 1, 2 and 5.</summary>
+    public string counted(string id, long amount) => mEntries?.GetValueOrDefault(id)?.Split('|') is { Length: > 1 } forms
+        ? forms[(amount % 100 / 10 == 1 ? 0 : amount % 10) switch { 1 => 1, 2 or 3 or 4 => 2, _ => 3 }]
+        : get(id);
 
     public bool Has(string id) => mEntries?.ContainsKey(id) == true;
 
@@ -113,6 +118,8 @@ public sealed class TranslationsManager
         var most = MathF.Round((avatar.GetLevelNode(avatar.Level + 1) ?? avatar.GetLevelNode(avatar.Level))?.XPNeeded ?? 0);
         return $"{number(avatar.Level < avatar.MaxLevel ? MathF.Round(avatar.XP) : most)} / {number(most)}";
     }
+
+    private static string Alone(string text) => text.IndexOf('|') is > 0 and var end ? text[..end] : text;
 
     private static string Fill(string text, ReadOnlySpan<string> values)
     {

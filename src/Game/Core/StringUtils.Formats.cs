@@ -18,7 +18,7 @@ public static partial class StringUtils
 
     private static readonly (double Threshold, string Suffix)[] SUFFIXES = [(1e32, "N"), (1e25, "S"), (1e22, "s"), (1e18, "Q"), (1e15, "q"), (1e12, "T"), (1e9, "B"), (1e6, "M"), (1e3, "K")];
 
-    /// <summary>Where thousands stand apart by a point, decimals have a comma.</summary>
+    /// <summary>Where thousands stand apart by a point or a space, decimals have a comma.</summary>
     private static NumberFormatInfo Culture => TranslationsManager.Instance.localizeNumberSeparator() is var thousands && thousands == ","
         ? NumberFormatInfo.InvariantInfo : new() { NumberGroupSeparator = thousands, NumberDecimalSeparator = "," };
 

@@ -93,7 +93,7 @@ internal static partial class MissionTexts
     private static string Times(int total) => total == 1 ? "TIME" : "TIMES";
     private static bool IsAny(string word) => word is "" or "*";
     private static string Text(int number) => UIUtils.formatWhole(number);
-    private static string Good(string name, int amount) => TSingleReward.createReward(name, amount) is { } good ? Texts.get(good.TID) : "";
+    private static string Good(string name, int amount) => TSingleReward.createReward(name, amount) is { } good ? good.translatedText() : "";
     private static string Element(string word) => IsAny(word) ? "" : CreatureData.getElementName(word);
     private static string Role(string word) => IsAny(word) ? "" : CreatureData.getClassName(word);
     private static string House(string sku) => MagicHouseManager.Instance.getMagicHouse(sku) is { } house ? Texts.get(house.TID) : "";

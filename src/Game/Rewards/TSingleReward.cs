@@ -115,7 +115,11 @@ public abstract partial class TSingleReward(int amount)
         TrackingStatesManager.Instance.TrackStwkEcoSpent(TrackCurrency, where, sku, (int)Held, (int)Held - mAmount);
 
     /// <summary>The good's name behind its amount.</summary>
-    protected virtual string __getTID() => TranslationsManager.Instance.get(TID);
+    protected virtual string __getTID()
+    {
+        var texts = TranslationsManager.Instance;
+        return texts.counted(mAmount != 1 && texts.Has(TID + "_PLURAL") ? TID + "_PLURAL" : TID, mAmount);
+    }
 
     private string __getDailyTID() => mDays == 1
         ? TranslationsManager.Instance.get("TID_TRIGGERED_OFFER_ITEM_PER_DAY_ONE_DAY", Text(mAmount), __getTID())

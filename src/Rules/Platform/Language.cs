@@ -12,13 +12,13 @@ public sealed record Language(string Code, string File, string NameId, string Th
     public static IReadOnlyList<Language> All { get; } =
     [
         new("en", "english", "TID_ENGLISH", ",", "lang_english"),
-        new("fr", "french", "TID_FRENCH", ".", "lang_french"),
+        new("fr", "french", "TID_FRENCH", "\u00A0", "lang_french"),
         new("it", "italian", "TID_ITALIAN", ".", "lang_italian"),
         new("de", "german", "TID_GERMAN", ".", "lang_german"),
         new("es", "spanish", "TID_SPANISH", ".", "lang_spanish"),
         new("pt", "portuguese", "TID_PORTUGUESE", ".", "lang_brazilian"),
         new("ja", "japanese", "TID_JAPANESE", ",", "lang_japanese"),
-        new("ru", "russian", "TID_RUSSIAN", ".", "lang_russian"),
+        new("ru", "russian", "TID_RUSSIAN", "\u00A0", "lang_russian"),
         new("ko", "korean", "TID_KOREAN", ",", "lang_korean"),
         new("zh_cn", "chinesesimplified", "TID_CHINESE_SIMPL", ",", "lang_chinese"),
         new("zh_tw", "chinesetraditional", "TID_CHINESE_TRAD", ",", "lang_chinese_trad"),

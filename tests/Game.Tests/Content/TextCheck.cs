@@ -1,5 +1,7 @@
+using System.Text;
 using System.Text.RegularExpressions;
 using Stonewake.Engine;
+using Stonewake.Engine.Ui;
 using Stonewake.Rules.Platform;
 
 namespace Stonewake.Game.Tests.Content;
@@ -49,6 +51,34 @@ public sealed partial class TextCheck
             Assert.NotEmpty(translated);
             Assert.Empty(translated.Where(text => !texts.TryGetValue(text.Key, out var english) || !Values(text.Value).SequenceEqual(Values(english))).Select(text => $"{language}: {text.Key}"));
         }
+    }
+
+    [Theory]
+    [InlineData(1, "1 Песенник")]
+    [InlineData(3, "3 Песенника")]
+    [InlineData(5, "5 Песенников")]
+    [InlineData(12, "12 Песенников")]
+    [InlineData(42, "42 Песенника")]
+    public void Russian_names_follow_their_number(int amount, string said)
+    {
+        _ = new HeadlessHost(Assets);
+        TranslationsManager.Instance.setLanguageFromISOStringNoUI("ru", persist: false);
+        Assert.Equal(said, TSingleReward.createReward("book", amount)!.AmountTID);
+        Assert.Equal("Песенники", TranslationsManager.Instance.get("TID_BOOK_PLURAL"));
+    }
+
+    [Fact]
+    public void Every_letter_can_be_drawn()
+    {
+        _ = new HeadlessHost(Assets);
+        var fonts = FontSet.Current;
+        var font = fonts.Find("Title", bold: false)!;
+        var missing =
+            from file in Directory.EnumerateFiles(Path.Combine(Assets.Root, "Languages")).Concat(Directory.EnumerateFiles(Path.Combine(Assets.Root, "Server", "Languages")))
+            from letter in File.ReadAllText(file).EnumerateRunes().Distinct()
+            where !Rune.IsControl(letter) && fonts.Owner(font, letter.Value).Glyph == 0
+            select $"{Path.GetFileName(file)}: {letter}";
+        Assert.Empty(missing);
     }
 
     [Fact]

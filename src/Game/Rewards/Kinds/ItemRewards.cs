@@ -81,7 +81,6 @@ public class TSingleReward_EvolutionItem(int amount, string sku) : TSingleReward
     public override string CurrencyName => $"{(IsBig ? "big" : "small")}{Element[0]}{Element[1..].ToLowerInvariant()}EvolutionItem";
 
     protected override double Held => Items.countObtainedItem(mSku);
-    protected override string __getTID() => TranslationsManager.Instance.get(mAmount == 1 ? TID : TID + "_PLURAL");
     protected override TSingleReward __Cloned
     {
         get
