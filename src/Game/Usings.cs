@@ -16,7 +16,6 @@ global using Stonewake.Game.Avatars;
 global using Stonewake.Game.Battle.Ai;
 global using Stonewake.Game.Battle.Ingredients;
 global using Stonewake.Game.Battle.Modes;
-global using Stonewake.Game.Battle.Overlays;
 global using Stonewake.Game.Battle.Scenes;
 global using Stonewake.Game.Battle.Scenes.Events;
 global using Stonewake.Game.Battle.Scenes.Stage;

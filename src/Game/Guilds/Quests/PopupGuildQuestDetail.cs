@@ -7,7 +7,9 @@ using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
 
-/// <summary>One quest: what has to be done, who helps and what it pays. Parameters: its id, the place to go back to, and "SHOP" for one that is not chosen yet.</summary>
+/// <summary>
+/// One quest: what has to be done, who helps and what it pays. Parameters: its id, the place to go back to, and "SHOP" for one that is not chosen yet.
+/// </summary>
 public sealed class PopupGuildQuestDetail : IPopup
 {
     private const int Collection = 0, About = 1, ToDo = 2, Helpers = 3;
@@ -56,7 +58,9 @@ public sealed class PopupGuildQuestDetail : IPopup
         if (before?.State == PENDING && mInstance?.State == STARTED) mButtonGroup.forceClick(ToDo);
         if (before is null && mInstance is not null) mButtonGroup.forceClick(Collection);
         if (collected && !Guilds.IsBlocked)
-            UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED_TITLE", mInstance?.State == EXPIRED ? "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED_DESC" : "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_CANCELED", "UI/Assets/Icons/cross-red", forceClose, null);
+            UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED_TITLE",
+                mInstance?.State == EXPIRED ? "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED_DESC" : "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_CANCELED",
+                "UI/Assets/Icons/cross-red", forceClose, null);
         else if (before is not null && mInstance is null) forceClose();
     }
 
@@ -114,7 +118,12 @@ public sealed class HeaderQuest : Component
         timer.SetActive(instance?.State == STARTED || !isChosen && quest.BuyUntil is not null);
         if (instance?.State == STARTED) timeLeft.follow(() => instance.SecondsLeft);
         else if (quest.BuyUntil is { } end) timeLeft.follow(() => (end - TimeUtils.NowServer).TotalSeconds);
-        UIUtils.setText(body, instance switch { { State: COMPLETED } => texts.get("TID_GUILDS_QUEST_STATE_COMPLETED"), { IsOver: true } => texts.get("TID_GUILDS_QUEST_STATE_EXPIRED"), _ => texts.get(refusal) });
+        UIUtils.setText(body, instance switch
+        {
+            { State: COMPLETED } => texts.get("TID_GUILDS_QUEST_STATE_COMPLETED"),
+            { IsOver: true } => texts.get("TID_GUILDS_QUEST_STATE_EXPIRED"),
+            _ => texts.get(refusal)
+        });
         activate.Owner.SetActive(!isChosen && refusal.Length == 0 && guilds.IsLeaderOrOfficer);
         activate.setUp(new TRewardPack([TSingleReward.createReward(quest.Purchase.Currency, quest.Purchase.Amount)!]), Activate);
         contribute.SetActive(instance?.State == PENDING);
@@ -123,7 +132,8 @@ public sealed class HeaderQuest : Component
     [Tap("ContributeButton")] private void Contribute() => ManagerGameFlow.getThis().changeState(E_QUESTS_CONTRIBUTE, null, mInstance!.Id);
 
     private void Activate() => ManagerGuilds.getThis().questPurchase(mQuest,
-        static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_ACTIVATED_TITLE", "TID_GUILDS_QUESTS_DIALOG_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
+        static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_ACTIVATED_TITLE",
+            "TID_GUILDS_QUESTS_DIALOG_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
         static error => QuestFailure.Tell(error switch
         {
             E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_ERROR_OTHER_ACTIVE",
@@ -137,7 +147,8 @@ internal static class QuestFailure
 {
     public const string General = "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC";
 
-    public static void Tell(string body, Action? closed = null) => UIUtils.showGuildConfirmationPopup("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE", body, "UI/Assets/Icons/cross-red", closed, null);
+    public static void Tell(string body, Action? closed = null) =>
+        UIUtils.showGuildConfirmationPopup("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE", body, "UI/Assets/Icons/cross-red", closed, null);
 }
 
 /// <summary>What the members put together before it begins.</summary>
@@ -155,23 +166,38 @@ public sealed class ContributionQuestTab : Component
     public void configure(GuildQuest quest, GuildQuestInstance? instance)
     {
         mInstance = instance;
-        var (isOpen, texts, price) = (instance?.State == PENDING, TranslationsManager.Instance, TSingleReward.createReward(quest.Activation.Currency, quest.Activation.Amount)!);
+        var (isOpen, texts, price) = (instance?.State == PENDING, TranslationsManager.Instance,
+            TSingleReward.createReward(quest.Activation.Currency, quest.Activation.Amount)!);
         price.loadIconInGO(icon);
         UIUtils.setText(missing, UIUtils.formatWhole(isOpen ? instance!.Missing : quest.Activation.Amount));
-        UIUtils.setText(openedBy, isOpen ? texts.get("TID_GUILDS_QUEST_OPENED_BY", QuestLook.NameOf(instance!.PurchasedBy)) : texts.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
+        UIUtils.setText(openedBy,
+            isOpen
+                ? texts.get("TID_GUILDS_QUEST_OPENED_BY", QuestLook.NameOf(instance!.PurchasedBy))
+                : texts.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
         cancel.Owner.SetActive(isOpen && ManagerGuilds.getThis().IsLeaderOrOfficer);
         cancel.setUp(new TRewardPack([TSingleReward.createReward(quest.Cancel.Currency, quest.Cancel.Amount)!]), __cancelPressed);
         note.SetActive(cancel.Owner.ActiveSelf);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
-            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<HelperRow, (int Index, (string UserId, long Amount) Item)>("UI/Popups/PopupGuildQuestDetail Items/HelperRow", isOpen ? instance!.Contributions.Index() : [],
-                (row, giver) => row.configure(giver.Index + 1, giver.Item.UserId, giver.Item.Amount, price))));
+            new UIScrollListFilterClass(
+                new UIScrollListFilterTypeGuildRows<HelperRow, (int Index, (string UserId, long Amount) Item)>(
+                    "UI/Popups/PopupGuildQuestDetail Items/HelperRow",
+                    isOpen ? instance!.Contributions.Index() : [],
+                    (row, giver) => row.configure(giver.Index + 1, giver.Item.UserId, giver.Item.Amount, price))));
     }
 
-    private void __cancelPressed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_ACTIVE_CANCEL_QUEST", "TID_GUILDS_QUESTS_DIALOG_CONFIRMATION_PURCHASE", "UI/Assets/Icons/warning-big",
+    private void __cancelPressed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_ACTIVE_CANCEL_QUEST",
+        "TID_GUILDS_QUESTS_DIALOG_CONFIRMATION_PURCHASE", "UI/Assets/Icons/warning-big",
         () => ManagerGuilds.getThis().questCancel(mInstance!,
-            static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC", "UI/Assets/Icons/call-green", null, null),
-            static error => QuestFailure.Tell(error switch { E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED", _ => QuestFailure.General })), null, null);
+            static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE",
+                "TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC", "UI/Assets/Icons/call-green", null, null),
+            static error => QuestFailure.Tell(error switch
+            {
+                E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED",
+                E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
+                _ => QuestFailure.General
+            })),
+        null, null);
 }
 
 /// <summary>What it is about, and for whom.</summary>
@@ -216,7 +242,8 @@ public sealed class MissionsQuestTab : Component
         }
         mShown = shown;
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, UIScrollListFilterClass.idQuestMissions(id, mShown.IsRunning));
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
+            center: false, canPick: false, UIScrollListFilterClass.idQuestMissions(id, mShown.IsRunning));
     }
 }
 
@@ -241,21 +268,36 @@ public sealed class ParticipationQuestTab : Component
         UIUtils.setText(place, position > 0 ? position.ToString(CultureInfo.InvariantCulture) : "–");
         RewardsParser.getRewards(position > 0 ? instance!.PlaceReward : "", new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         collect.SetActive(instance?.HasPlaceReward == true);
-        UIUtils.setText(note, TranslationsManager.Instance.get(instance?.IsPlaceRewarded == true ? "TID_GUILDS_QUESTS_REWARD_COLLECTED" : position == 0 && instance?.IsOver == true ? "TID_GUILDS_QUESTS_LEADERBOARD_NO_PARTICIPATION" : ""));
+        UIUtils.setText(note,
+            TranslationsManager.Instance.get(instance?.IsPlaceRewarded == true ? "TID_GUILDS_QUESTS_REWARD_COLLECTED"
+                : position == 0 && instance?.IsOver == true ? "TID_GUILDS_QUESTS_LEADERBOARD_NO_PARTICIPATION"
+                : ""));
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Helpers", new UIScrollListFilterClass(new UIScrollListFilterTypeHelpers(
-            DefinitionsManager.SharedInstance.QuestTiers, instance?.Ranking ?? [], DefinitionsManager.SharedInstance.QuestTierOf,
-            tier => quest.PrizeOf(DefinitionsManager.SharedInstance.QuestBracketOf(instance is { State: STARTED or COMPLETED or EXPIRED } ? instance.Percentage : 100).Sku, tier.Sku))));
+        var content = DefinitionsManager.SharedInstance;
+        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers, instance?.Ranking ?? [], content.QuestTierOf, PrizeOf);
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
+            canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
+
+        string PrizeOf(IHelperTier tier)
+        {
+            var reached = instance is { State: STARTED or COMPLETED or EXPIRED } ? instance.Percentage : 100;
+            return quest.PrizeOf(content.QuestBracketOf(reached).Sku, tier.Sku);
+        }
     }
 
-    [Tap("ButtonRewards")] private void __viewRewardsPressed() => ManagerGameFlow.getThis().changeState(E_QUESTS_ALL_REWARDS, null, mQuest.Code.ToString(CultureInfo.InvariantCulture));
+    [Tap("ButtonRewards")]
+    private void __viewRewardsPressed() =>
+        ManagerGameFlow.getThis().changeState(E_QUESTS_ALL_REWARDS, null, mQuest.Code.ToString(CultureInfo.InvariantCulture));
 
     [Tap("ButtonCollect")]
-    private void __collectPressed() => ManagerGuilds.getThis().questRankingCollect(mInstance!, static () => ManagerGameFlow.getThis().changeState(E_QUESTS_REWARD), static _ => QuestFailure.Tell(QuestFailure.General));
+    private void __collectPressed() => ManagerGuilds.getThis().questRankingCollect(mInstance!,
+        static () => ManagerGameFlow.getThis().changeState(E_QUESTS_REWARD), static _ => QuestFailure.Tell(QuestFailure.General));
 }
 
 /// <summary>Everybody who helped, below the tier in which he is. Before anybody has, the tiers alone.</summary>
-internal sealed class UIScrollListFilterTypeHelpers(IReadOnlyList<IHelperTier> tiers, IReadOnlyList<(string UserId, long Score)> ranking, Func<int, int, int> tierOf, Func<IHelperTier, string> prizeOf) : IUIScrollListFilterType
+internal sealed class UIScrollListFilterTypeHelpers(IReadOnlyList<IHelperTier> tiers,
+    IReadOnlyList<(string UserId, long Score)> ranking, Func<int, int, int> tierOf, Func<IHelperTier, string> prizeOf)
+    : IUIScrollListFilterType
 {
     private const string Items = "UI/Popups/PopupGuildQuestDetail Items/";
 

@@ -78,14 +78,17 @@ public sealed class PopupGuildRaidDetail : IPopup
         if (restTimer.ActiveSelf) restedIn.follow(() => raid!.TimeRefresh);
         else restedIn.stop();
         mTeamList?.clean();
-        mTeamList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, "", "Creatures", UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, region.Filter, raid?.RaidId ?? ""));
+        mTeamList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, "",
+            "Creatures", UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, region.Filter, raid?.RaidId ?? ""));
         mTeamList.setCallbackTapElement(__creaturePressed);
         mTeamList.setCallbackTapDisabledElement(__creaturePressed);
     }
 
     private void __creaturePressed(SceneObject element)
     {
-        if (element.Get<ListCreatureCircularCard>().Exists(out var card)) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, card.Sku, nameof(PopupCharacterDetail.eCharacterDetailType.OWN_RAIDS), mRaid?.RaidId ?? "");
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card))
+            ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, card.Sku,
+                nameof(PopupCharacterDetail.eCharacterDetailType.OWN_RAIDS), mRaid?.RaidId ?? "");
     }
 
     private void __setTab(int tab, bool forced)
@@ -124,7 +127,8 @@ public sealed class PopupGuildRaidDetailHeader : Component
     /// <param name="mayAct">False where a raid is only remembered.</param>
     public void configure(DungeonContent.TRegion region, bool mayAct)
     {
-        if (mRegion is null) TooltipManager.Instance.add(details, null, TooltipManager.eAnchorType.E_RIGHT, TooltipManager.eTooltipType.RAID_DETAIL, Vector3.Zero, region.Sku);
+        if (mRegion is null)
+            TooltipManager.Instance.add(details, null, TooltipManager.eAnchorType.E_RIGHT, TooltipManager.eTooltipType.RAID_DETAIL, Vector3.Zero, region.Sku);
         var (texts, current) = (TranslationsManager.Instance, RaidsManager.Instance.Current);
         (mRegion, mInstance) = (region, current?.RegionSku == region.Sku ? current : null);
         UIUtils.setText(raidName, texts.get(region.Name));
@@ -160,10 +164,12 @@ public sealed class PopupGuildRaidDetailHeader : Component
     private void __battlePressed()
     {
         if (mInstance is not { IsOver: false } raid || mRegion!.Levels.FirstOrDefault() is not { } level) return;
-        if (!raid.hasAllowedCreatures()) UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", "UI/Assets/Icons/warning-big", null, null);
+        if (!raid.hasAllowedCreatures())
+            UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", "UI/Assets/Icons/warning-big", null, null);
         else if (Guilds.JoinToRaidTime >= 1)
         {
-            if (UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_NO_AVAILABLE_TIME", "UI/Assets/Icons/warning-big", null, null).Exists(out var dialog))
+            if (UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_NO_AVAILABLE_TIME", "UI/Assets/Icons/warning-big", null, null)
+                .Exists(out var dialog))
                 dialog.Get<PopupDialogGuildsConfirmation>()!.setTimer(static () => (long)Guilds.JoinToRaidTime);
         }
         else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
@@ -181,11 +187,15 @@ public sealed class PopupGuildRaidDetailHeader : Component
         if (Guilds.IsBlocked) return;
         if (Guilds.getGuildBattleCommands() < Row.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
         else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE",
-            TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(mRegion!)?.NameTID ?? "")), "UI/Assets/Icons/warning-big", __activateConfirm, null, RewardsParser.getRewards(Row.Price).getRewardAt(0));
+            TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(mRegion!)?.NameTID ?? "")),
+            "UI/Assets/Icons/warning-big", __activateConfirm, null, RewardsParser.getRewards(Row.Price).getRewardAt(0));
     }
 
     private void __activateConfirm() =>
-        Guilds.kickoff(mRegion!.Sku, Row.Orders, static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED", "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null), RaidTexts.Refuse);
+        Guilds.kickoff(mRegion!.Sku, Row.Orders,
+            static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED",
+                "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
+            RaidTexts.Refuse);
 }
 
 /// <summary>Who did most to the beast, and the player's own place among them.</summary>
@@ -210,9 +220,16 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
             UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
             raid.PlaceReward.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         }
-        UIUtils.setText(note, raid switch { { IsOver: false, Fighting.Count: > 0 } => RaidTexts.WhoFights(raid), { Rewarded: true, OwnPlace: > 0 } => TranslationsManager.Instance.get("TID_GUILDS_QUESTS_REWARD_COLLECTED"), _ => "" });
+        UIUtils.setText(note, raid switch
+        {
+            { IsOver: false, Fighting.Count: > 0 } => RaidTexts.WhoFights(raid),
+            { Rewarded: true, OwnPlace: > 0 } => TranslationsManager.Instance.get("TID_GUILDS_QUESTS_REWARD_COLLECTED"),
+            _ => ""
+        });
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Helpers", new UIScrollListFilterClass(new UIScrollListFilterTypeHelpers(
-            content.RaidTiersOf(regionSku), raid?.Leaderboard ?? [], (place, total) => content.RaidTierOf(regionSku, place, total), HelperTiers.RaidPrizeOf)));
+        var helpers = new UIScrollListFilterTypeHelpers(content.RaidTiersOf(regionSku), raid?.Leaderboard ?? [],
+            (place, total) => content.RaidTierOf(regionSku, place, total), HelperTiers.RaidPrizeOf);
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
+            canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
     }
 }

@@ -1,4 +1,4 @@
-namespace Stonewake.Game.Battle.Overlays;
+namespace Stonewake.Game.Battle.Spells;
 
 /// <summary>Icons and texts of the battle effects, by effect keyword.</summary>
 public sealed class InGameIconsManager
