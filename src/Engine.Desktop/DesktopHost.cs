@@ -31,7 +31,8 @@ public sealed unsafe partial class DesktopHost : IDisposable
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
     /// <param name="first">Templates that are loaded while the window opens.</param>
     /// <param name="firstPicture">Fills the window until the interface does.</param>
-    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log, ClockSource? clock = null, string[]? first = null, string? firstPicture = null, bool isHidden = false)
+    public DesktopHost(string title, AssetFolder assets, PreferenceStore preferences, EngineLog log,
+        ClockSource? clock = null, string[]? first = null, string? firstPicture = null, bool isHidden = false)
     {
         ShareMemory();
         var store = new AssetStore(assets, log);
@@ -72,7 +73,9 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Add(new WorldPass(World, Textures, Ui));
     }
 
-    /// <summary>Has threads keep little memory for themselves. That only works while there are few of them, so a program that starts others first calls it before.</summary>
+    /// <summary>
+    /// Has threads keep little memory for themselves. That only works while there are few of them, so a program that starts others first calls it before.
+    /// </summary>
     public static void ShareMemory() => DrawingMemory.Share();
 
     public World World { get; }
@@ -166,7 +169,10 @@ public sealed unsafe partial class DesktopHost : IDisposable
     {
         int width = Raylib.GetScreenWidth(), height = Raylib.GetScreenHeight();
         var factor = MathF.Max((float)width / picture.Width, (float)height / picture.Height);
-        var texture = new Texture2D { Id = Textures.Find(picture)!.Texture, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        var texture = new Texture2D
+        {
+            Id = Textures.Find(picture)!.Texture, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8
+        };
         Raylib.DrawTextureEx(texture, new Vector2(width - picture.Width * factor, height - picture.Height * factor) / 2, 0, factor, Color.White);
     }
 

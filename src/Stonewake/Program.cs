@@ -38,10 +38,13 @@ var server = door == Door.Editor ? null : Task.Run(() => LocalServer.Start(new()
     DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = secret,
     HasRichPlayers = place is not null, HasCheats = door == Door.Tools, ClockShift = TimeSpan.FromDays(daysAhead), Log = line => log.Info(line)
 }));
+
 try
 {
     using var host = new DesktopHost("Stonewake", assets, new PreferenceStore(Path.Combine(data, "preferences.json"), log), log,
-        first: door == Door.Editor ? ["Scene/ActionsEditor", "ActionsEditorRes/Prefab/UI/Editor"] : ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"],
+        first: door == Door.Editor
+            ? ["Scene/ActionsEditor", "ActionsEditorRes/Prefab/UI/Editor"]
+            : ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"],
         firstPicture: door == Door.Editor ? null : "Scene/Backgrounds/Thistlehithe/UI/title", isHidden: isPreparing || place?.PictureFile is not null);
     host.World.Device.DataFolder = data;
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
@@ -80,6 +83,7 @@ catch (PlatformNotSupportedException error)
     log.Error(error.Message);
     Environment.ExitCode = 1;
 }
+
 if (server is { IsFaulted: false }) await (await server).DisposeAsync();
 // Some systems delete no file that is open.
 only.Dispose();

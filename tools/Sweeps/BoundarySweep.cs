@@ -37,7 +37,9 @@ internal static class BoundarySweep
             Compare(player, faults, way, "after " + border, told);
             if (then is null || then.Length > 0 && then != Gone) continue;
             // Once may be chance.
-            if (Try(player, explorer, way, Noon, learns: false) is { Length: > 0 } noon && noon != Gone && Try(player, explorer, way, now => Next(now, border), learns: false) == then) faults.Add($"{way}: after {border} {(then == Gone ? $"it can't be pressed, open is {instead}" : "nothing happens")}; at noon: {noon}");
+            if (Try(player, explorer, way, Noon, learns: false) is { Length: > 0 } noon && noon != Gone
+                && Try(player, explorer, way, now => Next(now, border), learns: false) == then)
+                faults.Add($"{way}: after {border} {(then == Gone ? $"it can't be pressed, open is {instead}" : "nothing happens")}; at noon: {noon}");
             Compare(player, faults, way, "at noon", told);
         }
     }
@@ -72,7 +74,8 @@ internal static class BoundarySweep
         player.Rest();
         var before = explorer.Sight();
         // A popup has come that says what is new, or a word about a place that has closed.
-        if (hasWord && !before.Open.SequenceEqual(open) || before.Open.Except(open).Any(static name => name.StartsWith("Popup", StringComparison.Ordinal))) return "is told";
+        if (hasWord && !before.Open.SequenceEqual(open) || before.Open.Except(open).Any(static name => name.StartsWith("Popup", StringComparison.Ordinal)))
+            return "is told";
         if (Restless.Count == 0 || when == Noon)
         {
             player.Wait(0.5);
@@ -117,7 +120,9 @@ internal static class BoundarySweep
     private static Dictionary<string, string> Apart(Player player)
     {
         var (seen, stored) = (Known.Holdings(), Known.Stored(player.Game.DataFile));
-        return stored.Keys.Union(seen.Keys).Where(name => (name.StartsWith("rune ") || name.StartsWith("creature ") || stored.ContainsKey(name) && seen.ContainsKey(name)) && Math.Abs(seen.GetValueOrDefault(name) - stored.GetValueOrDefault(name)) > 0.01)
+        return stored.Keys.Union(seen.Keys)
+            .Where(name => (name.StartsWith("rune ") || name.StartsWith("creature ") || stored.ContainsKey(name) && seen.ContainsKey(name))
+                && Math.Abs(seen.GetValueOrDefault(name) - stored.GetValueOrDefault(name)) > 0.01)
             .ToDictionary(static name => name, name => $"{seen.GetValueOrDefault(name):0.##} here, {stored.GetValueOrDefault(name):0.##} on the server");
     }
 }

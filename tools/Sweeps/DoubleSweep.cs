@@ -4,11 +4,18 @@ using Stonewake.Tests;
 
 namespace Stonewake.Sweeps;
 
-/// <summary>Every press that tells the server something: once, twice in a row, with the program closed at once, with the server away and back, and with its answer lost. What the player has afterwards is the same, or as if he had not pressed.</summary>
+/// <summary>
+/// Every press that tells the server something: once, twice in a row, with the program closed at once, with the server
+/// away and back, and with its answer lost. What the player has afterwards is the same, or as if he had not pressed.
+/// </summary>
 internal static class DoubleSweep
 {
     private static readonly Stonewake.Monkeys.Line Line = new();
-    private static readonly string[] Questions = ["versioning", "/get", "sync", "config", "status", "detail", "seen", "track", "board", "info", "list", "log", "refresh", "outgoing", "incoming", "suggest", "analytics"];
+    private static readonly string[] Questions =
+    [
+        "versioning", "/get", "sync", "config", "status", "detail", "seen", "track", "board",
+        "info", "list", "log", "refresh", "outgoing", "incoming", "suggest", "analytics"
+    ];
     /// <summary>Switches, and lists whose next prize moves under the pointer.</summary>
     private static readonly string[] MeansAnother = ["ButtonAddFavs", "ZoneFree/ButtonClaim", "ItemCompleted/ButtonCollect"];
     private static readonly List<string> Told = [];
@@ -36,7 +43,8 @@ internal static class DoubleSweep
             var changes = Different(before, Holdings.Now());
             if (changes.Count == 0 && !Told.Any(static deed => !Asks(deed))) continue;
             // The player has it now; the next one finds the beginning again.
-            if (explorer.All.IndexOf(way) % parts == part) Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()));
+            if (explorer.All.IndexOf(way) % parts == part)
+                Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()));
             start.Restore();
             Begin(player);
         }
@@ -83,10 +91,19 @@ internal static class DoubleSweep
             ("answer lost", () => { player.Wait(1); Line.Mend(); Again(player, explorer); }),
         ])
         {
-            if (Play(player, explorer, start, way, how, cuts: name switch { "server away" => false, "answer lost" => true, _ => null }) is not var (_, after)) { faults.Add($"{way} ({deeds}), {name}: the game can't be played on"); continue; }
+            if (Play(player, explorer, start, way, how, cuts: name switch { "server away" => false, "answer lost" => true, _ => null }) is not var (_, after))
+            {
+                faults.Add($"{way} ({deeds}), {name}: the game can't be played on");
+                continue;
+            }
             var (fromOnce, fromNothing) = (Different(once, after), Different(before, after));
             // What chance brings is another thing each time.
-            if (fromOnce.Count > 0) foreach (var key in chance ??= Play(player, explorer, start, way, null) is var (_, again) ? [.. Different(once, again).Keys] : []) { fromOnce.Remove(key); fromNothing.Remove(key); }
+            if (fromOnce.Count > 0)
+                foreach (var key in chance ??= Play(player, explorer, start, way, null) is var (_, again) ? [.. Different(once, again).Keys] : [])
+                {
+                    fromOnce.Remove(key);
+                    fromNothing.Remove(key);
+                }
             if (fromOnce.Count == 0 || (name == "pressed twice" ? Array.Exists(MeansAnother, way.Name.Contains) : fromNothing.Count == 0)) continue;
             faults.Add($"{way} ({deeds}), {name}: {string.Join("; ", fromOnce.Take(6).Select(static pair => $"{pair.Key} {pair.Value}"))}");
         }
@@ -103,7 +120,8 @@ internal static class DoubleSweep
     }
 
     /// <param name="cuts">The line is cut before the press, or after the request.</param>
-    private static (SortedDictionary<string, string> Before, SortedDictionary<string, string> After)? Play(Player player, Explorer explorer, Snapshot start, Way way, Action? then, bool? cuts = null)
+    private static (SortedDictionary<string, string> Before, SortedDictionary<string, string> After)? Play(Player player,
+        Explorer explorer, Snapshot start, Way way, Action? then, bool? cuts = null)
     {
         try
         {
@@ -135,6 +153,8 @@ internal static class DoubleSweep
     }
 
     private static SortedDictionary<string, string> Different(SortedDictionary<string, string> one, SortedDictionary<string, string> other) =>
-        new(one.Keys.Union(other.Keys).Where(key => one.GetValueOrDefault(key, "-") != other.GetValueOrDefault(key, "-") && !key.Contains("ENERGY") && !key.StartsWith("today/") && !key.StartsWith("achievements/"))
+        new(one.Keys.Union(other.Keys)
+            .Where(key => one.GetValueOrDefault(key, "-") != other.GetValueOrDefault(key, "-")
+                && !key.Contains("ENERGY") && !key.StartsWith("today/") && !key.StartsWith("achievements/"))
             .ToDictionary(static key => key, key => $"{one.GetValueOrDefault(key, "-")} <> {other.GetValueOrDefault(key, "-")}"));
 }

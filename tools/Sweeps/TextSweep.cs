@@ -23,11 +23,13 @@ internal static partial class TextSweep
                 explorer.Look([.. way.Before, way.Name]);
                 Legibility.Check(player, faults);
                 foreach (var place in player.Game.Places())
-                    foreach (var text in place.GetAllBelow<TextView>().Where(text => IsSeen(text.Owner) && seen.Add(Player.Name(place) + text.Owner.Name + text.Text)))
+                    foreach (var text in place.GetAllBelow<TextView>()
+                        .Where(text => IsSeen(text.Owner) && seen.Add(Player.Name(place) + text.Owner.Name + text.Text)))
                     {
                         faults.Try();
                         if (Wrong().IsMatch(text.Text)) faults.Add($"{language}, {way}: {Player.Name(place)}/{text.Owner.Name} says \"{text.Text}\"");
-                        else if (text.Owner.Name is "Title" or "PopupTitle" && text.Text.Length == 0) faults.Add($"{language}, {way}: {Player.Name(place)}/{text.Owner.Name} is empty");
+                        else if (text.Owner.Name is "Title" or "PopupTitle" && text.Text.Length == 0)
+                            faults.Add($"{language}, {way}: {Player.Name(place)}/{text.Owner.Name} is empty");
                     }
             }
         }
@@ -40,5 +42,6 @@ internal static partial class TextSweep
         return true;
     }
 
-    [GeneratedRegex(@"TID_|%\d%|\{\d|\{color|\bNaN\b|Infinity|\bStonewake\.\w|\bSystem\.|\b0 (of|von) 0\b|\b0/0\b|1970|(?<![\d–-])-\d+[hms]\b|  +|[a-z]+_[a-z0-9_]+")] private static partial Regex Wrong();
+    [GeneratedRegex(@"TID_|%\d%|\{\d|\{color|\bNaN\b|Infinity|\bStonewake\.\w|\bSystem\.|\b0 (of|von) 0\b|\b0/0\b|1970|(?<![\d–-])-\d+[hms]\b|  +|[a-z]+_[a-z0-9_]+")]
+    private static partial Regex Wrong();
 }

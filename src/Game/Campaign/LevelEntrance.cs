@@ -19,14 +19,16 @@ internal static class LevelEntrance
         }
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
         {
-            if (LimitationsManager.Instance.isFreeUnderLimit(0)) flow.changeState(E_TEAM_SELECTION, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
+            if (LimitationsManager.Instance.isFreeUnderLimit(0))
+                flow.changeState(E_TEAM_SELECTION, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
             else flow.changeState(content is LevelManager ? E_BATTLE_CONFIRMATION : E_BATTLE_SD_CONFIRMATION, null, difficulty.Sku, level.Sku, level.Region);
         }, null);
     }
 
     /// <summary>The result of the battle says whether a region is awake for the first time.</summary>
     public static void RememberWhetherWon(string difficultyLevelSku) =>
-        PersistenceManager.Instance.CurrentRegionComplete = LevelManager.Instance.DifficultyOf(difficultyLevelSku) != TLevel.eDifficultyLevel.E_EASY || LevelManager.Instance.getPlayed(difficultyLevelSku);
+        PersistenceManager.Instance.CurrentRegionComplete = LevelManager.Instance.DifficultyOf(difficultyLevelSku) != TLevel.eDifficultyLevel.E_EASY
+            || LevelManager.Instance.getPlayed(difficultyLevelSku);
 
     /// <summary>Places close, and some begin anew, while the player stands before them. Then he is told, and nothing is paid.</summary>
     public static bool IsStillOpen(string difficultyLevelSku)
@@ -41,7 +43,10 @@ internal static class LevelEntrance
         dungeons.update();
         var isOpen = dungeons.getUnlockedRegionWithLevel(level.Sku) is not null;
         if (isOpen && dungeons.levelIsEnabled(level)) return true;
-        PopupDialogSystemMessage.OpenDialogSystemMessage(isOpen ? PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED : PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        PopupDialogSystemMessage.OpenDialogSystemMessage(isOpen
+            ? PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED
+            : PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED,
+            UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         return false;
     }
 
@@ -58,7 +63,8 @@ internal static class LevelEntrance
     /// <param name="team">Ids.</param>
     /// <param name="again">The player comes from a battle in the same place.</param>
     /// <param name="leave">Closes where he comes from.</param>
-    public static void Fight(string levelSku, string difficultyLevelSku, IEnumerable<string> team, bool allyAvatar, bool enemyAvatar, bool again, Action leave, Action? paid = null)
+    public static void Fight(string levelSku, string difficultyLevelSku, IEnumerable<string> team,
+        bool allyAvatar, bool enemyAvatar, bool again, Action leave, Action? paid = null)
     {
         if (!IsStillOpen(difficultyLevelSku) || DungeonContent.Of(difficultyLevelSku) is not { } content) return;
         var where = content is LevelManager ? TrackingStatesManager.eWhere.Dungeon : TrackingStatesManager.eWhere.Special;

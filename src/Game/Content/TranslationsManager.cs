@@ -8,7 +8,11 @@ namespace Stonewake.Game.Content;
 public sealed class TranslationsManager
 {
     /// <summary>In the order of <see cref="Rules.Platform.Language.All"/>.</summary>
-    public enum eLanguage { english, french, italian, german, spanish, portuguese, japanese, russian, korean, chinesesimplified, chinesetraditional, turkish, E_COUNT }
+    public enum eLanguage
+    {
+        english, french, italian, german, spanish, portuguese, japanese,
+        russian, korean, chinesesimplified, chinesetraditional, turkish, E_COUNT
+    }
 
     public enum eISO { en, fr, it, de, es, pt, ja, ru, ko, zh_cn, zh_tw, tr, E_COUNT }
 
@@ -22,7 +26,9 @@ public sealed class TranslationsManager
     /// <summary>Values of the player that labels may show in the place of a text. Where there is none the label stays as it is.</summary>
     public IReadOnlyDictionary<string, Func<string?>> LiveTexts { get; } = new Dictionary<string, Func<string?>>
     {
-        ["%AVAILABLE_CREATURES%"] = static () => CurrenciesManager.Instance.SlotUpgrade is { } slots ? $"{number(CreatureManager.Instance.CountObtained)} / {number(slots.Amount)}" : null,
+        ["%AVAILABLE_CREATURES%"] = static () => CurrenciesManager.Instance.SlotUpgrade is { } slots
+            ? $"{number(CreatureManager.Instance.CountObtained)} / {number(slots.Amount)}"
+            : null,
         ["%CURRENT_LANGUAGE%"] = static () => Instance.get(NameOf(Instance.Language)),
         ["%AVATAR_NAME%"] = static () => AvatarManager.Instance.Name,
         ["%AVATAR_LEVEL%"] = static () => number(AvatarManager.Instance.Level),

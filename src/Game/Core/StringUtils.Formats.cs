@@ -16,7 +16,10 @@ public static partial class StringUtils
         FILENAME_WITH_EXTENSION, FILENAME_WITHOUT_EXTENSION,
     }
 
-    private static readonly (double Threshold, string Suffix)[] SUFFIXES = [(1e32, "N"), (1e25, "S"), (1e22, "s"), (1e18, "Q"), (1e15, "q"), (1e12, "T"), (1e9, "B"), (1e6, "M"), (1e3, "K")];
+    private static readonly (double Threshold, string Suffix)[] SUFFIXES =
+    [
+        (1e32, "N"), (1e25, "S"), (1e22, "s"), (1e18, "Q"), (1e15, "q"), (1e12, "T"), (1e9, "B"), (1e6, "M"), (1e3, "K")
+    ];
 
     /// <summary>Where thousands stand apart by a point or a space, decimals have a comma.</summary>
     private static NumberFormatInfo Culture => TranslationsManager.Instance.localizeNumberSeparator() is var thousands && thousands == ","
@@ -24,7 +27,8 @@ public static partial class StringUtils
 
     /// <summary>As the player's language writes it.</summary>
     /// <param name="zeroPadding">At least so many digits before the decimals.</param>
-    public static string FormatNumber(long number, int zeroPadding = 0, bool thousandsSeparators = true) => number.ToString(GenerateFormattingString(0, zeroPadding, thousandsSeparators), Culture);
+    public static string FormatNumber(long number, int zeroPadding = 0, bool thousandsSeparators = true) =>
+        number.ToString(GenerateFormattingString(0, zeroPadding, thousandsSeparators), Culture);
 
     /// <param name="forceDecimals">Keeps zeros at the end.</param>
     public static string FormatNumber(double number, int decimalPlaces, int zeroPadding = 0, bool thousandsSeparators = true, bool forceDecimals = false) =>
@@ -54,7 +58,8 @@ public static partial class StringUtils
     public static string MultiplierToPercentage(double multiplier) => Percentage(multiplier * 100);
 
     /// <summary>"1.5 KB", in the largest unit of which there is at least one.</summary>
-    public static string FormatFileSize(double bytes, int decimalPlaces = 2, FileSizePrecision smallest = FileSizePrecision.B, FileSizePrecision largest = FileSizePrecision.PB)
+    public static string FormatFileSize(double bytes, int decimalPlaces = 2,
+        FileSizePrecision smallest = FileSizePrecision.B, FileSizePrecision largest = FileSizePrecision.PB)
     {
         if (bytes < 0) return "-" + FormatFileSize(-bytes, decimalPlaces, smallest, largest);
         var unit = FileSizePrecision.B;
@@ -71,7 +76,8 @@ public static partial class StringUtils
         var named = format switch
         {
             PathFormat.PROJECT_ROOT or PathFormat.PROJECT_ROOT_WITHOUT_EXTENSION => file.Replace(assets, "Assets/"),
-            PathFormat.ASSETS_ROOT or PathFormat.ASSETS_ROOT_WITHOUT_EXTENSION or PathFormat.RESOURCES_ROOT or PathFormat.RESOURCES_ROOT_WITHOUT_EXTENSION => file.Replace(assets, ""),
+            PathFormat.ASSETS_ROOT or PathFormat.ASSETS_ROOT_WITHOUT_EXTENSION or PathFormat.RESOURCES_ROOT
+                or PathFormat.RESOURCES_ROOT_WITHOUT_EXTENSION => file.Replace(assets, ""),
             PathFormat.FILENAME_WITH_EXTENSION or PathFormat.FILENAME_WITHOUT_EXTENSION => Path.GetFileName(file),
             _ => file,
         };

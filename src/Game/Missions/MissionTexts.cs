@@ -28,20 +28,28 @@ internal static partial class MissionTexts
         "killCreature" => goal.Category == "pvp" ? ArenaKillText(goal, total) : KillText(goal, total),
         "killCreatureDungeon" => At("KILL_CREATURE_DUNGEON", goal, [Text(total), CreatureTypes(goal, total)], anywhere: true),
         "reachDungeon" => Say(goal.Location == "specialDungeon" ? "REACH_SPECIAL_DUNGEON_X" : "REACH_DUNGEON_X", goal.Level, Region(goal.Region)),
-        "completeRegion" => Say("COMPLETE_X_REGION_DIFFICULTY_Y", Region(goal.Region), Texts.get(goal.Difficulty == "medium" ? "TID_NORMAL" : "TID_" + goal.Difficulty.ToUpperInvariant())),
+        "completeRegion" => Say("COMPLETE_X_REGION_DIFFICULTY_Y", Region(goal.Region),
+            Texts.get(goal.Difficulty == "medium" ? "TID_NORMAL" : "TID_" + goal.Difficulty.ToUpperInvariant())),
 
         "summonCreature" => SummonText(goal, total),
         "summonCreatureBySku" => StoneText(goal, total),
-        "obtainCreature" => Say($"OBTAIN_X_CREATURE{(total == 1 ? "" : "S")}_OF_{(IsAny(goal.Category) ? "ANY_TYPE" : "TYPE_Y")}", Text(total), Element(goal.Category)),
+        "obtainCreature" => Say($"OBTAIN_X_CREATURE{(total == 1 ? "" : "S")}_OF_{(IsAny(goal.Category) ? "ANY_TYPE" : "TYPE_Y")}",
+            Text(total), Element(goal.Category)),
         "obtainCreatureDungeon" => CreatureManager.Instance.get(goal.Item) is { } creature
             ? At("OBTAIN_CREATURE", goal, [Text(total), CreatureData.getElementName(creature.Element), Texts.get(creature.NameTID)]) : "",
-        "evolveCreature" => total == 1 && IsAny(goal.Category) && IsAny(goal.Class) && IsAny(goal.House) ? Say("EVOLVE_A_CREATURE") : Named("EVOLVE_", "CREATURES", Text(total), Element(goal.Category), Role(goal.Class), House(goal.House)),
-        "rankUpCreature" => Say($"RANK_UP_X_CREATURE{(total == 1 ? "" : "S")}_TO_RANK_Y" + (IsAny(goal.Category) ? "" : "_ELEMENT"), IsAny(goal.Category) ? [Text(total), goal.Level] : [Text(total), Element(goal.Category), goal.Level]),
+        "evolveCreature" => total == 1 && IsAny(goal.Category) && IsAny(goal.Class) && IsAny(goal.House)
+            ? Say("EVOLVE_A_CREATURE")
+            : Named("EVOLVE_", "CREATURES", Text(total), Element(goal.Category), Role(goal.Class), House(goal.House)),
+        "rankUpCreature" => Say($"RANK_UP_X_CREATURE{(total == 1 ? "" : "S")}_TO_RANK_Y" + (IsAny(goal.Category) ? "" : "_ELEMENT"),
+            IsAny(goal.Category) ? [Text(total), goal.Level] : [Text(total), Element(goal.Category), goal.Level]),
         "rankUpCreatureDistinctElement" => Say($"RANK_UP_X_CREATURE{(total == 1 ? "" : "S")}_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),
-        "reachCreatureLevel" => IsAny(goal.Level) ? "" : Say($"REACH_CREATURE_LEVEL_X_{(IsAny(goal.Rank) ? "" : "Y_")}CREATURES", goal.Level, Text(total), goal.Rank),
+        "reachCreatureLevel" => IsAny(goal.Level)
+            ? ""
+            : Say($"REACH_CREATURE_LEVEL_X_{(IsAny(goal.Rank) ? "" : "Y_")}CREATURES", goal.Level, Text(total), goal.Rank),
         "upgradeCreatureSpell" => Named("UPGRADE_X_SPELL_", "CREATURE", Text(total), Element(goal.Element), Role(goal.Class), House(goal.House)),
         "useItemInSameCreature" => Enum.TryParse<PotionsManager.eSize>("E_" + goal.Class, ignoreCase: true, out var cup)
-            ? Say("USE_X_POTION_SAME_CREATURE", Text(total), Texts.get(PotionsManager.getFullTIDForSize(cup, total != 1))) : Say("USE_POTION_SAME_CREATURE", Text(total)),
+            ? Say("USE_X_POTION_SAME_CREATURE", Text(total), Texts.get(PotionsManager.getFullTIDForSize(cup, total != 1)))
+            : Say("USE_POTION_SAME_CREATURE", Text(total)),
 
         "equipRune" => EquipText(goal, total),
         "obtainRune" => FindText(total, goal.Category, goal.Class),
@@ -52,17 +60,24 @@ internal static partial class MissionTexts
         "sellGlyph" => SellText(goal, total),
         "creaturesGlyphs" => WearText(goal, total),
 
-        "obtainCurrency" => TSingleReward.createReward(goal.Category, total) is { } good ? total == 1 ? Say("OBTAIN_1_X", good.translatedText()) : Say("OBTAIN_X_OF_Y", Text(total), good.translatedText()) : "",
+        "obtainCurrency" => TSingleReward.createReward(goal.Category, total) is { } good
+            ? total == 1 ? Say("OBTAIN_1_X", good.translatedText()) : Say("OBTAIN_X_OF_Y", Text(total), good.translatedText())
+            : "",
         "obtainCurrencyDungeon" => Good(goal.Category, total) is { Length: > 0 } loot ? At("OBTAIN_CURRENCY_DUNGEON", goal, [Text(total), loot]) : "",
         "spendCurrency" => SpendText(goal.Category, total),
         "spendCurrencyDungeon" => SpendInBattleText(goal, total),
-        "purchaseShop" => IsAny(goal.Item) ? Say("BUY_SHOP_ITEM", Text(total)) : DefinitionsManager.SharedInstance.GetDefinition(goal.Item) is { } item ? Say("BUY_SHOP_X_ITEM", Text(total), Texts.get(item.Get("tidTitle"))) : "",
+        "purchaseShop" => IsAny(goal.Item) ? Say("BUY_SHOP_ITEM", Text(total))
+            : DefinitionsManager.SharedInstance.GetDefinition(goal.Item) is { } item ? Say("BUY_SHOP_X_ITEM", Text(total), Texts.get(item.Get("tidTitle")))
+            : "",
         "purchaseMagicalShopCounter" => ShelfText(total),
-        "purchaseMagicalShop" => IsAny(goal.Item) ? ShelfText(total) : Good(goal.Item, total) is { Length: > 0 } ware ? Say("BUY_MAGICAL_X_ITEM", Text(total), ware) : "",
+        "purchaseMagicalShop" => IsAny(goal.Item) ? ShelfText(total)
+            : Good(goal.Item, total) is { Length: > 0 } ware ? Say("BUY_MAGICAL_X_ITEM", Text(total), ware)
+            : "",
 
         "useItem" => goal.Category == "lottery"
             ? Say($"PLAY_{(goal.Class is "free" or "paid" ? goal.Class.ToUpperInvariant() + "_" : "")}LOTTERY_X_{Times(total)}", Text(total))
-            : Say($"USE_X_{(goal.Class is "big" or "medium" or "small" ? goal.Class.ToUpperInvariant() + "_" : "")}POTION{(total == 1 ? "" : "S")}", Text(total)),
+            : Say($"USE_X_{(goal.Class is "big" or "medium" or "small" ? goal.Class.ToUpperInvariant() + "_" : "")}POTION{(total == 1 ? "" : "S")}",
+                Text(total)),
         "useGatcha" => OpenText(goal, total),
         _ => "",
     };

@@ -83,7 +83,8 @@ public abstract partial class TSingleReward(int amount)
     /// <summary>Grants the good. True if the server will bring it instead.</summary>
     public bool collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP)
     {
-        if (where != TrackingStatesManager.eWhere.Level_Up && ScreenManager.getGameScene() is { } battle) MissionsManager.Instance.obtainCurrencyDungeon(battle.DifficultyLevelSku, CurrencyName, mAmount);
+        if (where != TrackingStatesManager.eWhere.Level_Up && ScreenManager.getGameScene() is { } battle)
+            MissionsManager.Instance.obtainCurrencyDungeon(battle.DifficultyLevelSku, CurrencyName, mAmount);
         if (ComesByLetter(source)) return true;
         MissionsManager.Instance.obtainCurrency(CurrencyName, mAmount);
         __collect(where, source, excludeAvatarXP);

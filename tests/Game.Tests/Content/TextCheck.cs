@@ -36,7 +36,10 @@ public sealed partial class TextCheck
 
     [Fact]
     public void Speech_fits_its_bubble() =>
-        Assert.Empty(Used().Where(use => use.Table == "conversationsDefinitions" && (texts[use.Id].Length > 180 || SentenceEnd().Split(texts[use.Id]).Any(sentence => sentence.Length > 90))).Select(use => use.Id));
+        Assert.Empty(Used()
+            .Where(use => use.Table == "conversationsDefinitions"
+                && (texts[use.Id].Length > 180 || SentenceEnd().Split(texts[use.Id]).Any(sentence => sentence.Length > 90)))
+            .Select(use => use.Id));
 
     [Fact]
     public void Words_over_creatures_are_short() =>
@@ -49,7 +52,8 @@ public sealed partial class TextCheck
         {
             var translated = TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", language + ".txt")));
             Assert.NotEmpty(translated);
-            Assert.Empty(translated.Where(text => !texts.TryGetValue(text.Key, out var english) || !Values(text.Value).SequenceEqual(Values(english))).Select(text => $"{language}: {text.Key}"));
+            Assert.Empty(translated.Where(text => !texts.TryGetValue(text.Key, out var english) || !Values(text.Value).SequenceEqual(Values(english)))
+                .Select(text => $"{language}: {text.Key}"));
         }
     }
 
@@ -74,7 +78,8 @@ public sealed partial class TextCheck
         var fonts = FontSet.Current;
         var font = fonts.Find("Title", bold: false)!;
         var missing =
-            from file in Directory.EnumerateFiles(Path.Combine(Assets.Root, "Languages")).Concat(Directory.EnumerateFiles(Path.Combine(Assets.Root, "Server", "Languages")))
+            from file in Directory.EnumerateFiles(Path.Combine(Assets.Root, "Languages"))
+                .Concat(Directory.EnumerateFiles(Path.Combine(Assets.Root, "Server", "Languages")))
             from letter in File.ReadAllText(file).EnumerateRunes().Distinct()
             where !Rune.IsControl(letter) && fonts.Owner(font, letter.Value).Glyph == 0
             select $"{Path.GetFileName(file)}: {letter}";

@@ -34,22 +34,35 @@ public sealed class TSingleReward_InstantTicket(int amount) : CurrencyReward(amo
     public override bool isTrackable(InboxTray.Letter.eSource source) => !IsDaily;
 }
 
-[Reward(hc, "ffb43d", "ffc000")] public sealed class TSingleReward_HC(int amount) : CurrencyReward(amount, E_HARD, Track.HC);
-[Reward(reputationPoint)] public sealed class TSingleReward_ReputationPoint(int amount) : CurrencyReward(amount, E_REPUTATION_POINT, Track.Reputation_pts);
-[Reward(guildCoin, "ffc791", "ffc791")] public sealed class TSingleReward_CoinGuild(int amount) : CurrencyReward(amount, E_GUILD_COIN, Track.Guild_Coin);
+[Reward(hc, "ffb43d", "ffc000")]
+public sealed class TSingleReward_HC(int amount) : CurrencyReward(amount, E_HARD, Track.HC);
+
+[Reward(reputationPoint)]
+public sealed class TSingleReward_ReputationPoint(int amount) : CurrencyReward(amount, E_REPUTATION_POINT, Track.Reputation_pts);
+
+[Reward(guildCoin, "ffc791", "ffc791")]
+public sealed class TSingleReward_CoinGuild(int amount) : CurrencyReward(amount, E_GUILD_COIN, Track.Guild_Coin);
 
 [Reward(crimsonStone, "ff1147", "ff7b40")]
 public sealed class TSingleReward_CrimsonStone(int amount) : CurrencyReward(amount, E_CRIMSON_STONE, Track.Reroll_Item);
 
-[Reward(essence, "ffb43d", "ffc000")] public sealed class TSingleReward_Essence(int amount) : CurrencyReward(amount, E_ESSENCE, Track.Essence);
-[Reward(skinCell, "ff7632", "ffb76a")] public sealed class TSingleReward_SkinCell(int amount) : CurrencyReward(amount, E_SKIN_CELL, Track.skinCell);
-[Reward(redEnvelope, "ff7632", "ffb76a")] public sealed class TSingleReward_RedEnvelope(int amount) : CurrencyReward(amount, E_RED_ENVELOPE, Track.redEnvelope);
+[Reward(essence, "ffb43d", "ffc000")]
+public sealed class TSingleReward_Essence(int amount) : CurrencyReward(amount, E_ESSENCE, Track.Essence);
+
+[Reward(skinCell, "ff7632", "ffb76a")]
+public sealed class TSingleReward_SkinCell(int amount) : CurrencyReward(amount, E_SKIN_CELL, Track.skinCell);
+
+[Reward(redEnvelope, "ff7632", "ffb76a")]
+public sealed class TSingleReward_RedEnvelope(int amount) : CurrencyReward(amount, E_RED_ENVELOPE, Track.redEnvelope);
 
 [Reward(exclusiveTicket, "11cae8", "0b3d80")]
 public sealed class TSingleReward_ExclusiveTicket(int amount) : CurrencyReward(amount, E_EXCLUSIVE_TICKET, Track.exclusiveTicket);
 
-[Reward(battlePass, "e8a411", "e02500")] public sealed class TSingleReward_BattlePass(int amount) : CurrencyReward(amount, E_BATTLE_PASS, Track.battlePass);
-[Reward(amber, "e8a411", "e02500")] public sealed class TSingleReward_Amber(int amount) : CurrencyReward(amount, E_AMBER, Track.Amber);
+[Reward(battlePass, "e8a411", "e02500")]
+public sealed class TSingleReward_BattlePass(int amount) : CurrencyReward(amount, E_BATTLE_PASS, Track.battlePass);
+
+[Reward(amber, "e8a411", "e02500")]
+public sealed class TSingleReward_Amber(int amount) : CurrencyReward(amount, E_AMBER, Track.Amber);
 
 /// <summary>A stamp of the season. The one that reaches another step says so.</summary>
 [Reward(battleToken, "e8a411", "e02500")]
@@ -81,7 +94,8 @@ public abstract class PointReward(int amount, Currency.eType currency, Track tra
     public override bool isTrackable(InboxTray.Letter.eSource source) => false;
 }
 
-[Reward(passPoint)] public sealed class TSingleReward_PassPoint(int amount) : PointReward(amount, E_PASS_POINT, Track.Pass_pts);
+[Reward(passPoint)]
+public sealed class TSingleReward_PassPoint(int amount) : PointReward(amount, E_PASS_POINT, Track.Pass_pts);
 
 [Reward(spellPoint)]
 public sealed class TSingleReward_SpellPoint(int amount) : PointReward(amount, E_SPELL_POINTS, Track.SC)
@@ -149,12 +163,23 @@ public sealed class TSingleReward_CreaturePart_X(int amount) : TSingleReward_Cre
 /// <summary>Items that carry a creature to its next heroic star.</summary>
 public abstract class TSingleReward_Heroic(int amount, Currency.eType currency, Track tracked) : CurrencyReward(amount, currency, tracked);
 
-[Reward(heroicHP, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicHP(int amount) : TSingleReward_Heroic(amount, E_HEROIC_HP, Track.heroicHP);
-[Reward(heroicATK, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicATK(int amount) : TSingleReward_Heroic(amount, E_HEROIC_ATK, Track.heroicATK);
-[Reward(heroicDEF, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicDEF(int amount) : TSingleReward_Heroic(amount, E_HEROIC_DEF, Track.heroicDEF);
-[Reward(heroicSPD, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicSPD(int amount) : TSingleReward_Heroic(amount, E_HEROIC_SPD, Track.heroicSPD);
-[Reward(heroicACC, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicACC(int amount) : TSingleReward_Heroic(amount, E_HEROIC_ACC, Track.heroicACC);
-[Reward(heroicRES, "f000ff", "f000ff")] public sealed class TSingleReward_HeroicRES(int amount) : TSingleReward_Heroic(amount, E_HEROIC_RES, Track.heroicRES);
+[Reward(heroicHP, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicHP(int amount) : TSingleReward_Heroic(amount, E_HEROIC_HP, Track.heroicHP);
+
+[Reward(heroicATK, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicATK(int amount) : TSingleReward_Heroic(amount, E_HEROIC_ATK, Track.heroicATK);
+
+[Reward(heroicDEF, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicDEF(int amount) : TSingleReward_Heroic(amount, E_HEROIC_DEF, Track.heroicDEF);
+
+[Reward(heroicSPD, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicSPD(int amount) : TSingleReward_Heroic(amount, E_HEROIC_SPD, Track.heroicSPD);
+
+[Reward(heroicACC, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicACC(int amount) : TSingleReward_Heroic(amount, E_HEROIC_ACC, Track.heroicACC);
+
+[Reward(heroicRES, "f000ff", "f000ff")]
+public sealed class TSingleReward_HeroicRES(int amount) : TSingleReward_Heroic(amount, E_HEROIC_RES, Track.heroicRES);
 
 [Reward(heroicCRIT_CHANCE, "f000ff", "f000ff")]
 public sealed class TSingleReward_HeroicCRIT_CHANCE(int amount) : TSingleReward_Heroic(amount, E_HEROIC_CRIT_CHANCE, Track.heroicCRIT_CHANCE);

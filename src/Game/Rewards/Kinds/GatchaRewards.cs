@@ -137,8 +137,11 @@ public sealed class TSingleReward_GatchaChest_Small(int amount) : ChestReward(am
 [Reward(mediumGatchaChest, "ffc231", "ffc231")]
 public sealed class TSingleReward_GatchaChest_Medium(int amount) : ChestReward(amount, E_MEDIUM, Track.Medium_Chest);
 
-[Reward(bigGatchaChest, "ffc231", "ffc231")] public sealed class TSingleReward_GatchaChest_Big(int amount) : ChestReward(amount, E_BIG, Track.Large_Chest);
-[Reward(darkGatchaChest, "ffc231", "ffc231")] public sealed class TSingleReward_GatchaChest_Dark(int amount) : ChestReward(amount, E_DARK, Track.Dark_Chest);
+[Reward(bigGatchaChest, "ffc231", "ffc231")]
+public sealed class TSingleReward_GatchaChest_Big(int amount) : ChestReward(amount, E_BIG, Track.Large_Chest);
+
+[Reward(darkGatchaChest, "ffc231", "ffc231")]
+public sealed class TSingleReward_GatchaChest_Dark(int amount) : ChestReward(amount, E_DARK, Track.Dark_Chest);
 
 [Reward(smallGatchaStone, "00ce66", "d5ff62")]
 public sealed class TSingleReward_GatchaStone_Small(int amount) : StoneReward(amount, E_SMALL, Track.Small_Soulstone);
@@ -146,11 +149,20 @@ public sealed class TSingleReward_GatchaStone_Small(int amount) : StoneReward(am
 [Reward(mediumGatchaStone, "ffc231", "ffe065")]
 public sealed class TSingleReward_GatchaStone_Medium(int amount) : StoneReward(amount, E_MEDIUM, Track.Medium_Soulstone);
 
-[Reward(bigGatchaStone, "d58fff", "f79dff")] public sealed class TSingleReward_GatchaStone_Big(int amount) : StoneReward(amount, E_BIG, Track.Large_Soulstone);
-[Reward(airGatchaStone)] public sealed class TSingleReward_GatchaStone_Air(int amount) : StoneReward(amount, E_AIR, Track.Air_Soulstone);
-[Reward(fireGatchaStone)] public sealed class TSingleReward_GatchaStone_Fire(int amount) : StoneReward(amount, E_FIRE, Track.Fire_Soulstone);
-[Reward(waterGatchaStone)] public sealed class TSingleReward_GatchaStone_Water(int amount) : StoneReward(amount, E_WATER, Track.Water_Soulstone);
-[Reward(earthGatchaStone)] public sealed class TSingleReward_GatchaStone_Earth(int amount) : StoneReward(amount, E_EARTH, Track.Earth_Soulstone);
+[Reward(bigGatchaStone, "d58fff", "f79dff")]
+public sealed class TSingleReward_GatchaStone_Big(int amount) : StoneReward(amount, E_BIG, Track.Large_Soulstone);
+
+[Reward(airGatchaStone)]
+public sealed class TSingleReward_GatchaStone_Air(int amount) : StoneReward(amount, E_AIR, Track.Air_Soulstone);
+
+[Reward(fireGatchaStone)]
+public sealed class TSingleReward_GatchaStone_Fire(int amount) : StoneReward(amount, E_FIRE, Track.Fire_Soulstone);
+
+[Reward(waterGatchaStone)]
+public sealed class TSingleReward_GatchaStone_Water(int amount) : StoneReward(amount, E_WATER, Track.Water_Soulstone);
+
+[Reward(earthGatchaStone)]
+public sealed class TSingleReward_GatchaStone_Earth(int amount) : StoneReward(amount, E_EARTH, Track.Earth_Soulstone);
 
 [Reward(darkLightGatchaStone, "b508d2", "4b028c")]
 public sealed class TSingleReward_GatchaStone_DarkLight(int amount) : StoneReward(amount, E_DARKLIGHT, Track.DarkLight_Soulstone);
@@ -164,9 +176,14 @@ public sealed class TSingleReward_GatchaStonePart_Small(int amount) : StonePartR
 [Reward(mediumGatchaStonePart)]
 public sealed class TSingleReward_GatchaStonePart_Medium(int amount) : StonePartReward(amount, E_MEDIUM, Track.Medium_Soulstone_Part);
 
-[Reward(bigGatchaStonePart)] public sealed class TSingleReward_GatchaStonePart_Big(int amount) : StonePartReward(amount, E_BIG, Track.Large_Soulstone_Part);
-[Reward(airGatchaStonePart)] public sealed class TSingleReward_GatchaStonePart_Air(int amount) : StonePartReward(amount, E_AIR, Track.Air_Soulstone_Part);
-[Reward(fireGatchaStonePart)] public sealed class TSingleReward_GatchaStonePart_Fire(int amount) : StonePartReward(amount, E_FIRE, Track.Fire_Soulstone_Part);
+[Reward(bigGatchaStonePart)]
+public sealed class TSingleReward_GatchaStonePart_Big(int amount) : StonePartReward(amount, E_BIG, Track.Large_Soulstone_Part);
+
+[Reward(airGatchaStonePart)]
+public sealed class TSingleReward_GatchaStonePart_Air(int amount) : StonePartReward(amount, E_AIR, Track.Air_Soulstone_Part);
+
+[Reward(fireGatchaStonePart)]
+public sealed class TSingleReward_GatchaStonePart_Fire(int amount) : StonePartReward(amount, E_FIRE, Track.Fire_Soulstone_Part);
 
 [Reward(waterGatchaStonePart)]
 public sealed class TSingleReward_GatchaStonePart_Water(int amount) : StonePartReward(amount, E_WATER, Track.Water_Soulstone_Part);
@@ -180,24 +197,62 @@ public sealed class TSingleReward_GatchaStonePart_DarkLight(int amount) : StoneP
 [Reward(minorDarkLightGatchaStonePart, "ffdc71", "d4a848")]
 public sealed class TSingleReward_GatchaStonePart_MinorDarkLight(int amount) : StonePartReward(amount, E_MINORDARKLIGHT, Track.MinorDarkLight_Soulstone_Part);
 
-[Reward(firstJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_1st(int amount) : JokerReward(amount, E_1ST);
-[Reward(secondJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_2nd(int amount) : JokerReward(amount, E_2ND);
-[Reward(thirdJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_3rd(int amount) : JokerReward(amount, E_3RD);
-[Reward(fourthJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_4th(int amount) : JokerReward(amount, E_4TH);
-[Reward(fifthJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_5th(int amount) : JokerReward(amount, E_5TH);
-[Reward(sixthJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_6th(int amount) : JokerReward(amount, E_6TH);
-[Reward(seventhJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_7th(int amount) : JokerReward(amount, E_7TH);
-[Reward(eighthJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_8th(int amount) : JokerReward(amount, E_8TH);
-[Reward(ninthJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_9th(int amount) : JokerReward(amount, E_9TH);
-[Reward(tenthJokerGatcha, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJoker_10th(int amount) : JokerReward(amount, E_10TH);
+[Reward(firstJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_1st(int amount) : JokerReward(amount, E_1ST);
 
-[Reward(firstJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_1st(int amount) : JokerPartReward(amount, E_1ST);
-[Reward(secondJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_2nd(int amount) : JokerPartReward(amount, E_2ND);
-[Reward(thirdJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_3rd(int amount) : JokerPartReward(amount, E_3RD);
-[Reward(fourthJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_4th(int amount) : JokerPartReward(amount, E_4TH);
-[Reward(fifthJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_5th(int amount) : JokerPartReward(amount, E_5TH);
-[Reward(sixthJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_6th(int amount) : JokerPartReward(amount, E_6TH);
-[Reward(seventhJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_7th(int amount) : JokerPartReward(amount, E_7TH);
-[Reward(eighthJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_8th(int amount) : JokerPartReward(amount, E_8TH);
-[Reward(ninthJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_9th(int amount) : JokerPartReward(amount, E_9TH);
-[Reward(tenthJokerGatchaPart, "823bb9", "d74fdd")] public sealed class TSingleReward_GatchaJokerPart_10th(int amount) : JokerPartReward(amount, E_10TH);
+[Reward(secondJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_2nd(int amount) : JokerReward(amount, E_2ND);
+
+[Reward(thirdJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_3rd(int amount) : JokerReward(amount, E_3RD);
+
+[Reward(fourthJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_4th(int amount) : JokerReward(amount, E_4TH);
+
+[Reward(fifthJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_5th(int amount) : JokerReward(amount, E_5TH);
+
+[Reward(sixthJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_6th(int amount) : JokerReward(amount, E_6TH);
+
+[Reward(seventhJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_7th(int amount) : JokerReward(amount, E_7TH);
+
+[Reward(eighthJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_8th(int amount) : JokerReward(amount, E_8TH);
+
+[Reward(ninthJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_9th(int amount) : JokerReward(amount, E_9TH);
+
+[Reward(tenthJokerGatcha, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJoker_10th(int amount) : JokerReward(amount, E_10TH);
+
+[Reward(firstJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_1st(int amount) : JokerPartReward(amount, E_1ST);
+
+[Reward(secondJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_2nd(int amount) : JokerPartReward(amount, E_2ND);
+
+[Reward(thirdJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_3rd(int amount) : JokerPartReward(amount, E_3RD);
+
+[Reward(fourthJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_4th(int amount) : JokerPartReward(amount, E_4TH);
+
+[Reward(fifthJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_5th(int amount) : JokerPartReward(amount, E_5TH);
+
+[Reward(sixthJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_6th(int amount) : JokerPartReward(amount, E_6TH);
+
+[Reward(seventhJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_7th(int amount) : JokerPartReward(amount, E_7TH);
+
+[Reward(eighthJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_8th(int amount) : JokerPartReward(amount, E_8TH);
+
+[Reward(ninthJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_9th(int amount) : JokerPartReward(amount, E_9TH);
+
+[Reward(tenthJokerGatchaPart, "823bb9", "d74fdd")]
+public sealed class TSingleReward_GatchaJokerPart_10th(int amount) : JokerPartReward(amount, E_10TH);

@@ -65,7 +65,9 @@ public sealed class TSingleReward_DarkBook(int amount) : BookReward(amount, "DAR
 [Reward(evolutionItem)]
 public class TSingleReward_EvolutionItem(int amount, string sku) : TSingleReward_Sku(amount, sku)
 {
-    protected TSingleReward_EvolutionItem(int amount, EvolveItemsManager.TEvolveItem.eType element, EvolveItemsManager.TEvolveItem.eSize size) : this(amount, EvolveItemsManager.Instance.getSkuByTypeAndSize(element, size)) { }
+    protected TSingleReward_EvolutionItem(int amount, EvolveItemsManager.TEvolveItem.eType element, EvolveItemsManager.TEvolveItem.eSize size) : this(amount,
+        EvolveItemsManager.Instance.getSkuByTypeAndSize(element, size))
+    { }
 
     private static EvolveItemsManager Items => EvolveItemsManager.Instance;
     private bool IsBig => Items.getSizeBySku(mSku) == E_BIG;
@@ -90,29 +92,66 @@ public class TSingleReward_EvolutionItem(int amount, string sku) : TSingleReward
             return copy;
         }
     }
-    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => Items.addObtainedItem(mSku, mAmount);
+
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
+        Items.addObtainedItem(mSku, mAmount);
+
     protected override void __spend() => Items.removeObtainedItem(mSku, mAmount);
 }
 
-[Reward(smallFireEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Fire(int amount) : TSingleReward_EvolutionItem(amount, E_FIRE, E_SMALL);
-[Reward(smallWaterEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Water(int amount) : TSingleReward_EvolutionItem(amount, E_WATER, E_SMALL);
-[Reward(smallAirEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Air(int amount) : TSingleReward_EvolutionItem(amount, E_AIR, E_SMALL);
-[Reward(smallEarthEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Earth(int amount) : TSingleReward_EvolutionItem(amount, E_EARTH, E_SMALL);
-[Reward(smallMateriaEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Materia(int amount) : TSingleReward_EvolutionItem(amount, E_MATERIA, E_SMALL);
-[Reward(smallChimeraEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Chimera(int amount) : TSingleReward_EvolutionItem(amount, E_CHIMERA, E_SMALL);
-[Reward(smallAnimaEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Anima(int amount) : TSingleReward_EvolutionItem(amount, E_ANIMA, E_SMALL);
-[Reward(smallLightEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Light(int amount) : TSingleReward_EvolutionItem(amount, E_LIGHT, E_SMALL);
-[Reward(smallDarkEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Small_Dark(int amount) : TSingleReward_EvolutionItem(amount, E_DARK, E_SMALL);
+[Reward(smallFireEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Fire(int amount) : TSingleReward_EvolutionItem(amount, E_FIRE, E_SMALL);
 
-[Reward(bigFireEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Fire(int amount) : TSingleReward_EvolutionItem(amount, E_FIRE, E_BIG);
-[Reward(bigWaterEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Water(int amount) : TSingleReward_EvolutionItem(amount, E_WATER, E_BIG);
-[Reward(bigAirEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Air(int amount) : TSingleReward_EvolutionItem(amount, E_AIR, E_BIG);
-[Reward(bigEarthEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Earth(int amount) : TSingleReward_EvolutionItem(amount, E_EARTH, E_BIG);
-[Reward(bigMateriaEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Materia(int amount) : TSingleReward_EvolutionItem(amount, E_MATERIA, E_BIG);
-[Reward(bigChimeraEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Chimera(int amount) : TSingleReward_EvolutionItem(amount, E_CHIMERA, E_BIG);
-[Reward(bigAnimaEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Anima(int amount) : TSingleReward_EvolutionItem(amount, E_ANIMA, E_BIG);
-[Reward(bigLightEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Light(int amount) : TSingleReward_EvolutionItem(amount, E_LIGHT, E_BIG);
-[Reward(bigDarkEvolutionItem)] public sealed class TSingleReward_EvolutionItem_Big_Dark(int amount) : TSingleReward_EvolutionItem(amount, E_DARK, E_BIG);
+[Reward(smallWaterEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Water(int amount) : TSingleReward_EvolutionItem(amount, E_WATER, E_SMALL);
+
+[Reward(smallAirEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Air(int amount) : TSingleReward_EvolutionItem(amount, E_AIR, E_SMALL);
+
+[Reward(smallEarthEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Earth(int amount) : TSingleReward_EvolutionItem(amount, E_EARTH, E_SMALL);
+
+[Reward(smallMateriaEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Materia(int amount) : TSingleReward_EvolutionItem(amount, E_MATERIA, E_SMALL);
+
+[Reward(smallChimeraEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Chimera(int amount) : TSingleReward_EvolutionItem(amount, E_CHIMERA, E_SMALL);
+
+[Reward(smallAnimaEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Anima(int amount) : TSingleReward_EvolutionItem(amount, E_ANIMA, E_SMALL);
+
+[Reward(smallLightEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Light(int amount) : TSingleReward_EvolutionItem(amount, E_LIGHT, E_SMALL);
+
+[Reward(smallDarkEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Small_Dark(int amount) : TSingleReward_EvolutionItem(amount, E_DARK, E_SMALL);
+
+[Reward(bigFireEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Fire(int amount) : TSingleReward_EvolutionItem(amount, E_FIRE, E_BIG);
+
+[Reward(bigWaterEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Water(int amount) : TSingleReward_EvolutionItem(amount, E_WATER, E_BIG);
+
+[Reward(bigAirEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Air(int amount) : TSingleReward_EvolutionItem(amount, E_AIR, E_BIG);
+
+[Reward(bigEarthEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Earth(int amount) : TSingleReward_EvolutionItem(amount, E_EARTH, E_BIG);
+
+[Reward(bigMateriaEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Materia(int amount) : TSingleReward_EvolutionItem(amount, E_MATERIA, E_BIG);
+
+[Reward(bigChimeraEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Chimera(int amount) : TSingleReward_EvolutionItem(amount, E_CHIMERA, E_BIG);
+
+[Reward(bigAnimaEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Anima(int amount) : TSingleReward_EvolutionItem(amount, E_ANIMA, E_BIG);
+
+[Reward(bigLightEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Light(int amount) : TSingleReward_EvolutionItem(amount, E_LIGHT, E_BIG);
+
+[Reward(bigDarkEvolutionItem)]
+public sealed class TSingleReward_EvolutionItem_Big_Dark(int amount) : TSingleReward_EvolutionItem(amount, E_DARK, E_BIG);
 
 /// <summary>Opens chests.</summary>
 public abstract class TSingleReward_Key(int amount, GatchaManager.eRewardSize size, string name, string icon, Track tracked) : TSingleReward(amount)
@@ -124,14 +163,24 @@ public abstract class TSingleReward_Key(int amount, GatchaManager.eRewardSize si
     public override JsonObject Node => new() { ["quantity"] = mAmount, ["type"] = Type.ToString() };
 
     protected override double Held => GatchaManager.Instance.obtainedKeys(size);
-    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => GatchaManager.Instance.addKey(size, mAmount);
+
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
+        GatchaManager.Instance.addKey(size, mAmount);
+
     protected override void __spend() => GatchaManager.Instance.addKey(size, -mAmount);
 }
 
-[Reward(smallKey)] public sealed class TSingleReward_Key_Small(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_SMALL, "SMALL", "l1", Track.Small_Key);
-[Reward(mediumKey)] public sealed class TSingleReward_Key_Medium(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_MEDIUM, "MEDIUM", "l2", Track.Medium_Key);
-[Reward(bigKey)] public sealed class TSingleReward_Key_Big(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_BIG, "BIG", "l3", Track.Big_Key);
-[Reward(darkKey)] public sealed class TSingleReward_Key_Dark(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_DARK, "DARK", "dark", Track.Dark_Key);
+[Reward(smallKey)]
+public sealed class TSingleReward_Key_Small(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_SMALL, "SMALL", "l1", Track.Small_Key);
+
+[Reward(mediumKey)]
+public sealed class TSingleReward_Key_Medium(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_MEDIUM, "MEDIUM", "l2", Track.Medium_Key);
+
+[Reward(bigKey)]
+public sealed class TSingleReward_Key_Big(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_BIG, "BIG", "l3", Track.Big_Key);
+
+[Reward(darkKey)]
+public sealed class TSingleReward_Key_Dark(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_DARK, "DARK", "dark", Track.Dark_Key);
 
 /// <summary>Gives creatures experience.</summary>
 public abstract class TSingleReward_Potion(int amount, PotionsManager.eSize size, Track tracked) : TSingleReward(amount)
@@ -146,13 +195,21 @@ public abstract class TSingleReward_Potion(int amount, PotionsManager.eSize size
     public override JsonObject Node => new() { ["type"] = Type.ToString(), ["quantity"] = mAmount, ["size"] = SizeName.ToLowerInvariant() };
 
     protected override double Held => PotionsManager.Instance.countObtained(Sku);
-    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) => PotionsManager.Instance.addObtainedItem(Sku, mAmount);
+
+    protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
+        PotionsManager.Instance.addObtainedItem(Sku, mAmount);
+
     protected override void __spend() => PotionsManager.Instance.removeObtainedItem(Sku, mAmount);
 }
 
-[Reward(smallPotion, "00ce66", "d5ff62")] public sealed class TSingleReward_Potion_Small(int amount) : TSingleReward_Potion(amount, PotionsManager.eSize.E_SMALL, Track.Small_Potion);
-[Reward(mediumPotion, "ffc231", "ffe065")] public sealed class TSingleReward_Potion_Medium(int amount) : TSingleReward_Potion(amount, PotionsManager.eSize.E_MEDIUM, Track.Medium_Potions);
-[Reward(bigPotion, "f79dff", "ffe065")] public sealed class TSingleReward_Potion_Big(int amount) : TSingleReward_Potion(amount, PotionsManager.eSize.E_BIG, Track.Big_Potion);
+[Reward(smallPotion, "00ce66", "d5ff62")]
+public sealed class TSingleReward_Potion_Small(int amount) : TSingleReward_Potion(amount, PotionsManager.eSize.E_SMALL, Track.Small_Potion);
+
+[Reward(mediumPotion, "ffc231", "ffe065")]
+public sealed class TSingleReward_Potion_Medium(int amount) : TSingleReward_Potion(amount, PotionsManager.eSize.E_MEDIUM, Track.Medium_Potions);
+
+[Reward(bigPotion, "f79dff", "ffe065")]
+public sealed class TSingleReward_Potion_Big(int amount) : TSingleReward_Potion(amount, PotionsManager.eSize.E_BIG, Track.Big_Potion);
 
 /// <summary>Gives the guild experience.</summary>
 [Reward(guildPotion)]
@@ -171,8 +228,22 @@ public class TSingleReward_PotionGuild(int amount, string sku) : TSingleReward_S
     protected override void __spend() => Potions.remove(mSku, mAmount);
 }
 
-[Reward(smallGuildXpPotion)] public sealed class TSingleReward_PotionGuild_Small(int amount) : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("smallGuildXpPotion"));
-[Reward(mediumGuildXpPotion)] public sealed class TSingleReward_PotionGuild_Medium(int amount) : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("mediumGuildXpPotion"));
-[Reward(bigGuildXpPotion)] public sealed class TSingleReward_PotionGuild_Big(int amount) : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("bigGuildXpPotion"));
-[Reward(epicGuildXpPotion)] public sealed class TSingleReward_PotionGuild_Epic(int amount) : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("epicGuildXpPotion"));
-[Reward(legendaryGuildXpPotion)] public sealed class TSingleReward_PotionGuild_Legendary(int amount) : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("legendaryGuildXpPotion"));
+[Reward(smallGuildXpPotion)]
+public sealed class TSingleReward_PotionGuild_Small(int amount)
+    : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("smallGuildXpPotion"));
+
+[Reward(mediumGuildXpPotion)]
+public sealed class TSingleReward_PotionGuild_Medium(int amount)
+    : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("mediumGuildXpPotion"));
+
+[Reward(bigGuildXpPotion)]
+public sealed class TSingleReward_PotionGuild_Big(int amount)
+    : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("bigGuildXpPotion"));
+
+[Reward(epicGuildXpPotion)]
+public sealed class TSingleReward_PotionGuild_Epic(int amount)
+    : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("epicGuildXpPotion"));
+
+[Reward(legendaryGuildXpPotion)]
+public sealed class TSingleReward_PotionGuild_Legendary(int amount)
+    : TSingleReward_PotionGuild(amount, GuildPotionsManager.Instance.getSkuForGuildPotion("legendaryGuildXpPotion"));
