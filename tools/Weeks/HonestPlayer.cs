@@ -21,7 +21,6 @@ public sealed class HonestPlayer : IDisposable
     private readonly Company company;
     private readonly Roads roads;
     private readonly Trials trials;
-    private readonly Mercy mercy;
     private readonly Shelves shelves;
     private readonly int visits;
     private readonly double seconds;
@@ -40,7 +39,6 @@ public sealed class HonestPlayer : IDisposable
         company = new Company(game, Diary);
         roads = new Roads(game, Diary, training);
         trials = new Trials(game);
-        mercy = new Mercy(trials, Diary, roads);
     }
 
     public Diary Diary { get; }
@@ -60,11 +58,6 @@ public sealed class HonestPlayer : IDisposable
         return line;
     }
 
-    /// <summary>Battles that stop him for too long become easier.</summary>
-    internal bool IsSpared { get; init; }
-
-    internal IEnumerable<KeyValuePair<string, double>> Eased => mercy.Eased;
-
     /// <summary>How much stronger the enemies of a battle could be today.</summary>
     internal double Try(Schedule.Stop stop) => trials.Try(stop);
 
@@ -74,7 +67,6 @@ public sealed class HonestPlayer : IDisposable
     {
         Diary.BeginVisit(seconds);
         Prepare();
-        if (IsSpared) mercy.Show();
         company.Join();
         company.Contests();
         roads.Walk();

@@ -6,38 +6,44 @@ using Stonewake.Weeks;
 // Usage: dotnet run -c Release --project tools/Weeks -- [DAYS] [MINUTES A DAY...]
 // "30:2" in place of 30 is another player with half an hour a day, who has other luck.
 // "table FILE..." puts the tables of players who have played alone side by side.
-// "tune [ROAD...]" in place of the days: three players find how strong the enemies of each battle must be to be met as Schedule.cs says ("easy", "medium", "hard",
-// or a word of the places beside the story; all without a name). "ease": they play on, and each battle that stops one of them for too long becomes easier for all.
-// What they find is written into the waves.
+// "tune [ROAD...]" in place of the days: players find how strong the enemies of each battle must be to be met as Schedule.cs says ("easy", "medium", "hard",
+// or a word of the places beside the story; all without a name). "pace": they play for two months, and battles of the story that stopped nobody become
+// stronger, those that stopped somebody for too long weaker. What they find is written into the waves, so each round comes nearer.
 const int LongestStory = 60;
-const string Tune = "tune", Ease = "ease", Tuner = "tuner", Sparer = "sparer";
+const string Tuner = "tuner", Pacer = "pacer";
 string[] usual = ["20", "40", "60"];
 switch (args)
 {
-    case [Tune or Ease, .. var roads]:
-        WriteStrengths((await Run(usual.Select(minutes => (string[])[args[0] == Tune ? Tuner : Sparer, minutes, .. roads]))).SelectMany(static text => text.Split('\n')));
+    case ["tune", .. var roads]:
+        Strengthen(Strengths.Read(await Lines(Pace.Players.Select(minutes => (string[])[Tuner, minutes, .. roads]))));
         return 0;
-    case [Tuner or Sparer, var minutes, .. var roads]:
-        using (var tuner = new HonestPlayer(Number(minutes)) { IsSpared = args[0] == Sparer })
+    case ["pace", .. var files]:
+        Strengthen(Pace.Correct(files.Length > 0 ? files.SelectMany(File.ReadLines) : await Lines(Pace.Players.Select(static minutes => new[] { Pacer, minutes }))));
+        return 0;
+    case [Pacer, var minutes]:
+        using (var pacer = Player(minutes))
         {
-            var stops = (args[0] == Sparer && roads.Length == 0 ? [] : Schedule.Stops(roads)).ToLookup(static stop => (int)Math.Round(stop.Day));
+            for (var day = 1; day <= LongestStory; day++) Console.Error.WriteLine(pacer.PlayDay());
+            Console.Error.WriteLine(pacer.Diary.Summary);
+            foreach (var line in Pace.Say(minutes, pacer.Diary.Walls)) Console.WriteLine(line);
+        }
+        return 0;
+    case [Tuner, var minutes, .. var roads]:
+        using (var tuner = Player(minutes))
+        {
+            var stops = Schedule.Stops(roads).ToLookup(static stop => (int)Math.Round(stop.Day));
             for (var day = 1; day <= LongestStory; day++)
             {
                 Console.Error.WriteLine(tuner.PlayDay());
                 foreach (var stop in stops[day]) Console.WriteLine(Strengths.Say(minutes, stop, tuner.Try(stop)));
             }
-            foreach (var (battle, strength) in tuner.Eased) Console.WriteLine(Strengths.Say(battle, strength));
-            Console.Error.WriteLine(tuner.Diary.Summary);
         }
-        return 0;
-    case ["write", .. var files]:
-        WriteStrengths(files.SelectMany(File.ReadLines));
         return 0;
     case ["table", .. var files]:
         Console.WriteLine(SideBySide.Write(Array.ConvertAll(files, Path.GetFileNameWithoutExtension)!, Array.ConvertAll(files, File.ReadAllText)));
         return 0;
     case [var days, var minutes]:
-        using (var player = new HonestPlayer(Number(minutes.Split(':')[0]), minutes.Contains(':') ? Number(minutes.Split(':')[1]) : 0))
+        using (var player = Player(minutes))
         {
             Console.WriteLine($"{minutes} minutes a day\n\n{Diary.Head}");
             for (var day = 0; day < Number(days); day++) Console.WriteLine(player.PlayDay());
@@ -52,8 +58,12 @@ switch (args)
         return 0;
 }
 
-static void WriteStrengths(IEnumerable<string> lines) =>
-    new Enemies(Path.Combine(AssetFolder.Find().Root, "Content")).Strengthen(Strengths.Read(lines).ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Value)));
+static void Strengthen(Dictionary<string, double> strengths) =>
+    new Enemies(Path.Combine(AssetFolder.Find().Root, "Content")).Strengthen(strengths.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Value)));
+
+static HonestPlayer Player(string minutes) => new(Number(minutes.Split(':')[0]), minutes.Contains(':') ? Number(minutes.Split(':')[1]) : 0);
+
+static async Task<IEnumerable<string>> Lines(IEnumerable<string[]> players) => (await Run(players)).SelectMany(static text => text.Split('\n', StringSplitOptions.RemoveEmptyEntries));
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using Stonewake.Tests;
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
@@ -7,7 +8,7 @@ namespace Stonewake.Weeks;
 internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 {
     /// <summary>How much the team grows before it tries a lost battle again, and how much less it is with each visit.</summary>
-    private const int Growth = 12, Impatience = 6;
+    private const int FirstGrowth = 3, Growth = 12, Impatience = 6;
 
     private const int StepsAVisit = 3;
 
@@ -41,9 +42,6 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
             training.Raise();
         }
     }
-
-    /// <summary>He tries it again, whatever it was like.</summary>
-    public void Forget(string battle) => lost.Remove(battle);
 
     private (DungeonContent.TLevel Level, string Difficulty)? NextOfStory()
     {
@@ -93,10 +91,11 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     }
 
     /// <summary>Whoever has lost comes back when he has grown. The longer ago it is, the less it takes.</summary>
-    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last)
-        && Team.Strength < last.Strength + Growth - (visit - last.Visit) * (IsOnFirstRoad(difficulty) ? Growth : Impatience);
+    private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && (IsOnFirstRoad(difficulty)
+        ? visit == last.Visit && Team.Strength < last.Strength + FirstGrowth
+        : Team.Strength < last.Strength + Growth - (visit - last.Visit) * Impatience);
 
-    /// <summary>There he tries again with each visit.</summary>
+    /// <summary>There he tries again with each visit, and once more in the evening if he has learned something.</summary>
     private static bool IsOnFirstRoad(string difficulty) =>
         Story.existsDifficultyLevel(difficulty) && Story.DifficultyOf(difficulty) == eDifficultyLevel.E_EASY;
 
@@ -107,7 +106,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         var content = DungeonContent.Of(sku)!;
         var place = content.getDifficultyLevel(sku)!;
         var region = content.getRegionWithLevel(level.Sku);
-        var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false);
+        var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false, lost.ContainsKey(sku) ? ElementsIn(content, sku) : null);
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
         if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper))
             team[^1] = helper;
@@ -139,15 +138,20 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
             lost[sku] = (visit, Team.Strength);
             diary.Lost(name);
             if (kind == "story") diary.Walls.Stop(sku, name, Story.DifficultyOf(sku), diary.Day);
+            if (IsOnFirstRoad(sku)) training.Rivals = ElementsIn(content, sku);
         }
         else if (kind == "story" && isFirst)
         {
+            if (IsOnFirstRoad(sku)) training.Rivals = [];
             diary.Won(level, Story.DifficultyOf(sku));
             known.Add((level, sku, practice, Team.Strength));
         }
         else if (kind == "odd" && wonPlaces.Add($"{sku} {mode.LevelNumber}")) diary.Climbed(name);
         return won;
     }
+
+    private static string[] ElementsIn(DungeonContent content, string battle) =>
+        [.. content.getWaves(battle).SelectMany(static wave => Enemies.Skus(wave.Enemies)).Select(static sku => DefinitionsManager.SharedInstance.Table<CreatureRow>()[sku]?.Element ?? "")];
 
     /// <summary>What the battle's screens do at its end.</summary>
     /// <returns>The practice of each creature.</returns>

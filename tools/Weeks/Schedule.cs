@@ -34,15 +34,17 @@ internal static class Schedule
     };
 
     /// <summary>Who has had no luck must come through, too: most of all at the beginning, where luck weighs most. As the logarithm of a factor on life and force together.</summary>
-    public static double EaseOn(double day) => 0.8 * Math.Max(0, 1 - (day - 3) / 20);
+    public static double EaseOn(double day) => 0.35 * Math.Max(0, 1 - (day - 3) / 20);
 
     /// <param name="roads">Only these; all if there are none.</param>
-    public static IEnumerable<Stop> Stops(string[] roads) => All.Where(stop => stop.Day > FirstEvenings && (roads.Length == 0 || roads.Contains(stop.Road)));
+    public static IEnumerable<Stop> Stops(string[] roads) => All.Where(stop => IsTuned(stop) && (roads.Length == 0 || roads.Contains(stop.Road)));
+
+    public static bool IsTuned(Stop stop) => stop.Day > FirstEvenings;
 
     private static IEnumerable<Stop> All => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
         .SelectMany(static region => Spread(region.Levels, 0, region.InGameTag, Places[region.InGameTag])));
 
-    private static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
+    public static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
         .SelectMany(region => Spread(region.First.Levels, (int)difficulty, difficulty.ToString()[2..].ToLowerInvariant(), region.Second));
 
     private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, string road, (double First, double Last) days)

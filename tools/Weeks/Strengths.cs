@@ -5,8 +5,6 @@ namespace Stonewake.Weeks;
 /// <summary>What several players have found out about the enemies, put together: by battle, as the logarithm of a factor on life and force together.</summary>
 internal static class Strengths
 {
-    private const string Trial = "trial", Wall = "wall";
-
     /// <summary>So many battles before and behind say how strong somebody is there.</summary>
     private const int Neighbours = 3;
 
@@ -17,23 +15,14 @@ internal static class Strengths
 
     /// <summary>So much stronger could the enemies of a battle be on its day.</summary>
     public static string Say(string player, Schedule.Stop stop, double strength) =>
-        FormattableString.Invariant($"{Trial} {player} {stop.Road} {stop.Battle} {stop.Day:0.##} {strength:0.###}");
+        FormattableString.Invariant($"{player} {stop.Road} {stop.Battle} {stop.Day:0.##} {strength:0.###}");
 
-    /// <summary>So much weaker did they have to be before somebody got past them.</summary>
-    public static string Say(string battle, double strength) => FormattableString.Invariant($"{Wall} {battle} {strength:0.###}");
-
-    public static Dictionary<string, double> Read(IEnumerable<string> lines)
-    {
-        var found = lines.Select(static line => line.Trim().Split(' ')).Where(static line => line[^1] != "NaN").ToArray();
-        var strengths = found.Where(static line => line is [Trial, ..])
-            .Select(static line => new Found(line[1], line[2], line[3], Number(line[4]), Number(line[5])))
+    public static Dictionary<string, double> Read(IEnumerable<string> lines) =>
+        lines.Select(static line => line.Trim().Split(' ')).Where(static line => line[^1] != "NaN")
+            .Select(static line => new Found(line[0], line[1], line[2], Number(line[3]), Number(line[4])))
             .GroupBy(static trial => trial.Road)
             .SelectMany(OnRoad)
             .ToDictionary();
-        foreach (var battle in found.Where(static line => line is [Wall, ..]).GroupBy(static line => line[1]))
-            strengths[battle.Key] = strengths.GetValueOrDefault(battle.Key) + battle.Min(static wall => Number(wall[2]));
-        return strengths;
-    }
 
     /// <summary>
     /// The road grows as all of them do together. A battle that one of them finds harder

@@ -3,6 +3,9 @@ namespace Stonewake.Weeks;
 /// <summary>Who fights: the strongest ones that are at home.</summary>
 internal static class Team
 {
+    /// <summary>What it takes to be twice as strong, as <see cref="Power"/> counts.</summary>
+    private const double StarsWorth = 125;
+
     public static IEnumerable<CreatureData> All => CreatureManager.Instance.Obtained.items();
 
     /// <summary>Grows with everything that makes a player try a lost battle again.</summary>
@@ -15,6 +18,21 @@ internal static class Team
 
     public static List<CreatureData> Best(int size = 4) => [.. All.Where(static creature => creature.IsPlayable).OrderByDescending(Power).Take(size)];
 
-    public static List<CreatureData> ForBattle(int size, Func<CreatureData, bool> mayFight) =>
-        [.. All.Where(creature => creature.IsPlayable && !IsAway(creature) && mayFight(creature)).OrderByDescending(Power).Take(size)];
+    /// <param name="enemies">Their elements, if he has met them before. Then he brings whoever does best against them.</param>
+    public static List<CreatureData> ForBattle(int size, Func<CreatureData, bool> mayFight, IReadOnlyCollection<string>? enemies = null)
+    {
+        var ready = All.Where(creature => creature.IsPlayable && !IsAway(creature) && mayFight(creature));
+        return [.. ready.OrderByDescending(creature => enemies is { Count: > 0 } ? Force(creature) + Advantage(creature, enemies) : Power(creature)).Take(size)];
+    }
+
+    /// <summary>Those who would be the best against such enemies, had they learned as much as the others.</summary>
+    public static IEnumerable<CreatureData> Promising(IReadOnlyCollection<string> enemies) =>
+        All.Where(static creature => creature.IsPlayable).OrderByDescending(creature => Power(creature) + StarsWorth * Advantage(creature, enemies)).Take(2);
+
+    private static double Force(CreatureData creature) => Math.Log(creature.getStat(CreatureData.eStatType.hp) * creature.getStat(CreatureData.eStatType.attack));
+
+    private static double Advantage(CreatureData creature, IReadOnlyCollection<string> enemies) =>
+        enemies.Average(enemy => Math.Log(Counter(creature.Element, enemy) / Counter(enemy, creature.Element)));
+
+    private static float Counter(string attacker, string target) => CreatureConfigurationsManager.Instance.getElement(attacker)?.getCounter(target) ?? 1;
 }

@@ -21,6 +21,9 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     /// <summary>Clinks that he saves for a badge, because he has everything else that it takes.</summary>
     public int Saved { get; private set; }
 
+    /// <summary>Elements of the enemies that hold him up on the first road.</summary>
+    public IReadOnlyCollection<string> Rivals { private get; set; } = [];
+
     public void Raise()
     {
         while (GiveStar() || GiveBadge() || ServeTea() || BuyTea()) { }
@@ -91,6 +94,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     private bool ServeTea()
     {
         IEnumerable<CreatureData> thirsty = Team.Best().OrderBy(static creature => creature.Rank).ThenBy(static creature => creature.Level);
+        if (Rivals.Count > 0) thirsty = Team.Promising(Rivals).OrderBy(static creature => creature.Level).Concat(thirsty);
         if (Helper is not null) thirsty = FirstWeeks.WantedStars > 1 ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
         if (Pupil is not null) thirsty = thirsty.Prepend(Pupil);
         var potions = PotionsManager.Instance;

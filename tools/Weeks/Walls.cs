@@ -18,8 +18,7 @@ internal sealed class Walls
 
     public bool StoodBefore(string battle, int day) => all.TryGetValue(battle, out var wall) && wall.Days.Any(stopped => stopped < day);
 
-    /// <summary>Those that must fall today.</summary>
-    public IEnumerable<string> Overdue => all.Where(static wall => wall.Value.Days.Count >= Patience(wall.Value.Difficulty)).Select(static wall => wall.Key);
+    public int CountDays(string battle) => all.TryGetValue(battle, out var wall) ? wall.Days.Count : 0;
 
     public string Describe() => string.Join(", ", all.Values.Where(static wall => wall.Days.Count > Patience(wall.Difficulty)).OrderByDescending(static wall => wall.Days.Count).Select(static wall => $"{wall.Name}: {wall.Days.Count}").DefaultIfEmpty("none"));
 }
