@@ -52,7 +52,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
     public override void configure(string parameters)
     {
         mData = CreatureManager.Instance.Obtained.getById(parameters);
-        count = mGOXPTemp.Owner.GetOrAdd<NumericUpdater>();
+        count = Owner.GetOrAdd<NumericUpdater>();
         foreach (var (size, tea) in Teas.Index())
             tea.Changed += _ =>
             {
@@ -118,8 +118,15 @@ public sealed class PopupGodAltarLevelUp : IPopup
         (mGOSlider.Smallest, mGOSlider.Largest, mGOSlider.Interactable) = (Math.Min(1, most), most, most > 1);
         UIUtils.setText(mGOMinData, Math.Min(1, most).ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(mGOMaxData, most.ToString(CultureInfo.InvariantCulture));
-        mGOSlider.SetSilently(Math.Min(1, most));
+        mGOSlider.SetSilently(Math.Min(ForNextLevel(creature, potion), most));
         __sliderChanged(mGOSlider.Value);
+    }
+
+    /// <summary>How much it takes to see the creature grow; one where there is not enough.</summary>
+    private int ForNextLevel(CreatureData creature, TPotionUsage potion)
+    {
+        var amount = (int)Math.Ceiling((creature.MaxXPRelative - creature.XPRelative) / potion.XP);
+        return amount > 0 && amount <= Count(mSizeSelected) ? amount : 1;
     }
 
     private void __sliderChanged(float value)
@@ -186,6 +193,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
     {
         UIUtils.setText(mGOCurrentLevel, TranslationsManager.Instance.get("TID_LEVEL", creature.Level.ToString(CultureInfo.InvariantCulture)));
         mGOXPBar.FillAmount = creature.MaxXP == 0 ? 1 : creature.XPRelative / creature.MaxXPRelative;
+        UIUtils.setText(mGOXPTemp, creature.MaxXP == 0 ? "" : $"{AltarNeeds.Write(creature.XPRelative)} / {AltarNeeds.Write(creature.MaxXPRelative)}");
     }
 
     private void __no()

@@ -99,6 +99,8 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         }
         ShowTeams();
         __selectTeam(mTeamNumber);
+        // Whoever comes for the first time brings those who play at home.
+        if (picker.Team.Count == 0) picker.Show(Arena.getTeam(PVPManager.DefenceTeam));
         TrackingStatesManager.Instance.TrackPVPMatchMaking(TrackingStatesManager.PvP_Step.Start_Teams, picker.Team);
     }
 

@@ -7,6 +7,9 @@ internal static class EconomyBadges
     [Badge(E_FREE_LOTTERY)]
     private static BadgeSign Lottery() => FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY) ? 1 : 0;
 
+    [Badge(E_HAVE_PARCEL)]
+    private static BadgeSign Parcel() => AvatarManager.Instance.IsFeatureObtained("dailyReward") && DailyRewardsManager.Instance.CanPurchase;
+
     [Badge(E_HAVE_NEW_INBOX_ITEM)]
     private static BadgeSign Gifts() => Count(static letter => true);
 

@@ -16,6 +16,7 @@ public sealed class PopupDailyReward : IPopup
     [Part("BonusAmount")] private TextView bonusAmount = null!;
     [Part("DaysLeft")] private TextView daysLeft = null!;
     [Part("ButtonTake")] private SceneObject take = null!;
+    [Part("ButtonDone")] private SceneObject done = null!;
 
     public override void configure(string parameters)
     {
@@ -23,6 +24,7 @@ public sealed class PopupDailyReward : IPopup
         Fill();
     }
 
+    [Tap("ButtonDone")]
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
 
     [Tap("ButtonTake")]
@@ -57,6 +59,7 @@ public sealed class PopupDailyReward : IPopup
         var today = TimeUtils.NowServer;
         UIUtils.setText(daysLeft, (DateTime.DaysInMonth(today.Year, today.Month) - today.Day).ToString(CultureInfo.InvariantCulture));
         take.SetActive(calendar.CanPurchase);
+        done.SetActive(!calendar.CanPurchase);
     }
 
     private static void Show(TDailyReward parcel, ImageView icon, TextView amount)

@@ -32,6 +32,13 @@ public sealed class RateCurrency
         set => next = Now.AddSeconds(value);
     }
 
+    /// <summary>Until the player has as much by itself; below 0 if that never comes.</summary>
+    public double SecondsUntil(double amount)
+    {
+        var missing = Math.Ceiling(amount - PlayerProfile.Instance.getCurrency(type));
+        return missing <= 0 || amount > Max || MaxSeconds == 0 ? -1 : SecondsLeft + (missing - 1) * MaxSeconds;
+    }
+
     private static DateTime Now => World.Current.Clock.UtcNow;
 
     public void update()

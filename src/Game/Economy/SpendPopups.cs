@@ -70,6 +70,8 @@ public sealed class PopupDialogConfirmSpendCurrency : CurrencyDialog, ISpendConf
 /// <summary>Tells what is missing. Its parameter is the price: names and amounts like "hc:50", with "," between them.</summary>
 public abstract class ShortageDialog : CurrencyDialog
 {
+    [Part("Wait")] private Countdown wait = null!;
+
     public override void configure(string parameters)
     {
         base.configure(parameters);
@@ -82,6 +84,11 @@ public abstract class ShortageDialog : CurrencyDialog
             var held = PlayerProfile.Instance.getCurrency(type);
             if (amount <= held) continue;
             Show(type, (int)(amount - held));
+            if (CurrenciesManager.Instance.RateOf(type) is { } rate && rate.SecondsUntil(amount) >= 0)
+            {
+                wait.Owner.SetActive(true);
+                wait.follow(() => rate.SecondsUntil(amount), forceClose);
+            }
             return;
         }
     }

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Missions.IMission.eMissionType;
 
 namespace Stonewake.Game.Missions;
@@ -10,7 +11,8 @@ public sealed partial class MissionsManager
     /// <summary>Seconds.</summary>
     private const double Pause = 1;
 
-    private readonly List<IMission.eMissionType> mLastMissionTypes = [];
+    /// <summary>Each with what the player has done for it.</summary>
+    private readonly List<(IMission.eMissionType Type, string Deed)> mLastMissions = [];
     private AchievementCompleted? mGONotification;
     private double quietUntil;
 
@@ -28,7 +30,7 @@ public sealed partial class MissionsManager
         if (shown.Contains(mission.Sku)) return false;
         PersistenceManager.Instance.MissionsShown = string.Join(',', [.. shown, mission.Sku]);
         // A newcomer has no errands yet that he knows of.
-        if (AvatarManager.Instance.IsFeatureObtained("dailyMissions")) mLastMissionTypes.Add(mission.MissionType);
+        if (AvatarManager.Instance.IsFeatureObtained("dailyMissions")) mLastMissions.Add((mission.MissionType, mission.Text));
         GameNotificationsManager.Instance.forceExecute();
         return true;
     }
@@ -37,7 +39,7 @@ public sealed partial class MissionsManager
     private void ShowTaskProgress(IMission mission)
     {
         if (mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists()
-            || mLastMissionTypes.Count > 0 || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+            || mLastMissions.Count > 0 || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         var done = IsDone(mission.Group);
         if (done || ScreenManager.getGameScene() is not null)
             UIUtils.showBannerText(done ? "TID_BUBBLES_TASK_FEEDBACK_COMPLETED" : "TID_BUBBLES_TASK_FEEDBACK_UPDATED");
@@ -52,13 +54,14 @@ public sealed partial class MissionsManager
     private void UpdateBanners()
     {
         if (mGONotification.Exists() && PopupManager.Instance.PopupsOpen) mGONotification.Remove();
-        if (mLastMissionTypes is not [var type, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (mLastMissions is not [var first, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         // What was said may lead to something that is shown.
         if (IsSomethingCelebrated) quietUntil = World.Current.Clock.RealTime + Pause;
         if (World.Current.Clock.RealTime < quietUntil) return;
-        mLastMissionTypes.Clear();
-        mGONotification = UIManager.Instance.openLayer(UIManager.eUILayer.E_FRONT_UI).Make<AchievementCompleted>(AchievementCompleted.TemplateOf(type));
-        mGONotification.configure(type);
+        var deed = mLastMissions.Count == 1 ? first.Deed : "";
+        mLastMissions.Clear();
+        mGONotification = UIManager.Instance.openLayer(UIManager.eUILayer.E_FRONT_UI).Make<AchievementCompleted>(AchievementCompleted.TemplateOf(first.Type));
+        mGONotification.configure(first.Type, deed);
         UIManager.Instance.addElementToLayer(mGONotification.Owner, UIManager.eUILayer.E_FRONT_UI, keepTransform: false);
         GameAudioManager.SharedInstance.PlayUISound(RESOURCE_AUDIO_BAND_COMPLETED);
     }
@@ -74,10 +77,18 @@ public sealed class AchievementCompleted : FloatingText
         _ => "Completed",
     };
 
-    public void configure(IMission.eMissionType type) => UIUtils.setText(text, TranslationsManager.Instance.get(type switch
+    [Part("What")] private TextView what = null!;
+
+    /// <param name="deed">What the player has done; empty if it was more than one thing.</param>
+    public void configure(IMission.eMissionType type, string deed)
     {
-        E_ACHIEVEMENT => "TID_ACHIEVEMENT_COMPLETED",
-        E_TRIGGERED_EVENT => "TID_EVENT_UNLOCKED",
-        _ => "TID_MISSION_COMPLETED",
-    }));
+        UIUtils.setText(text, TranslationsManager.Instance.get(type switch
+        {
+            E_ACHIEVEMENT => "TID_ACHIEVEMENT_COMPLETED",
+            E_TRIGGERED_EVENT => "TID_EVENT_UNLOCKED",
+            _ => "TID_MISSION_COMPLETED",
+        }));
+        UIUtils.setText(what, deed);
+        what.Owner.SetActive(deed.Length > 0);
+    }
 }

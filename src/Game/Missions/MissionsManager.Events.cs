@@ -52,7 +52,7 @@ public sealed partial class MissionsManager
         var (shown, code) = (PersistenceManager.Instance.TriggeredLiveEvents!, liveEventID.ToString(System.Globalization.CultureInfo.InvariantCulture));
         if (shown.Contains(code) || !AvatarManager.Instance.IsFeatureObtained("events")) return;
         PersistenceManager.Instance.TriggeredLiveEvents = [.. shown, code];
-        mLastMissionTypes.Add(E_TRIGGERED_EVENT);
+        mLastMissions.Add((E_TRIGGERED_EVENT, ""));
     }
 
     private IEnumerable<TMissionHandler> RunningEvents => In(E_ACTIVE).Select(static entry => entry.Value);

@@ -90,7 +90,7 @@ public sealed class BadgeKindTests
         [E_NEW_SKIN] = "!", [E_BUBBLE_COMPLETED] = "!", [E_BUBBLE_COMPLETED_BUTTON] = "!",
         [E_BATTLE_PASS_REWARD_AVAILABLE] = "13", [E_FREE_SHOP_ITEMS] = "2", [E_FREE_SHOP_ITEMS_INSIDE] = "!",
         [E_HAVE_SD_NOTIFICATIONS] = "!", [E_HAVE_CHAT_MESSAGE] = "!", [E_AUTOFOCUS_UNLOCKED] = "!",
-        [E_HAVE_TRIGGERED_OFFERS] = "!", [E_HAVE_STARTER_OFFERS] = "!", [E_HAVE_EVOLUTION_OFFERS] = "!", [E_EXPEDITION_COLLECT] = "!",
+        [E_HAVE_TRIGGERED_OFFERS] = "!", [E_HAVE_STARTER_OFFERS] = "!", [E_HAVE_EVOLUTION_OFFERS] = "!", [E_EXPEDITION_COLLECT] = "!", [E_HAVE_PARCEL] = "!",
     };
 
     private static PersistenceManager Seen => PersistenceManager.Instance;
