@@ -115,8 +115,8 @@ public sealed class DrawingTests : IDisposable
     private void What_is_kept_looks_like_what_is_drawn_anew()
     {
         var quality = host.World.Service<RenderQuality>();
-        (quality.KeepsScenery, quality.MostPixels, quality.FineSurfaces, quality.Bloom, quality.SmoothEdges, quality.Shadows) = (true,
-            640 * 360, false, false, false, false);
+        (quality.KeepsScenery, quality.IsLeisurely, quality.MostPixels) = (true, true, 640 * 360);
+        quality.FineSurfaces = quality.Bloom = quality.SmoothEdges = quality.Shadows = false;
         foreach (var other in host.World.Service<SceneViews>().Cameras.ToArray()) other.Owner.SetActive(false);
         var camera = new SceneObject("camera").Add<ViewCamera>();
         (camera.Clear, camera.Background) = (ClearMode.Sky, new Colour(0.2f, 0.4f, 0.6f));
@@ -126,6 +126,9 @@ public sealed class DrawingTests : IDisposable
             Positions = [new(-1, 0, 0), new(1, 0, 0), new(0, 2, 0)], Normals = [-Vector3.UnitZ, Vector3.UnitY, Vector3.UnitX], Triangles = [0, 1, 2, 0, 2, 1]
         };
         var things = Enumerable.Range(0, 3).Select(number => Thing(new Vector3(number * 9 - 9, -5, 25))).ToArray();
+        // Only its tip is moved by the wind.
+        var flag = Thing(new Vector3(0, 3, 25));
+        flag.Mesh = new Mesh { Positions = shape.Positions, Normals = shape.Normals, Triangles = shape.Triangles, Places = [default, default, new(0.1f, 0)] };
         var canvas = new SceneObject("canvas", null, rect: true).Add<UiCanvas>();
         var label = new SceneObject("label", canvas.Node, rect: true).Add<TextureView>();
         (label.RectNode.SizeDelta, label.Texture) = (new Vector2(150, 90), new Picture(1, 1, [255, 255, 0, 255]));
@@ -137,6 +140,7 @@ public sealed class DrawingTests : IDisposable
             if (frame is < 30 or > 90 and < 110) things[1].Node.Position += new Vector3(0, 0.1f, 0);
             if (frame % 40 == 39) label.RectNode.LocalPosition += new Vector3(170, 95, 0);
             if (frame == 100) label.Colour = new Colour(1, 1, 1, 0.5f);
+            if (frame == 110) flag.Owner.DestroyNow();
             host.World.Loop.RunFrame();
             // The very first kept picture shows the scene as well.
             if (frame < 8) Assert.True(Point(backend.Read(null)!, 40, 40).B > 0.3f, $"frame {frame} is dark");
@@ -152,7 +156,7 @@ public sealed class DrawingTests : IDisposable
         Assert.InRange(Point(Shot(frames: 1), 640, 360).R, 0.9f, 1);
         portrait.Owner.DestroyNow();
         studio.Owner.DestroyNow();
-        quality.KeepsScenery = false;
+        quality.KeepsScenery = quality.IsLeisurely = false;
         var whole = Shot(frames: 3);
         Assert.InRange(host.Ui.Calls, 1, 10);
         Assert.True(kept.Pixels.Distinct().Count() > 50);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Stonewake.Engine.Graphics;
 using Mesh = Stonewake.Engine.Graphics.Mesh;
 
@@ -17,7 +18,7 @@ internal sealed class RestingThings
     {
         public Matrix4x4 Place;
         public (Mesh, int, SurfaceMaterial?, int) Look;
-        public float Sway;
+        public SwayingParts Parts = null!;
         public int Since, LastSeen;
     }
 
@@ -30,8 +31,18 @@ internal sealed class RestingThings
 
     public bool Contains(SurfaceView view) => resting.Contains(view);
 
-    /// <summary>How far the wind moves cloth and leaves of a house, which therefore never rest.</summary>
-    public float SwayOf(MeshView view) => known.TryGetValue(view, out var thing) ? thing.Sway : 0;
+    /// <summary>Marks where something that doesn't rest looks different. Of a house that stands still, that is only where the wind moves it.</summary>
+    /// <param name="now">Differs in each frame.</param>
+    public void Mark(MeshView view, TileMarks marks, in Matrix4x4 toPicture, ulong now)
+    {
+        if (!known.TryGetValue(view, out var thing) || thing.Since == frame)
+        {
+            marks.Add(view.WorldBounds, thing?.Parts.Sway ?? 0, toPicture, now);
+            return;
+        }
+        marks.Add(view.WorldBounds, thing.Parts.Sway, toPicture, (ulong)HashCode.Combine(RuntimeHelpers.GetHashCode(view), thing.Since));
+        foreach (var part in thing.Parts.Boxes) marks.Add(part.Moved(view.Node.ToWorld), thing.Parts.Sway, toPicture, now);
+    }
 
     /// <summary>Called once a frame with what may rest.</summary>
     public void Watch(IEnumerable<SurfaceView> seen)
@@ -41,14 +52,15 @@ internal sealed class RestingThings
         {
             if (view is not MeshView { Mesh: { } mesh } still) continue;
             var look = (mesh, mesh.Version, still.SharedMaterial, still.SharedMaterial?.Stamp() ?? 0);
-            if (!known.TryGetValue(still, out var thing)) known[still] = thing = new Thing { Sway = mesh.Places.Length == 0 ? 0 : MathF.Max(0, mesh.Places.Max(static place => place.X)) };
+            if (!known.TryGetValue(still, out var thing)) known[still] = thing = new Thing();
             thing.LastSeen = frame;
             if (thing.Look != look || !IsNear(thing.Place, still.Node.ToWorld))
             {
+                if (thing.Look.Item1 != mesh || thing.Look.Item2 != mesh.Version) thing.Parts = SwayingParts.Of(mesh);
                 (thing.Place, thing.Look, thing.Since) = (still.Node.ToWorld, look, frame);
                 if (resting.Remove(still)) Version++;
             }
-            else if (thing.Sway == 0 && frame - thing.Since >= LongEnough && resting.Add(still)) Version++;
+            else if (thing.Parts.Sway == 0 && frame - thing.Since >= LongEnough && resting.Add(still)) Version++;
         }
         foreach (var (view, thing) in known)
         {

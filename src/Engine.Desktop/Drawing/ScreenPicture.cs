@@ -25,8 +25,7 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
 
     public void Begin(Vector2 window, int mostPixels)
     {
-        var sharpness = MathF.Min(1, MathF.Sqrt(mostPixels / MathF.Max(window.X * window.Y, 1)));
-        int width = Math.Max(1, (int)(window.X * sharpness)), height = Math.Max(1, (int)(window.Y * sharpness));
+        var (width, height) = Size(window, mostPixels);
         IsUsed = false;
         // Smoothing and enlarging mix neighbours.
         Marks.Begin(window, 3 * window.X / width);
@@ -36,6 +35,9 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         quarter = new PictureTarget(Math.Max(1, width / 4), Math.Max(1, height / 4));
         quarterToo = new PictureTarget(quarter.Width, quarter.Height);
     }
+
+    /// <summary>Whether what was drawn last would be drawn as large again.</summary>
+    public bool Fits(Vector2 window, int mostPixels) => scene is not null && Marks.Window == window && (scene.Width, scene.Height) == Size(window, mostPixels);
 
     /// <param name="ui">If it is kept as a picture, it is laid over the scene in the same go.</param>
     public void Finish(Vector2 window, float bloom, bool smoothEdges, UiPass ui)
@@ -55,6 +57,12 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         quarter?.Release();
         quarterToo?.Release();
         scene = small = quarter = quarterToo = null;
+    }
+
+    private static (int Width, int Height) Size(Vector2 window, int mostPixels)
+    {
+        var sharpness = MathF.Min(1, MathF.Sqrt(mostPixels / MathF.Max(window.X * window.Y, 1)));
+        return (Math.Max(1, (int)(window.X * sharpness)), Math.Max(1, (int)(window.Y * sharpness)));
     }
 
     private void Finish(GpuProgram finish, Vector2 window, float bloom, bool smoothEdges)

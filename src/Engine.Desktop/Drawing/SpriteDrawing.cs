@@ -9,6 +9,9 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>Draws everything soft: the sky, particles, ribbons, halos of lamps and single sprites.</summary>
 internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures, QuadBuffer quads)
 {
+    /// <summary>In a second.</summary>
+    private const float FlickerSteps = 10;
+
     private static readonly int Glow = SpriteSheet.Number("glow");
 
     private readonly SpriteQuads sprites = new();
@@ -46,7 +49,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         if (place is not null)
             foreach (var lamp in place.Place.Lamps)
                 painter.PaintHalo(Glow, place.Node.ToWorldPoint(lamp.At),
-                    lamp.Halo * Flicker(time * 3 + lamp.At.X * 5), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
+                    lamp.Halo * Flicker(time, lamp.At.X), lamp.Colour, 0.25f + 0.25f * place.Place.Air.Lamps);
         foreach (var view in seen) painter.Paint(view);
         Draw(lens, SpriteSheet.Picture, marks);
         foreach (var view in seen.OfType<SpriteView>().OrderBy(static view => view.SortingOrder))
@@ -57,8 +60,8 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         }
     }
 
-    /// <summary>In steps too small to be seen: between them the picture stays as it is.</summary>
-    private static float Flicker(float wave) => 1 + 0.05f * MathF.Round(MathF.Sin(wave) * 8) / 8;
+    /// <summary>All lamps at once, in steps too small to be seen: halos are large, and between the steps the picture stays as it is.</summary>
+    private static float Flicker(float time, float at) => 1 + 0.05f * MathF.Sin(MathF.Floor(time * FlickerSteps) / FlickerSteps * 3 + at * 5);
 
     private void Draw(Lens lens, Texture picture, TileMarks? marks)
     {

@@ -16,6 +16,9 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     /// <summary>So many pictures are busy enough with the shaders of models: nothing is measured in them.</summary>
     private const int FirstFrames = 8;
 
+    /// <summary>In seconds. Slow things need no more pictures than this leaves time for.</summary>
+    private const double Leisure = 0.025;
+
     private readonly World world;
     private readonly TextureStore textures;
     private readonly UiPass ui;
@@ -34,7 +37,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly RestingThings resting = new();
     private readonly BoneReach reach = new();
     private readonly List<SurfaceView> seen = [];
-    private bool drawsInSteps, isWhole, hasMemory;
+    private bool drawsInSteps, isWhole, hasMemory, isCalm;
+    private double drawnAt;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
     {
@@ -72,7 +76,12 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces.DrawCalls = sprites.DrawCalls = 0;
         surfaces.BeginFrame();
         reach.BeginFrame();
-        screen.Begin(world.Window.Size, Quality.MostPixels);
+        var rests = isCalm && !ui.HidesScene && world.Clock.RealTime - drawnAt < Leisure && screen.Fits(world.Window.Size, Quality.MostPixels);
+        if (!rests)
+        {
+            screen.Begin(world.Window.Size, Quality.MostPixels);
+            (isCalm, drawnAt) = (Quality.IsLeisurely && !ui.HidesScene, world.Clock.RealTime);
+        }
         if (!hasMemory && !Quality.FineSurfaces && ui.HidesScene)
         {
             DrawingMemory.Keep();
@@ -81,7 +90,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (world.Clock.Frame > FirstFrames) passes.Probe();
         if (ui.HidesScene) hidden.Begin();
         else hidden.Reveal();
-        foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray()) Draw(camera);
+        foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray())
+            if (!rests || camera.Target.Exists()) Draw(camera);
         screen.IsUsed |= ui.HidesScene && hidden.Finishes();
         // The interface may show what cameras have just drawn.
         ui.Keep();
@@ -142,7 +152,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         foreach (var component in camera.Owner.Components)
         {
             if (component is not CameraEffect { IsRunning: true, IsNeeded: true } effect) continue;
-            if (intoWindow) screen.Marks.AddEverywhere((ulong)world.Clock.Frame);
+            if (intoWindow) MarkAll();
             var source = device.TakeTarget(target.Width, target.Height);
             Pass(target, source, null);
             effect.OnPicture(device, source, target);
@@ -213,7 +223,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         }
         if (camera.Replacement is { Shader: { } shader } only)
         {
-            if (intoWindow) screen.Marks.AddEverywhere((ulong)world.Clock.Frame);
+            if (intoWindow) MarkAll();
             Open(camera, framebuffer, picture);
             Clear(camera);
             if (shader.Blend == Graphics.BlendMode.Added) Rlgl.SetBlendMode(Raylib_cs.BlendMode.Additive);
@@ -246,29 +256,46 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Open(camera, framebuffer, picture);
         surfaces.Begin(lens, light, Views, Time, ray, Quality);
         DrawModels(moving, picture);
-        var isCalm = isKept && !screen.IsUsed;
-        sprites.Draw(camera, lens, moving, camera.Clear == ClearMode.Sky && Views.Places.Count > 0 ? Views.Places[^1] : null, Time, isCalm ? screen.Marks : null);
+        var isFirst = isKept && !screen.IsUsed;
+        var place = camera.Clear == ClearMode.Sky && Views.Places.Count > 0 ? Views.Places[^1] : null;
+        sprites.Draw(camera, lens, moving, place, Time, isFirst ? screen.Marks : null);
         Rlgl.DisableDepthTest();
         var hasCanvases = ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
         // Some cameras see nothing most of the time.
         var isEmpty = seen.Count == 0 && !hasCanvases && camera.Clear is ClearMode.DepthOnly or ClearMode.Nothing;
-        if (intoWindow && !isEmpty) Mark(isCalm && !hasCanvases, moving, lens.ToPlace * lens.ToPicture);
+        if (intoWindow && !isEmpty) Mark(isFirst && !hasCanvases, moving, lens.ToPlace * lens.ToPicture);
         Rlgl.DisableFramebuffer();
     }
 
     /// <summary>Tells where the window's scene looks different from the frame before; soft shapes have left their own marks.</summary>
-    private void Mark(bool isCalm, List<SurfaceView> moving, Matrix4x4 toPicture)
+    /// <param name="isKept">What doesn't move there comes from the kept scenery.</param>
+    private void Mark(bool isKept, List<SurfaceView> moving, Matrix4x4 toPicture)
     {
+        if (!isKept)
+        {
+            MarkAll();
+            return;
+        }
         var always = (ulong)world.Clock.Frame;
-        screen.Marks.AddEverywhere(isCalm ? scenery.Version : always);
-        if (!isCalm) return;
+        screen.Marks.AddEverywhere(scenery.Version);
         foreach (var view in moving)
         {
-            if (view is MeshView still) screen.Marks.Add(still.WorldBounds, resting.SwayOf(still), toPicture, always);
+            if (view is MeshView still) resting.Mark(still, screen.Marks, toPicture, always);
             else if (view is not SkinnedMeshView skinned) continue;
-            else if (reach.Around(skinned) is { } box) screen.Marks.Add(box, 0, toPicture, always);
-            else screen.Marks.AddEverywhere(always);
+            else
+            {
+                isCalm = false;
+                if (reach.Around(skinned) is { } box) screen.Marks.Add(box, 0, toPicture, always);
+                else screen.Marks.AddEverywhere(always);
+            }
         }
+    }
+
+    /// <summary>The whole picture is another one than in the frame before.</summary>
+    private void MarkAll()
+    {
+        isCalm = false;
+        screen.Marks.AddEverywhere((ulong)world.Clock.Frame);
     }
 
     private static void Open(ViewCamera camera, uint framebuffer, Vector2 picture)

@@ -12,6 +12,9 @@ public sealed class RenderQuality
     /// <summary>Off while scenery moves or is lit in a way that has to be seen.</summary>
     public bool SceneryRests { get; set; } = true;
 
+    /// <summary>Nothing hurries in the scene: while its scenery rests, the interface over it is shown twice as often as smoke, cloth and leaves.</summary>
+    public bool IsLeisurely { get; set; }
+
     /// <summary>Shadows that the sun throws.</summary>
     public bool Shadows { get; set; } = true;
 
