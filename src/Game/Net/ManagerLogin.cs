@@ -6,9 +6,6 @@ public sealed class ManagerLogin : Component
     private const string ENDPOINT_IAP_PENDING = "/api/iap/processPending";
     private const double c_fSplashScreenWaitingTime = 0.8;
 
-    /// <summary>They were split from one: who has done some of them knows the rest.</summary>
-    private static readonly string[] RuneTutorials = ["triggered_tuto_runes_presentation", "triggered_tuto_runes", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_runes_upgrade"];
-
     public enum eStartState
     {
         E_IDLE, E_WAITING_FOR_SPLASH_SCREEN, E_LOGIN, E_PLATFORM_INITIALIZE, E_WAIT_CONTENT_LOADED, E_ACTIONS, E_WAIT_GDPR, E_POPUPS, E_INIT_GDPR, E_DONE,
@@ -141,10 +138,10 @@ public sealed class ManagerLogin : Component
         }
     }
 
+    /// <summary>Who has fitted a glyph needs no way to them; all else about glyphs goes on where he left it.</summary>
     private static void __checkTutorial()
     {
-        var missing = Array.FindAll(RuneTutorials, static group => !TutorialManager.Instance.IsGroupComplete(group));
-        if (missing.Length == RuneTutorials.Length) return;
-        foreach (var group in missing) TutorialManager.Instance.SetGroupComplete(group, sendToPersistence: false);
+        var lessons = TutorialManager.Instance;
+        if (lessons.IsGroupComplete("triggered_tuto_runes")) lessons.SetGroupComplete("triggered_tuto_goto_runes_menu_2", sendToPersistence: false);
     }
 }

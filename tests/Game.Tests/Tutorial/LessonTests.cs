@@ -132,6 +132,18 @@ public sealed class LessonTests
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
     }
 
+    [Fact]
+    public void Somebody_who_quits_after_the_first_words_about_glyphs_hears_the_rest_later()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        string[] rest = ["triggered_tuto_goto_runes_menu_2", "triggered_tuto_runes", "triggered_tuto_runes_upgrade"];
+        ManagerGameFlow.getThis().addActionTutorialModuleDelete(rest);
+        game.Restart();
+        Assert.True(lessons.IsGroupComplete("triggered_tuto_runes_presentation"));
+        Assert.DoesNotContain(rest, lessons.IsGroupComplete);
+    }
+
     /// <summary>Who left his first battle to his creatures has not heard of elements, and the third battle has one place more.</summary>
     [Theory]
     [InlineData("triggered_tuto_elements", "TID_CONV_TUTO_ELEMENTS_01", "level_0002", "difficulty_level_0003")]
