@@ -19,6 +19,8 @@ namespace Stonewake.Engine.Desktop;
 /// <summary>Runs a world in a window until the player closes it.</summary>
 public sealed unsafe partial class DesktopHost : IDisposable
 {
+    private const int Width = 1280, Height = 720;
+
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
     private readonly SoundOutput sound;
@@ -47,9 +49,8 @@ public sealed unsafe partial class DesktopHost : IDisposable
         // and stays connected: some displays start anew when nobody is left, and refuse whoever comes at that moment.
         if (OperatingSystem.IsLinux() && OpenDisplay(0) == 0) throw new PlatformNotSupportedException("There is no display to open a window on.");
         Raylib.SetTraceLogCallback(&Hear);
-        Raylib.InitWindow(1280, 720, title);
-        // In a smaller one nobody could read anything.
-        Raylib.SetWindowMinSize(1024, 576);
+        Raylib.InitWindow(Width, Height, title);
+        if (!isHidden) FitScreen();
         Raylib.SetTraceLogCallback(null);
         Raylib.SetExitKey(KeyboardKey.Null);
         cover = picture.Result;
@@ -91,6 +92,20 @@ public sealed unsafe partial class DesktopHost : IDisposable
     public UiPass Ui { get; }
 
     public void Add(IDrawPass pass) => passes.Add(pass);
+
+    /// <summary>Two thirds of a large screen, and no more than a small one has. In a smaller window nobody could read anything.</summary>
+    private static void FitScreen()
+    {
+        var screen = Raylib.GetCurrentMonitor();
+        var (usual, room) = (new Vector2(Width, Height), new Vector2(Raylib.GetMonitorWidth(screen), Raylib.GetMonitorHeight(screen)));
+        if (room.X <= 0 || room.Y <= 0) room = usual;
+        var size = Vector2.Min(room, usual * MathF.Max(1, MathF.Min(room.X / usual.X, room.Y / usual.Y) * 2 / 3));
+        Raylib.SetWindowMinSize((int)MathF.Min(1024, room.X), (int)MathF.Min(576, room.Y));
+        if (size == usual) return;
+        var corner = Raylib.GetMonitorPosition(screen) + (room - size) / 2;
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
+    }
 
     public void Run()
     {
@@ -154,12 +169,9 @@ public sealed unsafe partial class DesktopHost : IDisposable
         // The frame before stays in the window.
         if (isHeld = Ui.IsHeld) return;
         if (Ui.HidesScene) cover = null;
-        if (cover is not null)
-        {
-            DrawCover(cover);
-            return;
-        }
-        foreach (var pass in passes) pass.Draw();
+        if (cover is not null) DrawCover(cover);
+        else foreach (var pass in passes) pass.Draw();
+        // Also over the cover: whoever cannot play is told why.
         Ui.Draw();
         Textures.Sweep();
     }

@@ -11,7 +11,7 @@ var isPreparing = args is ["prepare"];
 var place = OnePlace.Read(args);
 var door = Doors.Read(args);
 var isTrial = isPreparing || place is not null;
-var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Stonewake");
+var home = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Stonewake");
 var data = isTrial ? Directory.CreateTempSubdirectory("stonewake-").FullName : door.DataFolder(home);
 using var only = OnlyWindow.Open(data);
 if (only is null)

@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Play.Tests;
 
@@ -32,6 +33,22 @@ public sealed partial class WindowTests : IDisposable
             host.Run();
             Assert.False(isLate);
         }
+    }
+
+    /// <summary>Whose game cannot be opened is told why, long before anything fills the window.</summary>
+    [Fact]
+    public void A_message_lies_over_the_first_picture()
+    {
+        var log = new EngineLog();
+        using var host = new DesktopHost(Title, AssetFolder.Find(), new PreferenceStore(null, log), log, firstPicture: "Scene/Backgrounds/Thistlehithe/UI/title");
+        var message = new SceneObject("message", new SceneObject("canvas", null, rect: true).Add<UiCanvas>().Node, rect: true).Add<TextureView>();
+        (message.RectNode.SizeDelta, message.Texture) = (new Vector2(200), new Picture(1, 1, [255, 0, 255, 255]));
+        for (var frame = 0; frame < 3; frame++) host.World.Loop.RunFrame();
+        var seen = host.World.Service<GraphicsDevice>().Backend!.Read(null)!;
+        Assert.Equal([255, 0, 255], At(640, 360));
+        Assert.NotEqual([0, 0, 0], At(100, 100));
+
+        byte[] At(int x, int y) => seen.Pixels.AsSpan((y * seen.Width + x) * 4, 3).ToArray();
     }
 
     /// <summary>What a window manager does when somebody clicks the cross.</summary>

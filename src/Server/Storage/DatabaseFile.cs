@@ -31,8 +31,8 @@ internal static class DatabaseFile
         """,
     ];
 
-    /// <summary>What the system says when a disk is full.</summary>
-    private const int NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070);
+    /// <summary>What the system says when a disk is full, and when it is write-protected.</summary>
+    private const int NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070), Protected = 30, ProtectedOnWindows = unchecked((int)0x80070013);
 
     /// <summary>The logs go first: read together with another file they would spoil that one.</summary>
     private static readonly string[] Parts = ["-wal", "-shm", "-journal", ""];
@@ -61,7 +61,7 @@ internal static class DatabaseFile
 
     private static WhyClosed Why(Exception error) => error switch
     {
-        UnauthorizedAccessException or SqliteException
+        UnauthorizedAccessException or IOException { HResult: Protected or ProtectedOnWindows } or SqliteException
         {
             SqliteErrorCode: SQLitePCL.raw.SQLITE_READONLY
             or SQLitePCL.raw.SQLITE_CANTOPEN or SQLitePCL.raw.SQLITE_PERM
