@@ -2,43 +2,61 @@ using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Server.Tests;
 
-public sealed class CampaignTests
+public sealed class CampaignTests : IDisposable
 {
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("stonewake-altered-");
+
     private static LevelManager Campaign => LevelManager.Instance;
+
+    public void Dispose() => folder.Delete(recursive: true);
 
     /// <summary>For as long as the lessons want it, client and server put the same easier level in the place of another.</summary>
     [Fact]
     public void Lessons_can_make_a_level_easier()
     {
-        var folder = Directory.CreateTempSubdirectory("stonewake-easier-");
+        var content = Altered("wavesDefinitions.xml", "</Definitions>",
+            """<Definition sku="easier_1" difficultyLevel="easier" incLifeAfterFinish="0" numEnemies="1" enemies="sku:creature_0200,level:1,rank:1"/></Definitions>""");
+        File.WriteAllText(Path.Combine(content.Root, "Content", "tutorialDifficultyLevelsDefinitions.xml"),
+            """<Definitions><Definition sku="easier" dlReplacement="difficulty_level_0000" allies="1" overridePrice="energy:1" rewards="victory[sc:7]"/></Definitions>""");
+        using var game = new PlayedGame(assets: content);
+        game.LogIn();
+        Assert.Equal((2, 2), (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Count()));
+        Game.Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled = true;
+        Assert.Equal((1, "easier_1"),
+            (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Single().Sku));
+        var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
+        Assert.True(RandomPlayTests.Fight("difficulty_level_0000", won: true));
+        game.Settle();
+        Assert.Equal(energy - 1, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
+        var before = Holdings.Now();
+        game.Restart();
+        Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    /// <summary>Nobody stands before a choice of no creatures.</summary>
+    [Fact]
+    public void A_level_without_room_for_a_team_says_that_it_cannot_be_played()
+    {
+        using var game = new PlayedGame(assets: Altered("difficultyLevelsDefinitions.xml", "allies=\"2\"", "allies=\"0\""));
+        game.LogIn();
+        game.Tap("BattleButton");
+        game.Tap(game.Find("RegionPuddingMoor")!.FindBelow("Island")!);
+        game.Tap("ButtonPlay");
+        Assert.True(PopupManager.Instance.exists("DialogSystemMessage"));
+        Assert.False(ScreenManager.Instance.exists("CharacterSelection"));
+    }
+
+    /// <summary>The game's own content, but for something in one table.</summary>
+    private AssetFolder Altered(string table, string old, string altered)
+    {
         foreach (var real in Directory.GetFileSystemEntries(PlayedGame.Assets.Root).Where(static entry => Path.GetFileName(entry) != "Content"))
             Directory.CreateSymbolicLink(Path.Combine(folder.FullName, Path.GetFileName(real)), real);
         var content = folder.CreateSubdirectory("Content").FullName;
-        foreach (var table in Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content")))
-            File.Copy(table, Path.Combine(content, Path.GetFileName(table)));
-        File.WriteAllText(Path.Combine(content, "tutorialDifficultyLevelsDefinitions.xml"),
-            """<Definitions><Definition sku="easier" dlReplacement="difficulty_level_0000" allies="1" overridePrice="energy:1" rewards="victory[sc:7]"/></Definitions>""");
-        var waves = Path.Combine(content, "wavesDefinitions.xml");
-        File.WriteAllText(waves,
-            File.ReadAllText(waves).Replace("</Definitions>",
-                """<Definition sku="easier_1" difficultyLevel="easier" incLifeAfterFinish="0" numEnemies="1" enemies="sku:creature_0200,level:1,rank:1"/></Definitions>"""));
-
-        using (var game = new PlayedGame(assets: new(folder.FullName)))
-        {
-            game.LogIn();
-            Assert.Equal((2, 2), (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Count()));
-            Game.Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled = true;
-            Assert.Equal((1, "easier_1"),
-                (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Single().Sku));
-            var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
-            Assert.True(RandomPlayTests.Fight("difficulty_level_0000", won: true));
-            game.Settle();
-            Assert.Equal(energy - 1, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
-            var before = Holdings.Now();
-            game.Restart();
-            Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
-        }
-        folder.Delete(recursive: true);
+        foreach (var real in Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content")))
+            File.Copy(real, Path.Combine(content, Path.GetFileName(real)));
+        var file = Path.Combine(content, table);
+        File.WriteAllText(file, File.ReadAllText(file).Replace(old, altered));
+        return new(folder.FullName);
     }
 
     [Fact]

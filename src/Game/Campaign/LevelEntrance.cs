@@ -50,12 +50,15 @@ internal static class LevelEntrance
         return false;
     }
 
-    /// <summary>A table may name a place that this game doesn't have.</summary>
+    /// <summary>A table may name a place that this game doesn't have, or let nobody in.</summary>
     private static bool Exists(string difficultyLevelSku)
     {
-        if (DungeonContent.Of(difficultyLevelSku)?.getLevelWithDifficultyLevel(difficultyLevelSku) is not { File: { Length: > 0 } file }) return true;
-        if (World.Current.Assets.Folder.FileOf("Scene/" + file, ".xml") is not null) return true;
-        World.Current.Log.Error($"{difficultyLevelSku} can't be played: there is no place {file}.");
+        if (DungeonContent.Of(difficultyLevelSku) is not { } content) return true;
+        var missing = content.getDifficultyLevel(difficultyLevelSku) is { Allies: < 1 } ? "room for a team"
+            : content.getLevelWithDifficultyLevel(difficultyLevelSku) is { File: { Length: > 0 } file } && World.Current.Assets.Folder.FileOf("Scene/" + file, ".xml") is null ? "place " + file
+            : "";
+        if (missing.Length == 0) return true;
+        World.Current.Log.Error($"{difficultyLevelSku} can't be played: there is no {missing}.");
         return false;
     }
 

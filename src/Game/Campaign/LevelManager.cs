@@ -65,7 +65,8 @@ public sealed class LevelManager : DungeonContent
     /// <summary>After the level before it on the same difficulty; a region begins on a higher one when all its levels are won on the one below.</summary>
     public bool levelIsEnabled(TLevel level, eDifficultyLevel difficulty)
     {
-        if (getLevel(level.PrevLevel) is { } before) return before.difficultyPlayed(difficulty);
+        // A level of no region can never be won.
+        if (getLevel(level.PrevLevel) is { } before && getRegionWithLevel(before.Sku) is not null) return before.difficultyPlayed(difficulty);
         return difficulty == eDifficultyLevel.E_EASY || getRegionWithLevel(level.Sku) is not { } region
             || region.hasPlayedAllLevelsOnDifficulty(difficulty - 1);
     }
