@@ -74,6 +74,9 @@ internal sealed partial class Monkey
 
     public Report Report { get; }
 
+    /// <summary>Kept by somebody who never closes the program.</summary>
+    public Diary? Diary { get; init; }
+
     /// <summary>When the last frame has ended.</summary>
     public long LastFrame { get; private set; } = Environment.TickCount64;
     public TimeSpan LastFrameCpu { get; private set; }
@@ -147,6 +150,7 @@ internal sealed partial class Monkey
     {
         (LastFrame, LastFrameCpu) = (Environment.TickCount64, Environment.CpuUsage.TotalTime);
         slowestFrame = Math.Max(slowestFrame, play.SlowestFrame);
+        Diary?.Note(play.World, play.LastFrame);
         eyes.Glance(play.World);
         if (clock.Seconds > mended)
         {
@@ -362,7 +366,7 @@ internal sealed partial class Monkey
     /// <summary>What comes over every player: the program ends, time passes, the line breaks.</summary>
     private bool FromOutside()
     {
-        switch (random.Next(1500))
+        switch (random.Next(Diary is null ? 0 : 3, 1500))
         {
             case 0: Report.Pressed("[quit at once]"); Restart("quit at once", politely: true, settled: false); return true;
             case 1: Report.Pressed("[quit]"); Restart("quit", politely: true, settled: true); return true;

@@ -90,7 +90,7 @@ internal sealed partial class Play
     public World World { get; }
     public Vector2 Pointer { get; set; }
     /// <summary>The game has ended itself.</summary>
-    public bool IsClosed => window?.IsClosed == true;
+    public bool IsClosed => window?.IsClosed ?? World.Window is DesktopWindow { CloseWanted: true };
     /// <summary>What went out of the program: pages opened and requests to the server.</summary>
     public int Effects { get; private set; }
     public int Outside => Effects + line.Requests;
@@ -102,6 +102,7 @@ internal sealed partial class Play
 
     /// <summary>Milliseconds of processor time.</summary>
     public double SlowestFrame { get; private set; }
+    public double LastFrame { get; private set; }
 
     /// <summary>Most seconds of game time in a second: loading takes real time.</summary>
     public double Speed { get; set; } = 1000;
@@ -122,6 +123,7 @@ internal sealed partial class Play
         var spent = ThreadMilliseconds() - cpu - (JitInfo.GetCompilationTime(currentThread: true) - jit).TotalMilliseconds
             - (GC.GetTotalPauseDuration() - pause).TotalMilliseconds;
         report.Time = clock.Seconds;
+        LastFrame = spent;
         SlowestFrame = Math.Max(SlowestFrame, spent);
         if (spent > LongestFrame && desktop is null) report.Add("slow frame", $"a frame took {spent:0} ms of processor time", report.Place);
         Watch();

@@ -28,7 +28,7 @@ internal static class BoundarySweep
         while (explorer.Next() is { } way)
         {
             // Everybody learns all ways, and each sweeps its part of them.
-            var isMine = explorer.All.IndexOf(way) % parts == part;
+            var isMine = way.IsIn(part, parts);
             if (!isMine && way.Before.Length >= 3) continue;
             var then = Try(player, explorer, way, isMine ? now => Next(now, border) : Noon, learns: true);
             if (!isMine) continue;

@@ -43,7 +43,7 @@ internal static class DoubleSweep
             var changes = Different(before, Holdings.Now());
             if (changes.Count == 0 && !Told.Any(static deed => !Asks(deed))) continue;
             // The player has it now; the next one finds the beginning again.
-            if (explorer.All.IndexOf(way) % parts == part)
+            if (way.IsIn(part, parts))
                 Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()));
             start.Restore();
             Begin(player);
