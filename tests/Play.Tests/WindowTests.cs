@@ -40,7 +40,8 @@ public sealed partial class WindowTests : IDisposable
     public void A_message_lies_over_the_first_picture()
     {
         var log = new EngineLog();
-        using var host = new DesktopHost(Title, AssetFolder.Find(), new PreferenceStore(null, log), log, firstPicture: "Scene/Backgrounds/Thistlehithe/UI/title");
+        using var host = new DesktopHost(Title, AssetFolder.Find(), new PreferenceStore(null, log), log,
+            firstPicture: "Scene/Backgrounds/Thistlehithe/UI/title");
         var message = new SceneObject("message", new SceneObject("canvas", null, rect: true).Add<UiCanvas>().Node, rect: true).Add<TextureView>();
         (message.RectNode.SizeDelta, message.Texture) = (new Vector2(200), new Picture(1, 1, [255, 0, 255, 255]));
         for (var frame = 0; frame < 3; frame++) host.World.Loop.RunFrame();

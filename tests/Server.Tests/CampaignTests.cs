@@ -15,9 +15,16 @@ public sealed class CampaignTests : IDisposable
     public void Lessons_can_make_a_level_easier()
     {
         var content = Altered("wavesDefinitions.xml", "</Definitions>",
-            """<Definition sku="easier_1" difficultyLevel="easier" incLifeAfterFinish="0" numEnemies="1" enemies="sku:creature_0200,level:1,rank:1"/></Definitions>""");
+            """
+              <Definition sku="easier_1" difficultyLevel="easier" incLifeAfterFinish="0" numEnemies="1" enemies="sku:creature_0200,level:1,rank:1"/>
+            </Definitions>
+            """);
         File.WriteAllText(Path.Combine(content.Root, "Content", "tutorialDifficultyLevelsDefinitions.xml"),
-            """<Definitions><Definition sku="easier" dlReplacement="difficulty_level_0000" allies="1" overridePrice="energy:1" rewards="victory[sc:7]"/></Definitions>""");
+            """
+            <Definitions>
+              <Definition sku="easier" dlReplacement="difficulty_level_0000" allies="1" overridePrice="energy:1" rewards="victory[sc:7]"/>
+            </Definitions>
+            """);
         using var game = new PlayedGame(assets: content);
         game.LogIn();
         Assert.Equal((2, 2), (Campaign.getDifficultyLevel("difficulty_level_0000")!.Allies, Campaign.getWaves("difficulty_level_0000").Count()));

@@ -17,7 +17,10 @@ var haste = args.FirstOrDefault(static arg => arg[0] == 'x') is { } factor ? dou
 var seed = plain.Length > 0 ? int.Parse(plain[0], CultureInfo.InvariantCulture) : 1;
 var seconds = plain.Length > 1 ? double.Parse(plain[1], CultureInfo.InvariantCulture) : 120;
 var data = plain.Length > 2 ? Directory.CreateDirectory(plain[2]).FullName : Directory.CreateTempSubdirectory("monkey-").FullName;
-var monkey = new Monkey(seed, seconds, data, isSeen: args.Contains("window"), isRich: args.Contains("rich"), isLoud: args.Contains("aloud"), haste) { Diary = args.Contains("stays") ? new Diary() : null };
+var monkey = new Monkey(seed, seconds, data, isSeen: args.Contains("window"), isRich: args.Contains("rich"), isLoud: args.Contains("aloud"), haste)
+{
+    Diary = args.Contains("stays") ? new Diary() : null,
+};
 
 AppDomain.CurrentDomain.UnhandledException += (_, error) => Fall(Report.Exception, "the program fell: " + error.ExceptionObject);
 // A frame that never ends can only be seen from outside. On a busy machine one may take long.

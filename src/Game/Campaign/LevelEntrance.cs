@@ -54,8 +54,9 @@ internal static class LevelEntrance
     private static bool Exists(string difficultyLevelSku)
     {
         if (DungeonContent.Of(difficultyLevelSku) is not { } content) return true;
+        var file = content.getLevelWithDifficultyLevel(difficultyLevelSku)?.File ?? "";
         var missing = content.getDifficultyLevel(difficultyLevelSku) is { Allies: < 1 } ? "room for a team"
-            : content.getLevelWithDifficultyLevel(difficultyLevelSku) is { File: { Length: > 0 } file } && World.Current.Assets.Folder.FileOf("Scene/" + file, ".xml") is null ? "place " + file
+            : file.Length > 0 && World.Current.Assets.Folder.FileOf("Scene/" + file, ".xml") is null ? "place " + file
             : "";
         if (missing.Length == 0) return true;
         World.Current.Log.Error($"{difficultyLevelSku} can't be played: there is no {missing}.");

@@ -75,7 +75,8 @@ internal static class Campaign
     private static bool IsOpen(ServerPlayer player, string difficultyLevel)
     {
         if (LevelOf(player, difficultyLevel) is not var (level, difficulty)) return false;
-        if (player.Content.Table<CampaignLevel>()[level.Prev] is { } before && player.Content.Table<CampaignRegion>()[before.Region] is not null) return IsWon(player, before.Difficulties[difficulty]);
+        if (player.Content.Table<CampaignLevel>()[level.Prev] is { } before && player.Content.Table<CampaignRegion>()[before.Region] is not null)
+            return IsWon(player, before.Difficulties[difficulty]);
         if (difficulty > 0) return IsWonThroughout(player, level.Region, difficulty - 1);
         return player.Content.Table<CampaignRegion>()[level.Region] is { } region && (region.Prev is "" || IsWonThroughout(player, region.Prev, difficulty));
     }
