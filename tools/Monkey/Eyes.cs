@@ -95,7 +95,7 @@ internal sealed partial class Eyes(Report report)
                 case Selectable control: look.Add(control.Interactable); break;
             }
             isField |= part is TextField;
-            handles |= part is IPointerClick or IPointerDown or IDrag;
+            handles |= Answers(part);
         }
         look.Add(alpha > 0.3f);
         sight.Elements[thing.InstanceId] = (path, look.ToHashCode());
@@ -104,6 +104,9 @@ internal sealed partial class Eyes(Report report)
         foreach (var child in node.Children.ToArray())
             if (child.Owner.ActiveSelf && child is RectNode rect) Visit(sight, rect, screen, path + "/" + Clean(child.Owner.Name), visible, alpha, isField);
     }
+
+    /// <summary>A list hears the taps on its items.</summary>
+    private static bool Answers(Component part) => part.IsRunning && part is IPointerClick or IPointerDown or IDrag or IScrollBoxItem;
 
     /// <summary>A point at which the pointer really meets it.</summary>
     private static Vector2? Reach(SceneObject thing, Rect area)
@@ -117,7 +120,7 @@ internal sealed partial class Eyes(Report report)
             var at = area.Min + area.Size * new Vector2(x, y);
             for (var node = PointerRouter.Current.Hit(at)?.Node; node is not null; node = node.Parent)
             {
-                if (!node.Owner.Components.Any(static part => part.IsRunning && part is IPointerClick or IPointerDown or IDrag)) continue;
+                if (!node.Owner.Components.Any(Answers)) continue;
                 if (ReferenceEquals(node.Owner, thing)) return at;
                 // A list takes drags that begin on its items.
                 if (thing.Get<ScrollView>() is null || node.Owner.Get<IDrag>() is not null) break;

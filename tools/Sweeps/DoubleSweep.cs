@@ -32,6 +32,7 @@ internal static class DoubleSweep
         Begin(player);
         var explorer = new Explorer(player, depth);
         explorer.Begin(arguments.ElementAtOrDefault(2) ?? "");
+        var told = new HashSet<string>();
         while (explorer.Next() is { } way)
         {
             if (!player.InTown && !player.GoBack()) Begin(player);
@@ -43,12 +44,20 @@ internal static class DoubleSweep
             var changes = Different(before, Holdings.Now());
             if (changes.Count == 0 && !Told.Any(static deed => !Asks(deed))) continue;
             // The player has it now; the next one finds the beginning again.
+            told.UnionWith(Told.Select(static deed => deed.Split(' ')[0]));
             if (way.IsIn(part, parts))
                 Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()));
             start.Restore();
             Begin(player);
         }
+        Console.WriteLine("never told: " + string.Join(' ', Actions().Except(told).Order(StringComparer.Ordinal)));
     }
+
+    /// <summary>All that the server can be told.</summary>
+    private static IEnumerable<string> Actions() => typeof(Server.LocalServer).Assembly.GetTypes()
+        .SelectMany(static type => type.GetMethods()).SelectMany(static method => method.GetCustomAttributesData())
+        .Where(static mark => mark.AttributeType.Name == "GameActionAttribute").Select(static mark => (string)mark.ConstructorArguments[0].Value!)
+        .Where(static action => !Asks(action));
 
     private static bool Asks(string deed) => Array.Exists(Questions, deed.Split(' ')[0].ToLowerInvariant().Contains);
 
