@@ -98,7 +98,12 @@ public sealed class GameLoop : Component
             config.m_kEligibleCountries = Array.ConvertAll(settings.m_kDangerousCountries, static country => country.ToLowerInvariant());
             config.m_bIsNewVersionRestrictive = settings.m_iBuildEnvironmentSelected > ZephraConstants.eBuildEnvironments.BUILD_DEV;
         }
-        if (launch.ServerPort is { } port) config.m_strServerPort = port.ToString(CultureInfo.InvariantCulture);
+        if (launch.ServerPort is { } port)
+        {
+            config.m_strServerPort = port.ToString(CultureInfo.InvariantCulture);
+            // On a machine with much to do it may be slow. It is never away.
+            config.m_iConnectTimeOut = config.m_iReadTimeOut = 60_000;
+        }
         return config;
     }
 
