@@ -66,7 +66,7 @@ internal static class BoundarySweep
         player.Wait(1);
         player.Rest();
         if (!player.InTown && !player.GoBack()) player.Again();
-        if (!explorer.Follow(way.Before)) return null;
+        if (!(learns ? explorer.Reach(way) : explorer.Follow(way.Before))) return null;
         var open = explorer.Sight().Open;
         player.Game.Pass(border.AddSeconds(30) - player.Game.World.Clock.UtcNow);
         var hasWord = false;

@@ -36,7 +36,7 @@ internal static class DoubleSweep
         while (explorer.Next() is { } way)
         {
             if (!player.InTown && !player.GoBack()) Begin(player);
-            if (!explorer.Follow(way.Before)) continue;
+            if (!explorer.Reach(way)) continue;
             var before = Holdings.Now();
             Told.Clear();
             if (!explorer.Press(way.Name)) continue;

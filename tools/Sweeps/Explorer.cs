@@ -25,7 +25,7 @@ internal sealed class Explorer(Player player, int deepest)
                 if (!AvatarManager.isBuildingCommingSoon(house) && AvatarManager.Instance.isBuildingObtained(house)) Add(new Way(House + house, []));
         if (part != "houses") Look([]);
         // Whoever opens a house sees the town's buttons again.
-        else foreach (var target in Sight().Targets) known.Add(Key(target.Name));
+        else foreach (var target in Sight().Targets) known.Add(Key(target.Name, []));
     }
 
     private const string House = "house/";
@@ -41,11 +41,12 @@ internal sealed class Explorer(Player player, int deepest)
     {
         foreach (var target in Sight().Targets)
             if (!target.IsLarge && target.Get<TextField>() is null && target.Get<ValueSlider>() is null && target.Get<ScrollView>() is null
-                && !Skipped.Any(target.Name.Contains) && known.Add(Key(target.Name))) Add(new Way(target.Name, before));
+                && !Skipped.Any(target.Name.Contains) && known.Add(Key(target.Name, before))) Add(new Way(target.Name, before));
     }
 
-    // The same bar lies over many screens, and one filter is like another.
-    private static string Key(string name) => name.Contains("NavigationBar") ? name[name.IndexOf("NavigationBar", StringComparison.Ordinal)..]
+    // The same bar lies over many screens, and one filter is like another. The same question is asked about many things.
+    private static string Key(string name, string[] before) => name.Contains("Confirm") ? before.LastOrDefault() + name
+        : name.Contains("NavigationBar") ? name[name.IndexOf("NavigationBar", StringComparison.Ordinal)..]
         : name.Contains("/tag_") ? name[..name.IndexOf("/tag_", StringComparison.Ordinal)]
         : name;
 
@@ -58,6 +59,15 @@ internal sealed class Explorer(Player player, int deepest)
         foreach (var press in presses)
             if (!Press(press)) return false;
         return true;
+    }
+
+    /// <summary>Goes where the press can be made. If what lay over that place at the first visit has gone since, the rest of it comes into sight.</summary>
+    public bool Reach(Way way)
+    {
+        if (!Follow(way.Before)) return false;
+        if (IsHouse(way.Name) || Sight().Targets.Exists(target => target.Name == way.Name)) return true;
+        Look(way.Before);
+        return false;
     }
 
     public bool Press(string name, double held = 0.07)

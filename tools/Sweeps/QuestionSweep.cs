@@ -17,7 +17,7 @@ internal static class QuestionSweep
         while (explorer.Next() is { } way)
         {
             if (!player.InTown && !player.GoBack()) player.Again();
-            if (!explorer.Follow(way.Before) || !explorer.Press(way.Name)) continue;
+            if (!explorer.Reach(way) || !explorer.Press(way.Name)) continue;
             explorer.Look([.. way.Before, way.Name]);
             if (!Question(player, out var question) || !asked.Add(way.Before.LastOrDefault() + way.Name + question)) continue;
             foreach (var answer in (string[])["Escape", "X"])

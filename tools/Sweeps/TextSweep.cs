@@ -19,7 +19,7 @@ internal static partial class TextSweep
             while (explorer.Next() is { } way)
             {
                 if (!player.InTown && !player.GoBack()) player.Again();
-                if (!explorer.Follow(way.Before) || !explorer.Press(way.Name)) continue;
+                if (!explorer.Reach(way) || !explorer.Press(way.Name)) continue;
                 explorer.Look([.. way.Before, way.Name]);
                 Legibility.Check(player, faults);
                 foreach (var place in player.Game.Places())
