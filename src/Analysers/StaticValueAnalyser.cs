@@ -62,13 +62,15 @@ public sealed class StaticValueAnalyser : DiagnosticAnalyzer
         var holder = changed switch
         {
             IFieldReferenceOperation { Field: { IsStatic: true, IsReadOnly: true } field } => field,
-            IPropertyReferenceOperation { Property: { IsStatic: true, SetMethod: null } property } when property.ContainingType.GetMembers().OfType<IFieldSymbol>().Any(
-                f => SymbolEqualityComparer.Default.Equals(f.AssociatedSymbol, property)) => property,
+            IPropertyReferenceOperation { Property: { IsStatic: true, SetMethod: null } property } when HasField(property) => property,
             _ => (ISymbol?)null,
         };
         if (holder is not null && context.ContainingSymbol is not IMethodSymbol { MethodKind: MethodKind.StaticConstructor })
             Report(context.ReportDiagnostic, holder, context.Operation.Syntax.GetLocation());
     }
+
+    private static bool HasField(IPropertySymbol property) =>
+        property.ContainingType.GetMembers().OfType<IFieldSymbol>().Any(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
 
     private static void Report(System.Action<Diagnostic> report, ISymbol symbol, Location place) => report(Diagnostic.Create(Rule, place, symbol.Name));
 }

@@ -80,9 +80,10 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
             database.Execute("DELETE FROM session WHERE uid = $0 AND sid NOT IN (SELECT sid FROM session WHERE uid = $0 ORDER BY sid DESC LIMIT $1)",
                 uid, KnownSessions);
             database.Execute("DELETE FROM result WHERE sid NOT IN (SELECT sid FROM session)");
-            database.Execute(
-                "UPDATE result SET json = '{}' WHERE json <> '{}' AND sid IN (SELECT sid FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0))",
-                uid);
+            database.Execute("""
+                UPDATE result SET json = '{}'
+                WHERE json <> '{}' AND sid IN (SELECT sid FROM session WHERE uid = $0 AND sid < (SELECT max(sid) FROM session WHERE uid = $0))
+                """, uid);
             database.Execute("INSERT INTO session (uid, token) VALUES ($0, $1)", uid, token);
             return database.Rows(row => (uid, token, row.GetInt64(0) != 0, row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)),
                 "SELECT new, played, created, lastSeen FROM account WHERE uid = $0", uid)[0];

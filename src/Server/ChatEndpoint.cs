@@ -104,27 +104,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
                     .Select(static id => new JsonObject { ["federateId"] = id })]);
             case "get":
                 if (rooms.HasNews(room)) Do(() => rooms.LiveUntilNow(room));
-                var (start, end) = (Number(fields, "start"), Number(fields, "end"));
-                var lines = rooms.Lines(room)
-                    .Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end))
-                    .TakeLast(MostLines)
-                    .Select(line => (JsonNode)new JsonObject
-                    {
-                        ["id"] = line.Int("id"),
-                        ["fed_id"] = line.Long("from") == player.Uid ? device : Text(line.Long("from")),
-                        ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
-                        ["data"] = new JsonObject
-                        {
-                            ["message"] = line.Text("text"), ["fromName"] = line.Text("name"),
-                            ["look"] = player.People.Find(line.Long("from"))?.Look.DeepClone()
-                        },
-                    }).ToArray();
-                // Whoever wants to hear the next word waits for it.
-                return new Answer(200, new JsonArray(lines).ToJsonString())
-                {
-                    ConnectedUsers = 1 + rooms.PeopleIn(room).Length,
-                    Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0
-                };
+                return Listen(player, device, rooms, room, fields);
             default: return Refuse("Unknown action");
         }
 
@@ -133,6 +113,31 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
             change();
             return done;
         });
+    }
+
+    private static Answer Listen(ServerPlayer player, string device, ChatRooms rooms, string room, JsonObject fields)
+    {
+        var (start, end) = (Number(fields, "start"), Number(fields, "end"));
+        var lines = rooms.Lines(room)
+            .Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end))
+            .TakeLast(MostLines)
+            .Select(line => (JsonNode)new JsonObject
+            {
+                ["id"] = line.Int("id"),
+                ["fed_id"] = line.Long("from") == player.Uid ? device : Text(line.Long("from")),
+                ["date"] = DateTimeOffset.FromUnixTimeMilliseconds(line.Long("at")).UtcDateTime.ToString("O", CultureInfo.InvariantCulture),
+                ["data"] = new JsonObject
+                {
+                    ["message"] = line.Text("text"), ["fromName"] = line.Text("name"),
+                    ["look"] = player.People.Find(line.Long("from"))?.Look.DeepClone()
+                },
+            }).ToArray();
+        // Whoever wants to hear the next word waits for it.
+        return new Answer(200, new JsonArray(lines).ToJsonString())
+        {
+            ConnectedUsers = 1 + rooms.PeopleIn(room).Length,
+            Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0
+        };
     }
 
     private string Cluster => new Uri(settings.Address).Authority + Path;

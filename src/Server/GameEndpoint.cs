@@ -94,9 +94,10 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             return new(200, database.Transaction(() =>
             {
                 var reply = Run(player, session, body.Items("args") ?? []);
-                database.Execute(
-                    "UPDATE account SET played = played + min(max($1 - lastSeen, 0), $2), lastSeen = $1 WHERE uid = $0 AND $1 NOT BETWEEN lastSeen AND lastSeen + $3",
-                    session.Uid, settings.Now, LongestPause, PlayedStep);
+                database.Execute("""
+                    UPDATE account SET played = played + min(max($1 - lastSeen, 0), $2), lastSeen = $1
+                    WHERE uid = $0 AND $1 NOT BETWEEN lastSeen AND lastSeen + $3
+                    """, session.Uid, settings.Now, LongestPause, PlayedStep);
                 return reply;
             }));
         }

@@ -22,15 +22,13 @@ internal sealed class HelpEndpoint(ServerContent content, ServerSettings setting
         var texts = content.Speech(language);
         if (!Pages.Contains(page)) page = "";
         var title = Say(page.Length > 0 ? NameOf(page) : "TID_SETTINGS_HELP");
-        var text =
-            new StringBuilder(
-                $"<!DOCTYPE html>\n<html lang=\"{language.Replace('_', '-')}\">\n<head><meta charset=\"utf-8\"><title>{title}</title></head>\n<body>\n<h1>{title}</h1>\n");
+        var text = new StringBuilder($"<!DOCTYPE html>\n<html lang=\"{language.Replace('_', '-')}\">\n<head><meta charset=\"utf-8\">");
+        text.Append($"<title>{title}</title></head>\n<body>\n<h1>{title}</h1>\n");
         foreach (var row in content.Table<HelpPage>().Where(row => row.Page == page))
         {
             text.Append($"<h3>{Say(row.Question)}</h3>\n<p>{Say(row.Answer)}");
-            if (row.Sku is WhereItIsKept or WhereTheLogIs)
-                text.Append(
-                    $"<br>{WebUtility.HtmlEncode(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(settings.DataFile))!, row.Sku == WhereTheLogIs ? "Logs" : ""))}");
+            if (row.Sku == WhereItIsKept) text.Append("<br>").Append(WebUtility.HtmlEncode(Folder));
+            if (row.Sku == WhereTheLogIs) text.Append("<br>").Append(WebUtility.HtmlEncode(Path.Combine(Folder, "Logs")));
             text.Append("</p>\n");
         }
         text.Append("<ul>\n");
@@ -40,6 +38,8 @@ internal sealed class HelpEndpoint(ServerContent content, ServerSettings setting
 
         string Say(string tid) => WebUtility.HtmlEncode(texts.Text(tid));
     }
+
+    private string Folder => Path.GetDirectoryName(Path.GetFullPath(settings.DataFile))!;
 
     private static string NameOf(string page) => "TID_HELP_PAGE_" + page.ToUpperInvariant();
 }

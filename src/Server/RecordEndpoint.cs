@@ -83,9 +83,10 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
                     log.Long("t") + happened.Long("o"), happened.Text("e"), (happened.Members("p") ?? []).ToJsonString());
             database.Execute("DELETE FROM tracked WHERE at < $0", settings.Now - LongestKept);
             if (Convert.ToInt64(database.Value("SELECT sum(length(json)) FROM tracked"), CultureInfo.InvariantCulture) > MostLetters)
-                database.Execute(
-                    "DELETE FROM tracked WHERE at <= (SELECT max(at) FROM (SELECT at, sum(length(json)) OVER (ORDER BY at DESC) AS letters FROM tracked) WHERE letters > $0)",
-                    MostLetters);
+                database.Execute("""
+                    DELETE FROM tracked WHERE at <=
+                        (SELECT max(at) FROM (SELECT at, sum(length(json)) OVER (ORDER BY at DESC) AS letters FROM tracked) WHERE letters > $0)
+                    """, MostLetters);
             return 200;
         });
     }

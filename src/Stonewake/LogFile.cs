@@ -39,8 +39,9 @@ internal sealed class LogFile : TextWriter
         }
         var log = new LogFile(console, file);
         Console.SetError(log);
-        log.Note(
-            $"Stonewake {typeof(LogFile).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion}, {RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}, {RuntimeInformation.FrameworkDescription}");
+        var version = typeof(LogFile).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion;
+        var machine = $"{RuntimeInformation.OSDescription}, {RuntimeInformation.ProcessArchitecture}, {RuntimeInformation.FrameworkDescription}";
+        log.Note($"Stonewake {version}, {machine}");
         // The console hears of it from the system.
         AppDomain.CurrentDomain.UnhandledException += (_, end) => log.Note($"The game has fallen: {end.ExceptionObject}");
         AppDomain.CurrentDomain.ProcessExit += (_, _) => log.Note($"The game has ended with {Environment.ExitCode}.");

@@ -2,24 +2,9 @@ using Stonewake.Rules.Wire;
 
 namespace Stonewake.Server.Tests;
 
-public sealed class ClockTests : IDisposable
+public sealed class ClockTests : ServerTest
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-clock-").FullName;
-    private readonly MovedClock clock = new();
-    private readonly LocalServer server;
-    private readonly WireClient client;
-
-    public ClockTests()
-    {
-        server = Task.Run(() => LocalServer.Start(new()
-        {
-            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root,
-            Secret = ServerProcess.Secret, Clock = clock, NewPlayer = WinFirstRegion
-        })).Result;
-        client = new WireClient(server.Port, ServerProcess.Secret);
-        client.LogIn();
-        client.Do("universe");
-    }
+    public ClockTests() : base(static settings => settings with { NewPlayer = WinFirstRegion }) => Client.Do("universe");
 
     /// <summary>Where a level may be cleared at once.</summary>
     private static void WinFirstRegion(JsonObject account)
@@ -29,38 +14,31 @@ public sealed class ClockTests : IDisposable
         account["profile"]!["instantTicket"] = 20;
     }
 
-    public void Dispose()
-    {
-        client.Dispose();
-        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
-        Directory.Delete(folder, recursive: true);
-    }
-
     [Fact]
     public void A_new_day_is_told_once_also_when_the_player_was_there_at_midnight()
     {
-        client.Do("avatar/levelup", new() { ["level"] = 2 });
-        Assert.Equal(1, client.Do("universe").Int("levelWhenStartedDailyMissions"));
-        clock.Now += TimeSpan.FromHours(5);
-        client.Do("daily/reload");
-        var whole = client.Do("universe");
+        Client.Do("avatar/levelup", new() { ["level"] = 2 });
+        Assert.Equal(1, Client.Do("universe").Int("levelWhenStartedDailyMissions"));
+        Clock.Now += TimeSpan.FromHours(5);
+        Client.Do("daily/reload");
+        var whole = Client.Do("universe");
         Assert.Equal((true, true, true, 2),
             (whole.Flag("dailyReset"), whole.Flag("weeklyReset"), whole.Flag("monthlyReset"), whole.Int("levelWhenStartedDailyMissions")));
-        Assert.False(client.Do("universe").Has("dailyReset"));
+        Assert.False(Client.Do("universe").Has("dailyReset"));
     }
 
     [Fact]
     public void A_place_that_is_won_once_a_day_is_open_again_the_next_day()
     {
-        client.Do("dungeon/special/start", new() { ["dungeonLevel"] = "sd_level_0262" });
-        client.Do("dungeon/special/end", new() { ["dungeonLevel"] = "sd_difficulty_0262", ["success"] = true });
+        Client.Do("dungeon/special/start", new() { ["dungeonLevel"] = "sd_level_0262" });
+        Client.Do("dungeon/special/end", new() { ["dungeonLevel"] = "sd_difficulty_0262", ["success"] = true });
         Assert.Equal((1, 1, 1), Won());
-        clock.Now += TimeSpan.FromDays(1);
+        Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal((0, 0, 0), Won());
 
         (int, int, int) Won()
         {
-            var whole = client.Do("universe");
+            var whole = Client.Do("universe");
             int In(string period) =>
                 whole.At(period).At("progress").At("completeDungeon").At("pve").At("specialDungeon")
                     .At("special_dungeon_region_0015").Int("sd_difficulty_0262");
@@ -71,64 +49,64 @@ public sealed class ClockTests : IDisposable
     [Fact]
     public void A_clock_that_was_wrong_for_a_while_opens_nothing_and_takes_nothing_away()
     {
-        clock.Now += TimeSpan.FromDays(3650);
-        client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
-        client.Do("gatcha/stone", new() { ["gatchaSKU"] = "gatcha_stone_small", ["isFree"] = true });
-        client.Do("monthly/collect", new() { ["sku"] = "login_01_01" });
-        client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
-        client.Do("vouchers/apply", new() { ["token"] = "GOODNAP" });
-        client.Do("dungeon/instant", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000", ["difficulty"] = "easy", ["tickets"] = 20 });
-        Assert.True(client.Do("universe").At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
-        clock.Now -= TimeSpan.FromDays(3650);
-        var whole = client.Do("universe");
+        Clock.Now += TimeSpan.FromDays(3650);
+        Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
+        Client.Do("gatcha/stone", new() { ["gatchaSKU"] = "gatcha_stone_small", ["isFree"] = true });
+        Client.Do("monthly/collect", new() { ["sku"] = "login_01_01" });
+        Client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
+        Client.Do("vouchers/apply", new() { ["token"] = "GOODNAP" });
+        Client.Do("dungeon/instant", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000", ["difficulty"] = "easy", ["tickets"] = 20 });
+        Assert.True(Client.Do("universe").At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
+        Clock.Now -= TimeSpan.FromDays(3650);
+        var whole = Client.Do("universe");
         var energy = whole.At("profile").Int("energy");
         Assert.True(whole.At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
         Assert.All([whole.At("profile").At("freebies").Long("gatchaCreature"), whole.At("profile").At("monthlies").Long("remaining")],
             static left => Assert.InRange(left, 1, TimeSpan.MillisecondsPerDay));
-        clock.Now += TimeSpan.FromHours(2);
-        Assert.True(client.Do("time/sync").Int("energy") > energy);
-        clock.Now += TimeSpan.FromDays(1);
-        whole = client.Do("universe");
+        Clock.Now += TimeSpan.FromHours(2);
+        Assert.True(Client.Do("time/sync").Int("energy") > energy);
+        Clock.Now += TimeSpan.FromDays(1);
+        whole = Client.Do("universe");
         var profile = whole.At("profile");
         Assert.False(whole.At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
         Assert.Equal(0, profile.At("ticketsStatus").At("easy").Int("spentTickets"));
-        Assert.NotEmpty(client.Do("inbox/getall").Items("inbox")!);
+        Assert.NotEmpty(Client.Do("inbox/getall").Items("inbox")!);
         Assert.Equal((0, 0), (profile.At("freebies").Long("gatchaCreature"), profile.At("monthlies").Long("remaining")));
     }
 
     [Fact]
     public void Time_in_which_a_good_was_full_brings_nothing_after_it_is_used()
     {
-        void Fight() => client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
-        var full = client.Do("time/sync").Int("energy");
+        void Fight() => Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
+        var full = Client.Do("time/sync").Int("energy");
         Fight();
-        var left = client.Do("time/sync").Int("energy");
+        var left = Client.Do("time/sync").Int("energy");
         Assert.True(left < full);
-        clock.Now += TimeSpan.FromDays(1);
+        Clock.Now += TimeSpan.FromDays(1);
         // Counting what is held fills it up.
-        client.Do("avatar/sethouse", new() { ["magicHouse"] = "magic_house_0000" });
-        client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
-        clock.Now += TimeSpan.FromDays(1);
+        Client.Do("avatar/sethouse", new() { ["magicHouse"] = "magic_house_0000" });
+        Client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
+        Clock.Now += TimeSpan.FromDays(1);
         Fight();
-        clock.Now += TimeSpan.FromMinutes(4);
-        Assert.Equal(left, client.Do("time/sync").Int("energy"));
-        clock.Now += TimeSpan.FromMinutes(2);
-        Assert.Equal(left + 1, client.Do("time/sync").Int("energy"));
+        Clock.Now += TimeSpan.FromMinutes(4);
+        Assert.Equal(left, Client.Do("time/sync").Int("energy"));
+        Clock.Now += TimeSpan.FromMinutes(2);
+        Assert.Equal(left + 1, Client.Do("time/sync").Int("energy"));
     }
 
     [Fact]
     public void A_clock_that_is_set_back_brings_neither_play_money_nor_another_season()
     {
-        var (uid, token) = client.Identity;
+        var (uid, token) = Client.Identity;
         var vault = new AESEncryptionVault(ServerProcess.Secret);
-        string Ask(string path, string body) => client.Post(path, $"?uid={uid}&token={token}", body).Body;
+        string Ask(string path, string body) => Client.Post(path, $"?uid={uid}&token={token}", body).Body;
         double Money() => JsonNode.Parse(Ask("/api/store/products", "{}")).Number("money");
         string Season() => JsonNode.Parse(vault.Decrypt(Ask("/api/season/getUserData", vault.Encrypt("{}")))).Text("season");
         var money = Money();
         Assert.Equal("season_01", Season());
         foreach (var (days, months, season) in new[] { (20, 1, "02"), (-20, 1, "02"), (-62, 1, "11"), (31, 2, "12") })
         {
-            clock.Now += TimeSpan.FromDays(days);
+            Clock.Now += TimeSpan.FromDays(days);
             Assert.Equal((money + 5 * months, "season_" + season), (Money(), Season()));
         }
     }
@@ -136,8 +114,8 @@ public sealed class ClockTests : IDisposable
     [Fact]
     public void Parts_of_a_millisecond_do_not_end_a_limit()
     {
-        client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
-        clock.Now += TimeSpan.FromMicroseconds(500);
-        Assert.True(client.Do("universe").At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
+        Client.Do("shop/purchase", new() { ["itemSku"] = "shop_free_daily" });
+        Clock.Now += TimeSpan.FromMicroseconds(500);
+        Assert.True(Client.Do("universe").At("limitedPurchasesGrantedAt").Has("shop_free_daily"));
     }
 }

@@ -1,6 +1,6 @@
 namespace Stonewake.Server.Tests;
 
-internal sealed class MovedClock : TimeProvider
+public sealed class MovedClock : TimeProvider
 {
     // A Sunday, the last of its month.
     public DateTimeOffset Now { get; set; } = new(2027, 1, 31, 20, 0, 0, TimeSpan.Zero);

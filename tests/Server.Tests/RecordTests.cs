@@ -2,57 +2,35 @@ using System.IO.Compression;
 
 namespace Stonewake.Server.Tests;
 
-public sealed class RecordTests : IDisposable
+public sealed class RecordTests : ServerTest
 {
     private const string Collect = "/api/sessionTracking/collect";
 
-    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-record-").FullName;
-    private readonly MovedClock clock = new();
-    private readonly LocalServer server;
-    private readonly WireClient client;
-    private readonly HttpClient http = new();
+    private static readonly HttpClient Http = new();
 
-    public RecordTests()
-    {
-        server = Task.Run(() => LocalServer.Start(new()
-        {
-            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, Clock = clock
-        })).Result;
-        client = new WireClient(server.Port, ServerProcess.Secret);
-        client.LogIn();
-    }
+    private string Player => $"?uid={Client.Identity.Uid}&token={Client.Identity.Token}";
 
-    public void Dispose()
-    {
-        http.Dispose();
-        client.Dispose();
-        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
-        Directory.Delete(folder, recursive: true);
-    }
-
-    private string Player => $"?uid={client.Identity.Uid}&token={client.Identity.Token}";
-
-    private void Allow(bool allowed) => client.Post("/api/privacy/set", $"{Player}&tracking={(allowed ? 1 : 0)}", "");
+    private void Allow(bool allowed) => Client.Post("/api/privacy/set", $"{Player}&tracking={(allowed ? 1 : 0)}", "");
 
     private int Send(string path, string more, string text)
     {
         using var zipped = new MemoryStream();
         using (var zip = new GZipStream(zipped, CompressionLevel.Fastest, leaveOpen: true)) zip.Write(System.Text.Encoding.UTF8.GetBytes(text));
         using var content = new ByteArrayContent(text.Length == 0 ? [] : zipped.ToArray());
-        return (int)http.PostAsync(new Uri($"http://127.0.0.1:{server.Port}{path}{Player}{more}"), content).Result.StatusCode;
+        return (int)Http.PostAsync(new Uri($"http://127.0.0.1:{Client.Port}{path}{Player}{more}"), content).Result.StatusCode;
     }
 
-    private int Tell(string name, string filling = "") => Send(Collect, $"&trackingID={client.Identity.Uid}",
+    private int Tell(string name, string filling = "") => Send(Collect, $"&trackingID={Client.Identity.Uid}",
         new JsonObject
         {
-            ["t"] = clock.Now.ToUnixTimeMilliseconds(),
+            ["t"] = Clock.Now.ToUnixTimeMilliseconds(),
             ["l"] = new JsonArray(new JsonObject { ["e"] = name, ["o"] = 0, ["p"] = new JsonObject { ["text"] = filling } })
         }.ToJsonString());
 
     private JsonNode Stored()
     {
-        var code = JsonNode.Parse(client.Post("/api/export/code", Player, "").Body).Text("code");
-        return JsonNode.Parse(client.Post("/api/export/userdata", "?code=" + code, "").Body)!;
+        var code = JsonNode.Parse(Client.Post("/api/export/code", Player, "").Body).Text("code");
+        return JsonNode.Parse(Client.Post("/api/export/userdata", "?code=" + code, "").Body)!;
     }
 
     private string[] Events() => [.. Stored().Items("record")!.Select(static happened => happened.Text("event"))];
@@ -62,7 +40,7 @@ public sealed class RecordTests : IDisposable
     [InlineData("?page=nowhere&language=../english", "en", "Help")]
     public async Task Help_is_a_page_for_any_browser(string query, string language, string title)
     {
-        using var reply = await http.GetAsync(new Uri($"http://127.0.0.1:{server.Port}/help{query}"));
+        using var reply = await Http.GetAsync(new Uri($"http://127.0.0.1:{Client.Port}/help{query}"));
         var page = await reply.Content.ReadAsStringAsync();
         Assert.Equal("text/html", reply.Content.Headers.ContentType!.MediaType);
         Assert.Contains($"<html lang=\"{language}\">", page);
@@ -74,10 +52,10 @@ public sealed class RecordTests : IDisposable
     {
         Assert.Equal(406, Tell("early"));
         Allow(true);
-        Assert.Equal(411, Send(Collect, $"&trackingID={client.Identity.Uid}", ""));
+        Assert.Equal(411, Send(Collect, $"&trackingID={Client.Identity.Uid}", ""));
         Assert.Equal(406, Send(Collect, "&trackingID=1;DROP TABLE tracked", "{}"));
         Assert.Equal((200, 200), (Tell("yes"), Tell("yes")));
-        Assert.Equal(440, client.Post(Collect, $"?uid={client.Identity.Uid}&token=wrong&trackingID={client.Identity.Uid}", "").Status);
+        Assert.Equal(440, Client.Post(Collect, $"?uid={Client.Identity.Uid}&token=wrong&trackingID={Client.Identity.Uid}", "").Status);
         Assert.Equal(["yes"], Events());
         Allow(false);
         Assert.Empty(Events());
@@ -88,14 +66,14 @@ public sealed class RecordTests : IDisposable
     {
         Allow(true);
         Tell("old");
-        clock.Now += TimeSpan.FromDays(20);
+        Clock.Now += TimeSpan.FromDays(20);
         Tell("newer");
-        clock.Now += TimeSpan.FromDays(11);
+        Clock.Now += TimeSpan.FromDays(11);
         Tell("newest");
         Assert.Equal(["newer", "newest"], Events());
         for (var i = 0; i < 5; i++)
         {
-            clock.Now += TimeSpan.FromSeconds(1);
+            Clock.Now += TimeSpan.FromSeconds(1);
             Tell("large" + i, new string('x', 5_000_000));
         }
         Assert.Equal(["large2", "large3", "large4"], Events());
@@ -109,7 +87,7 @@ public sealed class RecordTests : IDisposable
         // While one copy is being made, no other begins.
         Assert.True(SpinWait.SpinUntil(() =>
         {
-            clock.Now += TimeSpan.FromMinutes(2);
+            Clock.Now += TimeSpan.FromMinutes(2);
             Tell("another");
             Thread.Sleep(100);
             return Copied("secret");
@@ -118,7 +96,7 @@ public sealed class RecordTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => !Copied("secret"), TimeSpan.FromSeconds(30)));
 
         bool Copied(string text) =>
-            Directory.GetFiles(folder, "*.copy").Any(copy => System.Text.Encoding.Latin1.GetString(File.ReadAllBytes(copy)).Contains(text));
+            Directory.GetFiles(Folder, "*.copy").Any(copy => System.Text.Encoding.Latin1.GetString(File.ReadAllBytes(copy)).Contains(text));
     }
 
     [Fact]

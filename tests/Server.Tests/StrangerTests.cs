@@ -3,40 +3,19 @@ using System.Net;
 namespace Stonewake.Server.Tests;
 
 /// <summary>Others on the same machine, and web pages in the player's browser, can reach the port. Without the secret that is all they can do.</summary>
-public sealed class StrangerTests : IDisposable
+public sealed class StrangerTests : ServerTest
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-stranger-").FullName;
-    private readonly LocalServer server;
-    private readonly WireClient player;
-
-    public StrangerTests()
-    {
-        server = Task.Run(() => LocalServer.Start(new()
-        {
-            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret
-        })).Result;
-        player = new WireClient(server.Port, ServerProcess.Secret);
-        player.LogIn();
-    }
-
-    public void Dispose()
-    {
-        player.Dispose();
-        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
-        Directory.Delete(folder, recursive: true);
-    }
-
     [Theory]
     [InlineData("/api/auth/b", "", """{"platformUserId":"device"}""")]
     [InlineData("/api/auth/b", "?platformUserId=device", "")]
     [InlineData("/fakeAuth", "?platformUserId=device", "")]
     public void Nobody_logs_in_or_ends_the_session_without_the_secret(string path, string query, string body)
     {
-        Assert.DoesNotContain("token", player.Post(path, query, body).Body);
-        Assert.Equal(200, player.Send(player.Batch(WireTests.Win(100))).Status);
-        using var other = new WireClient(server.Port, "another secret");
+        Assert.DoesNotContain("token", Client.Post(path, query, body).Body);
+        Assert.Equal(200, Client.Send(Client.Batch(WireTests.Win(100))).Status);
+        using var other = new WireClient(Client.Port, "another secret");
         Assert.ThrowsAny<Exception>(() => other.LogIn());
-        Assert.Equal(200, player.Send(player.Batch(WireTests.Win(100))).Status);
+        Assert.Equal(200, Client.Send(Client.Batch(WireTests.Win(100))).Status);
     }
 
     [Theory]
@@ -48,7 +27,7 @@ public sealed class StrangerTests : IDisposable
     public void A_web_page_gets_no_answer(string header, string value, HttpStatusCode answer)
     {
         using var http = new HttpClient();
-        using var request = new HttpRequestMessage(HttpMethod.Get, $"http://127.0.0.1:{server.Port}/help");
+        using var request = new HttpRequestMessage(HttpMethod.Get, $"http://127.0.0.1:{Client.Port}/help");
         request.Headers.Add(header, value);
         using var reply = http.Send(request);
         Assert.Equal(answer, reply.StatusCode);
@@ -58,8 +37,8 @@ public sealed class StrangerTests : IDisposable
     public void Devices_that_nobody_vouches_for_are_forgotten()
     {
         var mine = Register("mine");
-        var (uid, token) = player.Identity;
-        player.Post("/api/halvern/register", $"?uid={uid}&token={token}&federatedId={mine.Text("federated_id")}", "");
+        var (uid, token) = Client.Identity;
+        Client.Post("/api/halvern/register", $"?uid={uid}&token={token}&federatedId={mine.Text("federated_id")}", "");
         var first = Register("stranger").Text("federated_id");
         for (var i = 0; i < 30; i++) Register("stranger" + i);
         Assert.NotEqual(first, Register("stranger").Text("federated_id"));
@@ -67,6 +46,6 @@ public sealed class StrangerTests : IDisposable
         Assert.Equal("", Register(new string('x', 100_000)).Text("federated_id"));
 
         JsonNode? Register(string device) =>
-            JsonNode.Parse(player.Post("/chat", "", new JsonObject { ["action"] = "register", ["deviceuid"] = device }.ToJsonString()).Body).At("device");
+            JsonNode.Parse(Client.Post("/chat", "", new JsonObject { ["action"] = "register", ["deviceuid"] = device }.ToJsonString()).Body).At("device");
     }
 }

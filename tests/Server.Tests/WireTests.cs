@@ -1,29 +1,8 @@
 namespace Stonewake.Server.Tests;
 
-public sealed class WireTests : IDisposable
+public sealed class WireTests() : ServerTest(static settings => settings with { HasTestAccounts = true })
 {
     private const string Level = "difficulty_level_0000", Rune = "rune_01_1_1";
-
-    private readonly string folder = Directory.CreateTempSubdirectory("stonewake-wire-").FullName;
-    private readonly LocalServer server;
-    private readonly WireClient client;
-
-    public WireTests()
-    {
-        server = Task.Run(() => LocalServer.Start(new()
-        {
-            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root, Secret = ServerProcess.Secret, HasTestAccounts = true
-        })).Result;
-        client = new WireClient(server.Port, ServerProcess.Secret);
-        client.LogIn();
-    }
-
-    public void Dispose()
-    {
-        client.Dispose();
-        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
-        Directory.Delete(folder, recursive: true);
-    }
 
     /// <summary>Scratches a card on which this stands: 100, 150 or 400 Clinks.</summary>
     internal static (string, JsonObject)[] Win(int amount) =>
@@ -35,19 +14,19 @@ public sealed class WireTests : IDisposable
     [Fact]
     public void A_packet_that_comes_again_gets_the_same_answer_and_changes_nothing()
     {
-        var money = client.Money();
-        var packet = client.Batch([.. Win(100), .. Win(150)]);
-        var first = client.Send(packet);
-        Assert.Equal(first, client.Send(packet));
-        Assert.Equal(money + 250, client.Money());
+        var money = Client.Money();
+        var packet = Client.Batch([.. Win(100), .. Win(150)]);
+        var first = Client.Send(packet);
+        Assert.Equal(first, Client.Send(packet));
+        Assert.Equal(money + 250, Client.Money());
     }
 
     [Fact]
     public void Actions_that_the_server_has_had_already_are_not_done_again_in_another_packet()
     {
-        var money = client.Money();
-        var packet = client.Batch(Win(100));
-        client.Send(packet);
+        var money = Client.Money();
+        var packet = Client.Batch(Win(100));
+        Client.Send(packet);
         // The client has given the packet up and puts the action before newer ones, under the same packet id.
         var again = (JsonObject)JsonNode.Parse(packet)!;
         foreach (var action in again["args"]!.DeepClone().AsArray())
@@ -56,17 +35,17 @@ public sealed class WireTests : IDisposable
             newer["aid"] = newer.Int("aid") + 2;
             again["args"]!.AsArray().Add(newer);
         }
-        var results = JsonNode.Parse(client.Send(again.ToJsonString()).Body).At("data").Items("res")!;
+        var results = JsonNode.Parse(Client.Send(again.ToJsonString()).Body).At("data").Items("res")!;
         Assert.Equal([money, money + 100, money + 100, money + 200], results.Select(result => result.At("ares").Int("sc")));
     }
 
     [Fact]
     public void Packets_that_overtake_each_other_all_count_once()
     {
-        var money = client.Money();
-        var (first, second) = (client.Batch(Win(100)), client.Batch(Win(400)));
-        foreach (var packet in new[] { second, first, second, first }) Assert.Equal(200, client.Send(packet).Status);
-        Assert.Equal(money + 500, client.Money());
+        var money = Client.Money();
+        var (first, second) = (Client.Batch(Win(100)), Client.Batch(Win(400)));
+        foreach (var packet in new[] { second, first, second, first }) Assert.Equal(200, Client.Send(packet).Status);
+        Assert.Equal(money + 500, Client.Money());
     }
 
     [Theory]
@@ -83,32 +62,32 @@ public sealed class WireTests : IDisposable
     [InlineData("""{"sid":SID,"pid":1,"args":[{"aid":1,"action":"lottery/end","args":{"reward":"sc' --","amount":-50}}]}""")]
     public void An_unreadable_packet_does_no_harm(string body)
     {
-        var money = client.Money();
-        var sid = JsonNode.Parse(client.Batch()).Text("sid");
-        Assert.Contains(client.Send(body.Replace("SID", sid)).Status, new[] { 200, 440 });
-        client.LogIn();
-        Assert.InRange(client.Money(), money, int.MaxValue);
-        Assert.Equal(3, client.Do("universe").Items("creatures")!.Count);
+        var money = Client.Money();
+        var sid = JsonNode.Parse(Client.Batch()).Text("sid");
+        Assert.Contains(Client.Send(body.Replace("SID", sid)).Status, new[] { 200, 440 });
+        Client.LogIn();
+        Assert.InRange(Client.Money(), money, int.MaxValue);
+        Assert.Equal(3, Client.Do("universe").Items("creatures")!.Count);
     }
 
     [Fact]
     public void Nobody_speaks_for_the_player_without_his_newest_session()
     {
-        Assert.Equal(440, client.Game("actionList", client.Batch(Win(100)), "00000000000000000000000000000000").Status);
-        using var other = new WireClient(server.Port, ServerProcess.Secret);
+        Assert.Equal(440, Client.Game("actionList", Client.Batch(Win(100)), "00000000000000000000000000000000").Status);
+        using var other = new WireClient(Client.Port, ServerProcess.Secret);
         other.LogIn();
-        Assert.Equal(440, client.Send(client.Batch(Win(100))).Status);
+        Assert.Equal(440, Client.Send(Client.Batch(Win(100))).Status);
         Assert.Equal(200, other.Send(other.Batch(Win(100))).Status);
     }
 
     [Fact]
     public void Goods_that_the_client_never_named_come_with_the_next_login()
     {
-        client.Do("shop/purchase", new() { ["itemSku"] = "shop_basket_tea" });
-        client.LogIn();
-        var potions = client.Do("universe").At("profile").At("potions");
+        Client.Do("shop/purchase", new() { ["itemSku"] = "shop_basket_tea" });
+        Client.LogIn();
+        var potions = Client.Do("universe").At("profile").At("potions");
         Assert.Equal((8, 1), (potions.Int("potion_medium"), potions.Int("potion_big")));
-        Assert.Equal(8, client.Do("universe").At("profile").At("potions").Int("potion_medium"));
+        Assert.Equal(8, Client.Do("universe").At("profile").At("potions").Int("potion_medium"));
     }
 
     [Theory]
@@ -120,26 +99,26 @@ public sealed class WireTests : IDisposable
     [InlineData("bubbles/task/claim", "bubble_task_01_02", 0)]
     public void A_mission_pays_once_when_it_is_done(string action, string mission, int prize)
     {
-        client.Do("bubbles/status");
+        Client.Do("bubbles/status");
         var before = Goods();
         Claim();
         Assert.Equal(before, Goods());
         for (var i = 0; i < 3; i++)
         {
-            client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
-            client.Do("dungeon/end", new() { ["dungeonDifficultyLevel"] = Level, ["success"] = true, ["creatures"] = new JsonArray("1", "2") });
+            Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
+            Client.Do("dungeon/end", new() { ["dungeonDifficultyLevel"] = Level, ["success"] = true, ["creatures"] = new JsonArray("1", "2") });
         }
         before = Goods();
         Claim();
         Claim();
         Assert.Equal(before + prize, Goods());
 
-        void Claim() => client.Do(action, new() { [action.StartsWith("bubbles", StringComparison.Ordinal) ? "task" : "sku"] = mission });
+        void Claim() => Client.Do(action, new() { [action.StartsWith("bubbles", StringComparison.Ordinal) ? "task" : "sku"] = mission });
 
         int Goods()
         {
-            client.LogIn();
-            var profile = client.Do("universe").At("profile");
+            Client.LogIn();
+            var profile = Client.Do("universe").At("profile");
             return profile.Int("hc") + profile.At("potions").Int("potion_small");
         }
     }
@@ -147,23 +126,23 @@ public sealed class WireTests : IDisposable
     [Fact]
     public void A_path_that_nobody_answers_says_that_there_is_nothing()
     {
-        Assert.Equal((200, "{}"), client.Post("/api/loading/progress", "", ""));
-        Assert.Equal((204, ""), client.Post("//api//customizer/applies", "?uid=1", ""));
+        Assert.Equal((200, "{}"), Client.Post("/api/loading/progress", "", ""));
+        Assert.Equal((204, ""), Client.Post("//api//customizer/applies", "?uid=1", ""));
     }
 
     [Fact]
     public void Another_player_on_the_same_server_takes_no_answers_away()
     {
-        var money = client.Money();
-        var packet = client.Batch(Win(100));
-        client.Send(packet);
-        using (var other = new WireClient(server.Port, ServerProcess.Secret))
+        var money = Client.Money();
+        var packet = Client.Batch(Win(100));
+        Client.Send(packet);
+        using (var other = new WireClient(Client.Port, ServerProcess.Secret))
         {
             other.Post("/fakeAuth", "?platformUserId=another", "");
             other.LogIn("another");
         }
-        client.Send(packet);
-        Assert.Equal(money + 100, client.Money());
+        Client.Send(packet);
+        Assert.Equal(money + 100, Client.Money());
     }
 
     [Theory]
@@ -175,15 +154,15 @@ public sealed class WireTests : IDisposable
         """{"dungeonDifficultyLevel":"LEVEL","success":false,"rewards":[{"type":"creature","sku":"creature_0000","quantity":2000000000}],"creatures":[1]}""")]
     public void Amounts_that_cannot_be_true_make_nobody_rich_and_stop_nothing(string action, string arguments)
     {
-        client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
-        client.Do("dungeon/end",
+        Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
+        Client.Do("dungeon/end",
             (JsonObject)JsonNode.Parse(
                 """{"dungeonDifficultyLevel":"LEVEL","success":true,"rewards":[{"type":"rune","sku":"RUNE","id":1}]}""".Replace("LEVEL", Level)
                     .Replace("RUNE", Rune))!);
-        client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
-        var before = client.Do("time/sync");
-        client.Do(action, (JsonObject)JsonNode.Parse(arguments.Replace("LEVEL", Level).Replace("RUNE", Rune))!);
-        var whole = client.Do("universe");
+        Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
+        var before = Client.Do("time/sync");
+        Client.Do(action, (JsonObject)JsonNode.Parse(arguments.Replace("LEVEL", Level).Replace("RUNE", Rune))!);
+        var whole = Client.Do("universe");
         foreach (var good in new[] { "sc", "hc", "energy", "instantTicket" }) Assert.InRange(whole.At("profile").Number(good), 0, before.Number(good) + 1000);
         Assert.InRange(whole.Items("creatures")!.Count, 3, 200);
         Assert.DoesNotContain(whole.Items("creatures")!, creature => creature.Text("sku") == "nobody");
@@ -197,22 +176,22 @@ public sealed class WireTests : IDisposable
     [InlineData("difficulty_level_0300", true, 0)]          // in a region that is closed
     public void A_battle_pays_once_and_only_where_the_player_may_fight(string level, bool begins, int paid)
     {
-        var money = client.Money();
-        if (begins) client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = level });
+        var money = Client.Money();
+        if (begins) Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = level });
         for (var time = 0; time < 2; time++)
-            client.Do("dungeon/end", new()
+            Client.Do("dungeon/end", new()
             {
                 ["dungeonDifficultyLevel"] = level, ["success"] = true, ["rewards"] = new JsonArray(new JsonObject { ["type"] = "sc", ["quantity"] = 100 })
             });
-        Assert.Equal((money + paid, paid > 0), (client.Money(), client.Do("universe").At("pve").Items("dungeonsDifficultyLevels")!.Count > 0));
+        Assert.Equal((money + paid, paid > 0), (Client.Money(), Client.Do("universe").At("pve").Items("dungeonsDifficultyLevels")!.Count > 0));
     }
 
     [Fact]
     public void A_purchase_counts_once_and_only_for_something_that_is_sold()
     {
-        var (uid, token) = client.Identity;
-        JsonNode? Ask(string path, JsonObject body) => JsonNode.Parse(client.Post(path, $"?uid={uid}&token={token}", body.ToJsonString()).Body);
-        int Apply(JsonNode? order, string of = "", string? signature = null) => client.Post("/api/googlePayment/apply",
+        var (uid, token) = Client.Identity;
+        JsonNode? Ask(string path, JsonObject body) => JsonNode.Parse(Client.Post(path, $"?uid={uid}&token={token}", body.ToJsonString()).Body);
+        int Apply(JsonNode? order, string of = "", string? signature = null) => Client.Post("/api/googlePayment/apply",
             $"?uid={uid}&token={token}{of}&signature={signature ?? order.Text("signature")}", order.Text("purchaseData")).Status;
         JsonNode? Order(string product) => Ask("/api/store/order", new() { ["productId"] = product });
         const string Marbles = "com.norvane.stonewake.hc2";
@@ -223,6 +202,6 @@ public sealed class WireTests : IDisposable
         ]);
         Assert.Equal("", Order("shop_basket_tea").Text("signature"));
         Assert.Equal(0.01, Ask("/api/store/products", []).Number("money"), 3);
-        Assert.Equal(Marbles, Assert.Single(client.Do("transaction").Items("txs")!).Text("productId"));
+        Assert.Equal(Marbles, Assert.Single(Client.Do("transaction").Items("txs")!).Text("productId"));
     }
 }

@@ -95,7 +95,8 @@ public sealed class Ground
 
     /// <summary>All that its picture comes from.</summary>
     public override string ToString() =>
-        $"{string.Join(' ', heights)} {hills} {patch} {soilPaint} {otherPaint} {spotPaint} {stonePaint} {trimPaint} {jointPaint} {stageRadius} {trimGlow} {stoneSize} {worn} {style} {string.Join(' ', shades)}";
+        $"{string.Join(' ', heights)} {hills} {patch} {soilPaint} {otherPaint} {spotPaint} {stonePaint} {trimPaint} {jointPaint} "
+            + $"{stageRadius} {trimGlow} {stoneSize} {worn} {style} {string.Join(' ', shades)}";
 
     private (Vector3 Colour, float Glow) Fine(float x, float z)
     {

@@ -12,9 +12,10 @@ public sealed partial class ManagerGameFlow
     {
         var device = DeviceUtilsManager.SharedInstance;
         if (device.CheckEmailAccountAvailable())
-            World.Current.Device.OpenAddress(
-                new Uri(
-                    $"mailto:{GlobalConstants.SUPPORT_MAIL}?subject={Uri.EscapeDataString("Stonewake - Feedback")}&body={Uri.EscapeDataString(LetterToSupport())}"));
+        {
+            var (subject, body) = (Uri.EscapeDataString("Stonewake - Feedback"), Uri.EscapeDataString(LetterToSupport()));
+            World.Current.Device.OpenAddress(new Uri($"mailto:{GlobalConstants.SUPPORT_MAIL}?subject={subject}&body={body}"));
+        }
         else device.OpenExternalURL(GlobalConstants.INBOX_SUPPORT);
     }
 
@@ -33,8 +34,8 @@ public sealed partial class ManagerGameFlow
         var text = new StringBuilder();
         text.Append(CultureInfo.InvariantCulture, $"[{TranslationsManager.Instance.get("TID_SUPPORT_FEEDBACK")}]\n=================================\n");
         text.Append(CultureInfo.InvariantCulture, $"Name: {AvatarManager.Instance.Name}\nLevel: {AvatarManager.Instance.Level}\n");
-        text.Append(CultureInfo.InvariantCulture,
-            $"Device: {RuntimeInformation.OSArchitecture}\nOS Software: {RuntimeInformation.OSDescription}\nID: {GameSessionManager.SharedInstance.GetUID()}\n");
+        text.Append(CultureInfo.InvariantCulture, $"Device: {RuntimeInformation.OSArchitecture}\nOS Software: {RuntimeInformation.OSDescription}\n");
+        text.Append(CultureInfo.InvariantCulture, $"ID: {GameSessionManager.SharedInstance.GetUID()}\n");
         if (ZephraSettings.Current is { } settings)
             text.Append(CultureInfo.InvariantCulture,
                 $"Game version: {settings.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}\n");

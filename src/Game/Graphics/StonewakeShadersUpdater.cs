@@ -160,8 +160,8 @@ public sealed partial class StonewakeShadersUpdater : Component
         var camera = ViewCamera.Main;
         if (camera == null) return;
         var away = -Vector3.Reflect(camera.Node.Forward, Vector3.UnitY);
-        var turn =
-            Angles.Towards(away) * Angles.ToRotation(new Vector3(KLightSceneSpecularModifier.x, 0, 0)) * Angles.ToRotation(new Vector3(0, KLightSceneSpecularModifier.y, 0));
+        var (up, aside) = (new Vector3(KLightSceneSpecularModifier.x, 0, 0), new Vector3(0, KLightSceneSpecularModifier.y, 0));
+        var turn = Angles.Towards(away) * Angles.ToRotation(up) * Angles.ToRotation(aside);
         var direction = new Vector4(Vector3.Transform(-Vector3.UnitZ, turn), 1);
         if (s_kGlobalSceneFakeLightDirection.Value == direction) return;
         s_kGlobalSceneFakeLightDirection.Value = direction;

@@ -121,8 +121,8 @@ internal static partial class MissionTexts
         var each = goal.Class == "oneOfEach";
         var rune = Words(Rarity(goal.Rarity), each ? "" : Shape(MissionCount.ShapeSku(goal.Class)), RuneType(goal.Category)).ToArray();
         var (role, stat, level) = (Role(goal.Item), Stats(goal.SubStat), IsAny(goal.Level) ? "" : goal.Level);
-        var id =
-            $"TID_HAVE_CREATURES_{(rune.Length == 0 && !each ? "ANY_" : Letters(rune.Length))}GLYPH{(role.Length > 0 ? "_ROLE" : "")}{(level.Length > 0 ? "_LEVEL" : "")}{(stat.Length > 0 ? "_STAT" : "")}{(each ? "_EACH_SHAPE" : "")}";
+        var id = $"TID_HAVE_CREATURES_{(rune.Length == 0 && !each ? "ANY_" : Letters(rune.Length))}GLYPH"
+            + (role.Length > 0 ? "_ROLE" : "") + (level.Length > 0 ? "_LEVEL" : "") + (stat.Length > 0 ? "_STAT" : "") + (each ? "_EACH_SHAPE" : "");
         return Texts.get(id, [Text(total), .. Words(role), Text(goal.NumGlyphs), .. rune, .. Words(level, stat)]);
     }
 

@@ -38,6 +38,9 @@ public sealed class ServerConfig
     public eBuildEnvironments m_eBuildEnvironment = eBuildEnvironments.BUILD_DEV;
 
     /// <summary>The base of every command's address; the command's path follows.</summary>
-    public string GetServerURLComplete(bool alternative) =>
-        $"http{(m_bIsUsingHTTPS ? "s" : "")}://{(alternative ? m_strServerURLAlternative : m_strServerURL)}:{(m_bIsUsingHTTPS ? "443" : m_strServerPort)}/{m_strServerDomain}";
+    public string GetServerURLComplete(bool alternative)
+    {
+        var (scheme, port) = m_bIsUsingHTTPS ? ("https", "443") : ("http", m_strServerPort);
+        return $"{scheme}://{(alternative ? m_strServerURLAlternative : m_strServerURL)}:{port}/{m_strServerDomain}";
+    }
 }

@@ -102,9 +102,9 @@ public static class DebugHelper
     /// <summary>One line about everybody in the running battle.</summary>
     public static void LogCharactersLifes()
     {
-        if (ScreenUI.Open.Exists() && Scene.Current is { } battle)
-            Debug.TaggedLog("Lifes",
-                $"Enemies ({Text(battle.CountEnemies)}): {Lifes(battle.Units(enemies: true))} - Allies ({Text(battle.CountAllies)}): {Lifes(battle.Units(enemies: false))}");
+        if (!ScreenUI.Open.Exists() || Scene.Current is not { } battle) return;
+        var (enemies, allies) = (Lifes(battle.Units(enemies: true)), Lifes(battle.Units(enemies: false)));
+        Debug.TaggedLog("Lifes", $"Enemies ({Text(battle.CountEnemies)}): {enemies} - Allies ({Text(battle.CountAllies)}): {allies}");
     }
 
     private static string Lifes(List<Creature> units) =>

@@ -46,14 +46,15 @@ public sealed class TableColumn
     /// <summary>The column with this name is read here.</summary>
     public bool Reads(string column) => Reads(column, numbered);
 
-    private bool Reads(string column, NumberedAttribute? places) => inner is not null ? inner.Columns.Any(one => one.Reads(column, one.numbered ?? places))
-        : places is null
-            ? column == name
-            : column.Length > name.Length + ending.Length && column.StartsWith(name, StringComparison.Ordinal)
-                && column.EndsWith(ending, StringComparison.Ordinal)
-                && int.TryParse(column.AsSpan(name.Length, column.Length - name.Length - ending.Length),
-                    NumberStyles.None, CultureInfo.InvariantCulture, out var number)
-                && number >= places.First && (places.Last < 0 || number <= places.Last);
+    private bool Reads(string column, NumberedAttribute? places)
+    {
+        if (inner is not null) return inner.Columns.Any(one => one.Reads(column, one.numbered ?? places));
+        if (places is null) return column == name;
+        var digits = column.Length - name.Length - ending.Length;
+        return digits > 0 && column.StartsWith(name, StringComparison.Ordinal) && column.EndsWith(ending, StringComparison.Ordinal)
+            && int.TryParse(column.AsSpan(name.Length, digits), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
+            && number >= places.First && (places.Last < 0 || number <= places.Last);
+    }
 
     internal object? Read(DefinitionNode row, string number)
     {

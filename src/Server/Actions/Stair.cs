@@ -90,8 +90,10 @@ internal static class Stair
         return string.Join(';', chosen.Select((enemy, place) =>
         {
             var isBoss = step % Written == 0 && place == 1;
-            return string.Create(CultureInfo.InvariantCulture,
-                $"{enemy},level:{look.Level},rank:{look.Rank},xHp:{(isBoss ? BossLife : 1) * Of("xHp") * strength / look.Worth.Hp:0.##},xAttack:{Of("xAttack") * strength / look.Worth.Attack:0.##},xDefense:{Of("xDefense") / look.Worth.Defense:0.##},xSpeed:0.95{(isBoss ? ",type:miniBoss,scale:1.3" : "")}");
+            var (hp, attack) = ((isBoss ? BossLife : 1) * Of("xHp") * strength / look.Worth.Hp, Of("xAttack") * strength / look.Worth.Attack);
+            var defense = Of("xDefense") / look.Worth.Defense;
+            return string.Create(CultureInfo.InvariantCulture, $"{enemy},level:{look.Level},rank:{look.Rank},xHp:{hp:0.##},xAttack:{attack:0.##},")
+                + string.Create(CultureInfo.InvariantCulture, $"xDefense:{defense:0.##},xSpeed:0.95{(isBoss ? ",type:miniBoss,scale:1.3" : "")}");
         }));
 
         double Of(string part) => double.TryParse(last[part].FirstOrDefault(), CultureInfo.InvariantCulture, out var number) ? number : 1;

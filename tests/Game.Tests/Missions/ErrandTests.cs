@@ -82,11 +82,10 @@ public sealed class ErrandTests : IDisposable
         ManagerGameFlow.getThis().addActionLotteryStart(true, null);
         game.Settle();
         game.Pass(TimeSpan.FromDays(1));
-        game.RunUntil(
-            static () =>
-                InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(
-                    static letter =>
-                        letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: 1 }) == true);
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(IsTheKey) == true);
+
+        static bool IsTheKey(InboxTray.Letter letter) =>
+            letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: 1 };
     }
 
     /// <summary>The Bandstand opens at level 7.</summary>

@@ -6,9 +6,21 @@ namespace Stonewake.Game.Tests.Presentation;
 public sealed class ResultTests
 {
     private readonly TestGame game = new();
+    private readonly List<string> team = [];
+
+    /// <summary>The player is in a battle, with one creature or with two.</summary>
+    private HeadlessBattle Fight(string level = "level_0001", string difficulty = "difficulty_level_0000", bool isPair = false)
+    {
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
+        team.Add(CreatureManager.Instance.addCreature("creature_0002"));
+        if (isPair) team.Add(CreatureManager.Instance.addCreature("creature_0106"));
+        var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel(level, difficulty, team);
+        return battle;
+    }
 
     /// <summary>The popup, once its outcome was celebrated.</summary>
-    private PopupVictoryDefeatNavNew Open(string popup, string outcome, params string[] team)
+    private PopupVictoryDefeatNavNew Open(string popup, string outcome)
     {
         var result = PopupManager.Instance.enqueue(popup, popup, string.Join(',', team) + outcome, UIManager.eUILayer.E_NORMAL_UI)!
             .Get<PopupVictoryDefeatNavNew>()!;
@@ -21,13 +33,10 @@ public sealed class ResultTests
     [Fact]
     public void A_victory_pays_once_teaches_everybody_and_opens_the_next_level()
     {
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002"), CreatureManager.Instance.addCreature("creature_0106")];
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        using var battle = Fight(isPair: true);
         Assert.True(battle.Run() && battle.End!.Value.Victory);
         var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
-        var popup = Open("VictoryNavNew", ":victory", team);
+        var popup = Open("VictoryNavNew", ":victory");
 
         // Of 50 for two creatures the avatar gets 30 % of one share, and 12 of its own.
         Assert.Equal((60, 19), (PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, AvatarManager.Instance.XP));
@@ -47,10 +56,7 @@ public sealed class ResultTests
     [Fact]
     public void Who_has_no_patience_for_the_celebration_still_sees_what_he_has_won()
     {
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        using var battle = Fight();
         var popup = PopupManager.Instance.enqueue("VictoryNavNew", "VictoryNavNew", team[0] + ":victory", UIManager.eUILayer.E_NORMAL_UI)!;
         game.Host.RunSeconds(0.5);
         UIManager.Instance.backAction();
@@ -65,11 +71,8 @@ public sealed class ResultTests
     public void A_new_level_is_celebrated_whichever_part_of_the_experience_brings_it(int before)
     {
         AvatarManager.Instance.loadAvatar(null, 1, before);
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002"), CreatureManager.Instance.addCreature("creature_0106")];
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
-        Open("VictoryNavNew", ":victory", team);
+        using var battle = Fight(isPair: true);
+        Open("VictoryNavNew", ":victory");
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_VICTORY;
         game.Host.RunSeconds(6);
         Assert.True(PopupManager.Instance.exists("AvatarLevelUp"));
@@ -78,11 +81,8 @@ public sealed class ResultTests
     [Fact]
     public void A_region_that_is_awake_leads_into_the_next_one()
     {
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0008", "difficulty_level_0021", team);
-        var result = Open("VictoryNavNew", ":victory", team);
+        using var battle = Fight("level_0008", "difficulty_level_0021");
+        var result = Open("VictoryNavNew", ":victory");
         Assert.Equal(("Pudding Moor is awake!", "To Soggy Bottoms"),
             (result.Owner.FindBelow("Ribbon")!.FindBelow("Title")!.Get<TextView>()!.Text,
                 result.Owner.FindBelow("ButtonNext")!.FindBelow("Text")!.Get<TextView>()!.Text));
@@ -92,13 +92,10 @@ public sealed class ResultTests
     [Fact]
     public void Runes_of_a_battle_can_be_sold_before_going_on()
     {
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
         const string rune = "runePattern:pattern_rune_low:1";
         LevelManager.Instance.getDifficultyLevel("difficulty_level_0000")!.Rewards = $"victory[{rune},{rune},{rune}]";
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
-        var result = Open("VictoryNavNew", ":victory", team);
+        using var battle = Fight();
+        var result = Open("VictoryNavNew", ":victory");
         var (free, coins) = (LimitationsManager.Instance.GameRunesFree, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
         Assert.Equal(3, free);
 
@@ -127,14 +124,11 @@ public sealed class ResultTests
     [InlineData(0, 1, false)]
     public void The_inbox_is_offered_when_its_gifts_would_pay_for_another_try(int held, int gift, bool offered)
     {
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        using var battle = Fight();
         PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, held);
         InboxManager.Instance.loadPersistence(
             JsonNode.Parse($$"""{"inbox":[{"id":"gift#1","src":"mre","type":"energy","qty":{{gift}},"creation":0,"validUntil":99999999999999}]}"""));
-        Assert.Equal(offered, Open("DefeatNavNew", ":defeat", team).Owner.FindBelow("ButtonInbox")!.ActiveSelf);
+        Assert.Equal(offered, Open("DefeatNavNew", ":defeat").Owner.FindBelow("ButtonInbox")!.ActiveSelf);
     }
 
     /// <summary>Who has no room for more runes is asked first, and pays later.</summary>
@@ -143,15 +137,12 @@ public sealed class ResultTests
     [InlineData(true, 0)]
     public void A_quick_second_try_is_paid_for_once(bool isInventoryFull, int paid)
     {
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
         PersistenceManager.Instance.FastBattle = true;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        using var battle = Fight();
         for (var i = 0; isInventoryFull && i < LimitationsManager.Instance.SoftRunesInventory; i++)
             RuneManager.Instance.addRune($"{i + 1}", "rune_01_1_3", null, isNew: false);
         PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 10);
-        Open("DefeatNavNew", ":defeat", team).Owner.FindBelow("ButtonPlay")!.Get<PushButton>()!.OnPointerClick(null!);
+        Open("DefeatNavNew", ":defeat").Owner.FindBelow("ButtonPlay")!.Get<PushButton>()!.OnPointerClick(null!);
         Assert.Equal(10 - paid, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
     }
 
@@ -180,10 +171,7 @@ public sealed class ResultTests
     [Fact]
     public void Advice_waits_until_the_defeat_was_told()
     {
-        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_PLAYING;
-        string[] team = [CreatureManager.Instance.addCreature("creature_0002")];
-        using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevel("level_0001", "difficulty_level_0000", team);
+        using var battle = Fight();
         PopupManager.Instance.enqueue("DefeatNavNew", "DefeatNavNew", team[0] + ":defeat", UIManager.eUILayer.E_NORMAL_UI);
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_FAILURE_NAV;
         game.Host.RunSeconds(1);

@@ -20,13 +20,13 @@ public sealed record Message(int id, string from, string fromName, string messag
     public static string GetLocale() => CultureInfo.CurrentCulture.Name is { Length: > 0 } name ? name : DEFAULT_LOCALE;
 
     /// <summary>None for an entry that holds nothing.</summary>
-    internal static Message? Of(JsonNode? entry) => entry.At("data") is not { } data
-        ? null
-        : new(entry.Int("id"), entry.Text("fed_id"), data.Text("fromName"), data.Text("message"),
-            DateTime.TryParse(entry.Text("date"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date)
-                ? date
-                : TimeUtils.NowUTC,
-            data.Members("look"));
+    internal static Message? Of(JsonNode? entry)
+    {
+        if (entry.At("data") is not { } data) return null;
+        const DateTimeStyles universal = DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal;
+        if (!DateTime.TryParse(entry.Text("date"), CultureInfo.InvariantCulture, universal, out var date)) date = TimeUtils.NowUTC;
+        return new(entry.Int("id"), entry.Text("fed_id"), data.Text("fromName"), data.Text("message"), date, data.Members("look"));
+    }
 }
 
 /// <summary>A part of a session: a log, whose entries have rising numbers, or a single object.</summary>

@@ -28,8 +28,8 @@ public sealed class ParticlesHolder : Component
     {
         var places = ui.Node.Descendants.Where(static node => node.Owner.Name.Contains(nameof(ParticlesHolder)) && node.Owner.Get<ParticlesHolder>() == null)
             .ToList();
-        if (places.Count == 0
-            || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI) return;
+        var least = GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI;
+        if (places.Count == 0 || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < least) return;
         var holder = SharedInstance;
         if (holder == null) holder = places[0].Make<ParticlesHolder>(Template);
         holder.AssignUIToThis(ui, places, 0);
