@@ -43,9 +43,8 @@ internal static class LevelEntrance
         dungeons.update();
         var isOpen = dungeons.getUnlockedRegionWithLevel(level.Sku) is not null;
         if (isOpen && dungeons.levelIsEnabled(level)) return true;
-        PopupDialogSystemMessage.OpenDialogSystemMessage(isOpen
-            ? PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED
-            : PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED,
+        PopupDialogSystemMessage.OpenDialogSystemMessage(
+            isOpen ? PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED : PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED,
             UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         return false;
     }

@@ -32,9 +32,8 @@ public sealed partial class ManagerGameFlow
     {
         ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += static (isUsable, size) =>
         {
-            TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(isUsable
-                ? TrackingStatesManager.eDownloadStatus.Completed
-                : TrackingStatesManager.eDownloadStatus.Fail,
+            TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(
+                isUsable ? TrackingStatesManager.eDownloadStatus.Completed : TrackingStatesManager.eDownloadStatus.Fail,
                 (int)size);
             LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_DELTA_END_AND_RELOAD_CONTENT_START);
             CustomizerManager.SharedInstance.GetCustomizationsFromServer();

@@ -126,9 +126,8 @@ public sealed class PopupTriggeredOffer : IPopup
                 pack.configure(offer, key);
                 mGOItems.Add(pack);
                 if (!offer.Purchased)
-                    TrackingStatesManager.Instance.TrackSpecialOffer(mAuto
-                        ? TrackingStatesManager.Special_Offer_Action.Shown
-                        : TrackingStatesManager.Special_Offer_Action.Opened,
+                    TrackingStatesManager.Instance.TrackSpecialOffer(
+                        mAuto ? TrackingStatesManager.Special_Offer_Action.Shown : TrackingStatesManager.Special_Offer_Action.Opened,
                         offer.Sku);
             }
         FitPacks();

@@ -132,9 +132,8 @@ public sealed class PopupShopPurchaseCreature : IPopup
         UIUtils.setText(available,
             item.Amount > 1 ? texts.get("TID_SHOP_NUM_PURCHASES_AVAILABLE", item.AmountLeft.ToString(CultureInfo.InvariantCulture)) : "");
         UIUtils.setText(description,
-            texts.get(item.CurrencyType == Currency.eType.E_CREATURE_PART_SPECIAL
-                ? "TID_SHOP_CREATURE_PURCHASE_EVENT_DESC"
-                : "TID_SHOP_CREATURE_PURCHASE_TOT_DESC",
+            texts.get(
+                item.CurrencyType == Currency.eType.E_CREATURE_PART_SPECIAL ? "TID_SHOP_CREATURE_PURCHASE_EVENT_DESC" : "TID_SHOP_CREATURE_PURCHASE_TOT_DESC",
                 texts.get(Currency.fullTID(item.CurrencyType, plural: true))));
         var held = (int)PlayerProfile.Instance.getCurrency(item.CurrencyType);
         UIUtils.setText(price, $"{UIUtils.formatWhole(held)}/{UIUtils.formatWhole(item.Price)}");

@@ -26,9 +26,8 @@ internal sealed class MissionPlayer(ServerPlayer player) : IMissionPlayer
                 .Where(static rune => rune.Value.Has("creature"))
                 .ToLookup(static rune => rune.Value.Text("creature"), static rune => rune.Value);
             return player.Documents.All("creature").Select(creature => new RuneWearer(player.Content.Creature(creature.Value.Text("sku"))?.Class ?? "",
-                [.. runes[creature.Key].Select(rune => (player.Content.Rune(rune.Text("sku")) is { } row
-                    ? new RuneKind(row.Type, row.Shape, row.Rarity, row.MainStat)
-                    : default,
+                [.. runes[creature.Key].Select(rune => (
+                    player.Content.Rune(rune.Text("sku")) is { } row ? new RuneKind(row.Type, row.Shape, row.Rarity, row.MainStat) : default,
                     rune.Int("level", 1)))]));
         }
     }

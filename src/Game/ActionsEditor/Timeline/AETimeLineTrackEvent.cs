@@ -79,9 +79,8 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
         m_ButtonText.Colour = Theme.Current.ColourOf(isShort ? "cream" : "night.deep");
         UIUtils.setText(m_ButtonText, Caption);
         if (m_kEventButtonSecondaryBarRectTrans != null)
-            m_kEventButtonSecondaryBarRectTrans.SetSize(new Vector2(Event.m_strAEEffectName == nameof(AEEffectAnimation)
-                ? Math.Clamp((float)Event.Parameters.Number(Keys.BLEND_TIME), 0, 1) * (width - 4)
-                : 0,
+            m_kEventButtonSecondaryBarRectTrans.SetSize(new Vector2(
+                Event.m_strAEEffectName == nameof(AEEffectAnimation) ? Math.Clamp((float)Event.Parameters.Number(Keys.BLEND_TIME), 0, 1) * (width - 4) : 0,
                 Height - 4));
         foreach (var (mark, key) in new[] { (m_kRepeatLButton, Keys.REPEAT_L_POS), (m_kRepeatRButton, Keys.REPEAT_R_POS) })
             if (mark != null) mark.RectNode.AnchoredPosition = new Vector2(((float)m_kEventJSONData.Number(key) - Event.m_fStartingTime) * shownWidth, 0);

@@ -59,18 +59,16 @@ public sealed class PopupGuildRequests : IPopup
 public static class AtTheDoor
 {
     public static void Accept(string userId) => ManagerGuilds.getThis().acceptRequest(userId, static () => Tell("TID_GUILDS_REQUEST_ACCEPTED", true),
-        static error => Tell(error is ManagerGuilds.eError.E_GUILD_FULL
-            ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_FULL"
-            : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
+        static error => Tell(
+            error is ManagerGuilds.eError.E_GUILD_FULL ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_FULL" : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
             false));
 
     public static void Reject(string userId) =>
         ManagerGuilds.getThis().rejectRequest(userId, static () => Tell("TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_REJECTED", true),
             static _ => Tell("TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", false));
 
-    public static void Tell(string body, bool good) => UIUtils.showGuildConfirmationPopup(good
-        ? "TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE"
-        : "TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE",
+    public static void Tell(string body, bool good) => UIUtils.showGuildConfirmationPopup(
+        good ? "TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE" : "TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE",
         body,
         "UI/Assets/Icons/" + (good ? "call-green" : "cross-red"), static () =>
         {

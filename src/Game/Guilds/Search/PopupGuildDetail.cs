@@ -76,9 +76,10 @@ public sealed class PopupGuildDetail : IPopup
     private void TakeBack()
     {
         if (mGuild is not null) Guilds.cancelRequestToGuild(mGuild.m_strID, () => Tell("TID_GUILDS_DIALOG_REQUEST_CANCEL_BODY", "call-green"), error =>
-            Tell(error is ManagerGuilds.eError.E_USER_ALREADY_IN_GUILD
-                ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_ACCEPTED"
-                : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
+            Tell(
+                error is ManagerGuilds.eError.E_USER_ALREADY_IN_GUILD
+                    ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_ACCEPTED"
+                    : "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
                 "cross-red"));
 
         void Tell(string body, string icon) =>

@@ -16,9 +16,8 @@ public sealed class ListHeroicAuraSpell : Component
         mClickedCallback = clickedCallback;
         if (aura is null) return;
         if (World.Current.Assets.Load<Sprite>("UI/Assets/Heroic/" + aura.Icon).Exists(out var picture)) icon.Sprite = picture;
-        Owner.GetOrAdd<UIImageModifier>().SetState(avoidDisabled || aura.Level != 0
-            ? UIImageModifier.EImageState.E_IMAGE_NORMAL
-            : UIImageModifier.EImageState.E_IMAGE_DISABLED,
+        Owner.GetOrAdd<UIImageModifier>().SetState(
+            avoidDisabled || aura.Level != 0 ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED,
             recursive: false, force: false);
     }
 
