@@ -31,7 +31,8 @@ public sealed class TextRoomTests
             .ToArray();
         foreach (var (language, words) in languages)
         {
-            foreach (var (view, id) in texts) view.Text = words.GetValueOrDefault(id, "");
+            // Words that bend with a number have several forms; the first one stands alone.
+            foreach (var (view, id) in texts) view.Text = words.GetValueOrDefault(id, "").Split('|')[0];
             foreach (var (view, id) in texts)
                 if (view.Owner.GetAbove<Selectable>() is { } button && !IsInside(view, button.RectNode.WorldRect))
                     yield return $"{language}: {id} leaves {button.Owner.Name}";
