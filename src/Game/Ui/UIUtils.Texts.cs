@@ -40,12 +40,13 @@ public static partial class UIUtils
     /// <summary>With its thousands apart, as the player's language writes them.</summary>
     public static string formatWhole(double number) => Grouped(Whole(number));
 
-    /// <summary>Cuts the number after so many decimals; -1 keeps them all.</summary>
+    /// <summary>Cuts the number after so many decimals; -1 keeps them all. Written as the player's language does.</summary>
     public static string truncateNumber(double number, int decimalDigits)
     {
         var text = Plain(number);
         var point = text.IndexOf('.');
-        return point < 0 || decimalDigits < 0 ? text : text[..Math.Min(text.Length, point + 1 + decimalDigits)];
+        if (point >= 0 && decimalDigits >= 0) text = removeUnnecessaryCommas(text[..Math.Min(text.Length, point + 1 + decimalDigits)]);
+        return TranslationsManager.Instance.localizeNumberSeparator() == "," ? text : text.Replace('.', ',');
     }
 
     /// <summary>"12.50" becomes "12.5", and "3.00" becomes "3".</summary>

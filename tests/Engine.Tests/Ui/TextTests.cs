@@ -69,8 +69,15 @@ public sealed class TextTests : UiTest
         view.Text = "一二三四五六七八九十、一二";
         view.RectNode.SizeDelta = new Vector2(220, 200);
         // None of them is left with a sign or two.
-        Assert.Equal(["一二三四五六七", "八九十、一二"], Lines(view));
+        Assert.Equal(["一二三四五六", "七八九十、一二"], Lines(view));
         Assert.Equal(2 * 22 * 1.22f, view.PreferredHeight(220), 1f);
+        // They end where a reader would pause, or at least not within a number or a name.
+        view.Text = "每个人都为你留着门。四处看看，样样试试。";
+        view.RectNode.SizeDelta = new Vector2(300, 200);
+        Assert.Equal(["每个人都为你留着门。", "四处看看，样样试试。"], Lines(view));
+        view.Text = "今日のコモリノフチは20回も歌いました";
+        view.RectNode.SizeDelta = new Vector2(250, 200);
+        Assert.Equal(["今日のコモリノフチは", "20回も歌いました"], Lines(view));
     }
 
     [Fact]

@@ -65,9 +65,12 @@ internal sealed class TextLayout
             factor = MathF.Max(least, next / size);
             lines = Break(letters, wraps ? box.X / factor : float.MaxValue);
         }
-        if (wraps && lines.Count > 1
-            && (letters.Count(static letter => letter.IsSpace) * WordLength < letters.Count || smallest > 0 && EndsLonely(letters, lines)))
-            lines = Even(letters, lines, longest, box.X / factor);
+        if (wraps && lines.Count > 1)
+        {
+            var hasWords = letters.Count(static letter => letter.IsSpace) * WordLength >= letters.Count;
+            if (!hasWords && !letters.Exists(static letter => letter.IsBreak)) lines = Phrases(letters, lines, box.X / factor);
+            else if (!hasWords || smallest > 0 && EndsLonely(letters, lines)) lines = Even(letters, lines, longest, box.X / factor);
+        }
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
         return Align(letters, lines, factor, narrow, left, box, size, lineSpacing, align, level);
     }
@@ -171,6 +174,47 @@ internal sealed class TextLayout
         for (var width = narrowest; step > 0 && width < room; width += step)
             if (Break(letters, width) is var even && even.Count <= lines.Count) return even;
         return lines;
+    }
+
+    /// <summary>The same number of lines where no spaces tell the words: about equally long, and ending where a reader would pause.</summary>
+    private static List<TextLine> Phrases(List<Letter> letters, List<TextLine> lines, float room)
+    {
+        var (count, ends) = (letters.Count, new float[letters.Count + 1]);
+        for (var i = 0; i < count; i++) ends[i + 1] = ends[i] + letters[i].Advance;
+        var even = ends[count] / lines.Count;
+        var costs = new float[lines.Count + 1, count + 1];
+        var starts = new int[lines.Count + 1, count + 1];
+        for (var line = 0; line <= lines.Count; line++)
+            for (var end = 0; end <= count; end++) costs[line, end] = line + end == 0 ? 0 : float.MaxValue;
+        for (var line = 1; line <= lines.Count; line++)
+            for (var end = 1; end <= count; end++)
+            {
+                if (end < count && !letters[end - 1].MayBreakBefore(letters[end])) continue;
+                var tear = end < count ? letters[end - 1].Tear(letters[end]) : 0;
+                var ink = ends[WithoutSpace(letters, end)];
+                for (var start = end - 1; start >= 0 && ink - ends[start] <= room + 0.01f; start--)
+                {
+                    if (costs[line - 1, start] == float.MaxValue) continue;
+                    var odd = (ink - ends[start]) / even - 1;
+                    var cost = costs[line - 1, start] + odd * odd + tear;
+                    if (cost > costs[line, end]) continue;
+                    (costs[line, end], starts[line, end]) = (cost, start);
+                }
+            }
+        if (costs[lines.Count, count] == float.MaxValue) return lines;
+        var found = new TextLine[lines.Count];
+        for (int line = lines.Count, end = count; line > 0; end = starts[line--, end])
+        {
+            var (start, last) = (starts[line, end], WithoutSpace(letters, end));
+            found[line - 1] = new TextLine(start, last, 0, 0, ends[last] - ends[start]);
+        }
+        return [.. found];
+    }
+
+    private static int WithoutSpace(List<Letter> letters, int end)
+    {
+        while (end > 0 && letters[end - 1].IsSpace) end--;
+        return end;
     }
 
     /// <summary>Rather than cutting a word, the whole text becomes smaller.</summary>

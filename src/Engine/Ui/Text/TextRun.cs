@@ -22,6 +22,18 @@ internal readonly record struct Letter(FontFile Font, ushort Glyph, float Advanc
         return (IsEastAsian(Sign) || IsEastAsian(next.Sign)) && !NeverFirst.Contains((char)next.Sign) && !NeverLast.Contains((char)Sign) && !next.IsSpace;
     }
 
+    /// <summary>How much it disturbs reading if a line ends between these two: not at a pause, most within a name or a number.</summary>
+    public float Tear(Letter next)
+    {
+        if (IsSpace || Pauses.Contains((char)Sign)) return 0;
+        if (Sign < 0x100 || IsKatakana(Sign) && IsKatakana(next.Sign)) return 0.8f;
+        // In Japanese most phrases end with hiragana.
+        return Sign is >= 0x3040 and < 0x30A0 && next.Sign is < 0x3040 or >= 0x30A0 ? 0.15f : 0.4f;
+    }
+
+    private static bool IsKatakana(int sign) => sign is >= 0x30A0 and < 0x3100;
+
+    private const string Pauses = "、。，．・：；？！”’）〕］｝〉》」』】…";
     private const string NeverFirst = "、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】,.:;?!)]}%ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…";
     private const string NeverLast = "‘“（〔［｛〈《「『【([{";
 
