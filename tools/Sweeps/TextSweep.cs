@@ -42,6 +42,6 @@ internal static partial class TextSweep
         return true;
     }
 
-    [GeneratedRegex(@"TID_|%\d%|\{\d|\{color|\bNaN\b|Infinity|\bStonewake\.\w|\bSystem\.|\b0 (of|von) 0\b|\b0/0\b|1970|(?<![\d–-])-\d+[hms]\b|  +|[a-z]+_[a-z0-9_]+")]
+    [GeneratedRegex(@"TID_|%\d%|[{}|]|\bNaN\b|Infinity|\bStonewake\.\w|\bSystem\.|\b0 (of|von) 0\b|\b0/0\b|1970|(?<![\d–-])-\d+[hms]\b|  +|[a-z]+_[a-z0-9_]+")]
     private static partial Regex Wrong();
 }

@@ -1,11 +1,12 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Content;
 
 /// <summary>The texts of the current language by their ids. "TID_" names a text with up to eight parameters (%1% to %8%);
 /// "PID_" packs a text id and its parameters into one string, joined with "~".</summary>
-public sealed class TranslationsManager
+public sealed partial class TranslationsManager
 {
     /// <summary>In the order of <see cref="Rules.Platform.Language.All"/>.</summary>
     public enum eLanguage
@@ -93,7 +94,7 @@ public sealed class TranslationsManager
         var text = id;
         if (id.StartsWith("TID_", StringComparison.Ordinal))
         {
-            if (mEntries.TryGetValue(id, out var entry)) text = Fill(Alone(entry), values);
+            if (mEntries.TryGetValue(id, out var entry)) text = bend(Fill(Alone(entry), values));
         }
         else if (id.StartsWith("PID_", StringComparison.Ordinal) && id.Split('~') is { Length: <= 8 } parts)
         {
@@ -104,10 +105,13 @@ public sealed class TranslationsManager
         return text.Contains('\\') ? text.Replace("\\n", "\n") : text;
     }
 
-    /// <summary>A name as it stands behind a number. Russian bends it: there the text has its forms behind bars, alone and after 1, 2 and 5.</summary>
-    public string counted(string id, long amount) => mEntries?.GetValueOrDefault(id)?.Split('|') is { Length: > 1 } forms
-        ? forms[(amount % 100 / 10 == 1 ? 0 : amount % 10) switch { 1 => 1, 2 or 3 or 4 => 2, _ => 3 }]
-        : get(id);
+    /// <summary>A name as it stands behind a number. Where that changes it, the text has its forms behind bars: alone, and after 1, 2 and 5.</summary>
+    public string counted(string id, long amount) =>
+        mEntries?.GetValueOrDefault(id)?.Split('|') is { Length: 4 } forms ? forms[FormAfter(amount) + 1] : get(id);
+
+    /// <summary>"3 {ход|хода|ходов}" becomes "3 хода".</summary>
+    public static string bend(string text) => !text.Contains('{') ? text : Forms().Replace(text, static match =>
+        match.Groups[1].Value + match.Groups[2].Value.Split('|')[FormAfter(int.Parse(match.Groups["number"].Value, CultureInfo.InvariantCulture))]);
 
     public bool Has(string id) => mEntries?.ContainsKey(id) == true;
 
@@ -125,7 +129,13 @@ public sealed class TranslationsManager
         return $"{number(avatar.Level < avatar.MaxLevel ? MathF.Round(avatar.XP) : most)} / {number(most)}";
     }
 
-    private static string Alone(string text) => text.IndexOf('|') is > 0 and var end ? text[..end] : text;
+    private static string Alone(string text) => text.Contains('{') || text.IndexOf('|') is not (> 0 and var end) ? text : text[..end];
+
+    /// <summary>Russian has three: after 1, 21 and so on, after 2 to 4, and after all others.</summary>
+    private static int FormAfter(long number) => (number % 100 / 10 == 1 ? 0 : number % 10) switch { 1 => 0, 2 or 3 or 4 => 1, _ => 2 };
+
+    [GeneratedRegex(@"((?<number>\d{1,3})[^\d&{}]*)\{([^{}|]*\|[^{}|]*\|[^{}|]*)\}")]
+    private static partial Regex Forms();
 
     private static string Fill(string text, ReadOnlySpan<string> values)
     {

@@ -78,6 +78,9 @@ public sealed class TextTests : UiTest
         view.Text = "今日のコモリノフチは20回も歌いました";
         view.RectNode.SizeDelta = new Vector2(250, 200);
         Assert.Equal(["今日のコモリノフチは", "20回も歌いました"], Lines(view));
+        view.Text = "戸口にはだれもいません。";
+        view.RectNode.SizeDelta = new Vector2(200, 200);
+        Assert.Equal(["戸口には", "だれもいません。"], Lines(view));
     }
 
     [Fact]

@@ -71,6 +71,17 @@ public sealed partial class TextCheck
         Assert.Equal("Песенники", TranslationsManager.Instance.get("TID_BOOK_PLURAL"));
     }
 
+    [Theory]
+    [InlineData("1", "Найди 1 глиф")]
+    [InlineData("23", "Найди 23 глифа")]
+    [InlineData("1 011", "Найди 1 011 глифов")]
+    public void Russian_sentences_follow_their_numbers(string amount, string said)
+    {
+        _ = new HeadlessHost(Assets);
+        TranslationsManager.Instance.setLanguageFromISOStringNoUI("ru", persist: false);
+        Assert.Equal(said, TranslationsManager.Instance.get("TID_MISSION_GET_X_RUNE", amount));
+    }
+
     [Fact]
     public void Every_letter_can_be_drawn()
     {

@@ -27,10 +27,11 @@ internal readonly record struct Letter(FontFile Font, ushort Glyph, float Advanc
     {
         if (IsSpace || Pauses.Contains((char)Sign)) return 0;
         if (Sign < 0x100 || IsKatakana(Sign) && IsKatakana(next.Sign)) return 0.8f;
-        // In Japanese most phrases end with hiragana.
-        return Sign is >= 0x3040 and < 0x30A0 && next.Sign is < 0x3040 or >= 0x30A0 ? 0.15f : 0.4f;
+        // In Japanese most phrases end with hiragana, many of them with one of these.
+        return IsHiragana(Sign) && (!IsHiragana(next.Sign) || "はがを".Contains((char)Sign)) ? 0.15f : 0.4f;
     }
 
+    private static bool IsHiragana(int sign) => sign is >= 0x3040 and < 0x30A0;
     private static bool IsKatakana(int sign) => sign is >= 0x30A0 and < 0x3100;
 
     private const string Pauses = "、。，．・：；？！”’）〕］｝〉》」』】…";

@@ -23,7 +23,7 @@ public static partial class SpellTexts
 
     /// <summary>A value that nobody knows shows as its name, so that it is seen in the game too.</summary>
     private static string Fill(string text, Func<string[], string?> value) =>
-        Place().Replace(text, match => value(match.Groups[1].Value.Split(',')) ?? $"&{match.Groups[1].Value}&");
+        TranslationsManager.bend(Place().Replace(text, match => value(match.Groups[1].Value.Split(',')) ?? $"&{match.Groups[1].Value}&"));
 
     private static string? ValueOf(Aura aura, int part, int index, string name)
     {
