@@ -12,11 +12,16 @@ namespace Stonewake.Game.Presentation.Cameras;
 /// point 0 at 2 1.5 -9 look 3 3 2     // the share of the time, then as in places: x right, y up, z away from the viewer
 /// point 1 stand                      // where the camera stands in battles
 /// </code>
+/// Each move that a rig has is there twice: with "High" at its end it begins and ends where the camera looks over tall fighters.
 /// </summary>
 public sealed class CameraMovesLoader : IAssetLoader
 {
     private const string Folder = "Scene/Cameras/", Common = Folder + "Battle", Ending = ".moves", Intro = "In";
+    private const string High = nameof(High);
     private const int IntroPoints = 12;
+
+    /// <summary>From up there those in the back row are seen over the others.</summary>
+    private static readonly Vector3 CameraRaise = new(0, 0.9f, -0.7f), LookRaise = new(0, 0.25f, 0);
 
     /// <summary>Moves that begin wherever an event wants, seen from the one who acts: x is right, z ahead.</summary>
     public const string Generic = "Generic";
@@ -49,17 +54,23 @@ public sealed class CameraMovesLoader : IAssetLoader
         if (store.Folder.FileOf(path, Ending) is { } own)
             return Make(path, Read(own, new Point(1, Vector3.Zero, Vector3.UnitZ), path == Folder + Generic ? Quaternion.Identity : Arena));
         if (!store.Load<Place>("Scene/Places/" + path[Folder.Length..]).Exists(out var place) || place.Waves is not [var first, ..]) return null;
-        var clips = store.Folder.FileOf(Common, Ending) is { } common ? Read(common, new Point(1, first.Camera, first.Look), Arena) : [];
-        if (place.Intro is { } flight)
-            clips.Add(Clip(Intro, flight.Seconds, [.. Enumerable.Range(0, IntroPoints + 1).Select(static step => step / (float)IntroPoints).Select(share =>
-            {
-                var (eye, look) = flight.At(share * flight.Seconds, first);
-                return new Point(share, eye, look);
-            })], Arena));
-        return Make(path, clips);
+        var high = first with { Camera = first.Camera + CameraRaise, Look = first.Look + LookRaise };
+        return Make(path, [.. Rig(store, place, first, ""), .. Rig(store, place, high, High)]);
     }
 
-    private static List<Clip> Read(string file, Point stand, Quaternion turn)
+    private static List<Clip> Rig(AssetStore store, Place place, WavePoint stand, string suffix)
+    {
+        var clips = store.Folder.FileOf(Common, Ending) is { } common ? Read(common, new Point(1, stand.Camera, stand.Look), Arena, suffix) : [];
+        if (place.Intro is { } flight)
+            clips.Add(Clip(Intro + suffix, flight.Seconds, [.. Enumerable.Range(0, IntroPoints + 1).Select(static step => step / (float)IntroPoints).Select(share =>
+            {
+                var (eye, look) = flight.At(share * flight.Seconds, stand);
+                return new Point(share, eye, look);
+            })], Arena));
+        return clips;
+    }
+
+    private static List<Clip> Read(string file, Point stand, Quaternion turn, string suffix = "")
     {
         var clips = new List<Clip>();
         var points = new List<Point>();
@@ -76,7 +87,7 @@ public sealed class CameraMovesLoader : IAssetLoader
                     ? stand with { Share = share }
                     : new Point(share, point.Vector("at", Vector3.Zero), point.Vector("look", Vector3.Zero)));
             }
-            clips.Add(Clip(move.Name, move.Parse(move.Names[^1]), points, turn));
+            clips.Add(Clip(move.Name + suffix, move.Parse(move.Names[^1]), points, turn));
         }
         return clips;
     }

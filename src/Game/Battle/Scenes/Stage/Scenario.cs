@@ -14,6 +14,9 @@ public sealed class Scenario
     private readonly SceneRequest? loading;
     private SceneObject? mGOBackground, mGOCameras;
 
+    /// <summary>The team may be another one by now.</summary>
+    private bool standsHigh;
+
     public Scenario(string path, string file, string camera)
     {
         (this.path, this.file, this.camera) = (path, file, camera);
@@ -61,10 +64,11 @@ public sealed class Scenario
         AEEffectCamera.SetExtraFOV(0);
         if (type == eCameraType.E_CAMERA_WAVE_TRANSITION)
         {
-            Play("ACTION_CAMERA_WAVE_TRANSITION");
+            Play(FromHere("ACTION_CAMERA_WAVE_TRANSITION"));
             return;
         }
-        var height = UseHighCameraAnimations ? "_HIGH" : "_LOW";
+        if (type is eCameraType.E_CAMERA_IN or eCameraType.E_CAMERA_BOSS_OUT) standsHigh = UseHighCameraAnimations;
+        var height = standsHigh ? "_HIGH" : "_LOW";
         var isNarrow = BattleCameraManager.ScreenShape < NarrowScreen;
         BattleCameraManager.SharedInstance.DefaultExtraFOV = type == eCameraType.E_CAMERA_BOSS_IN && isNarrow ? NarrowScreenBossAngle : 0;
         if (isNarrow && type is eCameraType.E_CAMERA_BOSS_IN or eCameraType.E_CAMERA_BOSS_OUT)
@@ -74,16 +78,19 @@ public sealed class Scenario
             eCameraType.E_CAMERA_BOSS_BIG => "ACTION_CAMERA_BOSS_IN_BIG",
             eCameraType.E_CAMERA_BOSS_IN => "ACTION_CAMERA_BOSS_IN" + height,
             eCameraType.E_CAMERA_BOSS_OUT => "ACTION_CAMERA_BOSS_OUT" + height,
-            eCameraType.E_CAMERA_VICTORY => "ACTION_CAMERA_VICTORY",
+            eCameraType.E_CAMERA_VICTORY => FromHere("ACTION_CAMERA_VICTORY"),
             _ => IntroMove("ACTION_CAMERA_IN" + height)
         });
     }
 
     /// <summary>Newcomers see a calmer flight, where the place has one.</summary>
-    private string IntroMove(string move) =>
-        !TutorialManager.Instance.IsMainTutorialComplete() && ActionsManager.SharedInstance.GetActionByName(mGOCameras, move + "_TUTORIAL") is not null
-            ? move + "_TUTORIAL"
-            : move;
+    private string IntroMove(string move) => !TutorialManager.Instance.IsMainTutorialComplete() ? Variant(move, "_TUTORIAL") : move;
+
+    /// <summary>The move that begins where the camera stands, where the place has one.</summary>
+    private string FromHere(string move) => standsHigh ? Variant(move, "_HIGH") : move;
+
+    private string Variant(string move, string kind) =>
+        ActionsManager.SharedInstance.GetActionByName(mGOCameras, move + kind) is not null ? move + kind : move;
 
     /// <summary>A move of the camera is over: from here on it stands where it is.</summary>
     public void setCamera(Vector3 position, Quaternion rotation, float angle)
