@@ -13,6 +13,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     [Part("Back")] private ImageView back = null!;
     [Part("Rim")] private ImageView rim = null!;
     [Part("Portrait")] private TextureView mGOPortrait = null!;
+    [Part("Stone")] private ImageView? stone = null;
     [Part("Element")] private ImageView element = null!;
     [Part("Stats")] private SceneObject mGOStats = null!;
     [Part("LevelText")] private TextView mGOLevel = null!;
@@ -62,6 +63,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
             if (CreatureData is not { } shown) return;
             Paint(back, "UI/Art/Frames/Card@" + (value ? "steel" : shown.Element));
             Paint(rim, "UI/Art/Frames/CardRim@" + (value ? "common" : Rarity(shown.RankBase)));
+            if (stone.Exists()) Paint(stone, "UI/Art/Icons/NapstoneBoulder@" + (value ? "steel" : shown.Element));
             mGOPortrait.Texture = value ? shown.PortraitDisabledTexture : shown.PortraitTexture;
             mGORankAnchor.Owner.SetActive(!value);
             UIUtils.setAlpha(Owner, value ? 0.75f : 1);
