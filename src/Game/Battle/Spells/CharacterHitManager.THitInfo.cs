@@ -13,6 +13,9 @@ public sealed partial class CharacterHitManager
         public bool HitShowsNumbers => showsNumbers;
         public List<IReceiver> Receivers { get; } = [];
 
+        /// <summary>The elements stand against all that it does to anybody.</summary>
+        public bool IsWeak => Receivers.OfType<IReceiverAttackEffect>().Any() && Receivers.OfType<IReceiverAttackEffect>().All(static attack => attack.IsWeak);
+
         public void consume()
         {
             foreach (var receiver in Receivers) receiver.execute();

@@ -22,6 +22,9 @@ public abstract class IReceiverAttackEffect(
 
     public override eFamily Family => eFamily.E_ATTACK;
 
+    /// <summary>The elements favour the target.</summary>
+    public bool IsWeak => counter < 1;
+
     protected bool Critical => criticalAttack;
 
     /// <summary>Each hit carries a part of the damage; else all of them carry all that there is at their moment.</summary>
