@@ -43,6 +43,13 @@ float cut(float inside, float softness)
     return smoothstep(-width, width, inside);
 }
 
+// White is a blow and covers nearly everything. Colours help or hold: a light wash over what is there.
+vec4 hitFlash()
+{
+    float tinted = 1.0 - min(min(_HitColor.r, _HitColor.g), _HitColor.b);
+    return vec4(mix(_HitColor.rgb, vec3(1.0), 0.45 * tinted), _HitColor.a * (1.0 - 0.35 * tinted));
+}
+
 // Everything that happens to a whole model: tints, glows, flashes, ghosts.
 vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
 {
@@ -64,13 +71,14 @@ vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
     colour = mix(colour, _AerialColor.rgb, pow(far, max(_AerialColorPower.x, 0.01)) * _AerialColorOpacity.x * _AerialColorEnabled.x);
     colour = softened(haze(colour, place));
     // Light and eyes stay visible in the flash.
-    vec3 hit = _HitColor.rgb * (0.45 + 0.75 * dot(colour, vec3(0.30, 0.55, 0.15))) + 0.18;
+    vec4 struck = hitFlash();
+    vec3 hit = struck.rgb * (0.45 + 0.75 * dot(colour, vec3(0.30, 0.55, 0.15))) + 0.18;
 #ifdef GHOST
     float strength = sqrt(_Color.a);                  // a ghost is thin enough by itself
 #else
     float strength = _Color.a;
 #endif
-    return vec4(mix(colour, hit, _HitColor.a * 0.8), opacity * strength * mirrored(_Mirror, place));
+    return vec4(mix(colour, hit, struck.a * 0.8), opacity * strength * mirrored(_Mirror, place));
 }
 
 #ifdef EYES
@@ -168,7 +176,8 @@ void main()
     if (outline.x > 0.0)
     {
         vec3 line = mix(colour * colour * 0.42, vec3(0.10, 0.06, 0.16), 0.45) * _Color.rgb;
-        result = vec4(mix(haze(line, place), _HitColor.rgb, _HitColor.a), _Color.a);
+        vec4 struck = hitFlash();
+        result = vec4(mix(haze(line, place), struck.rgb, struck.a), _Color.a);
         return;
     }
 
