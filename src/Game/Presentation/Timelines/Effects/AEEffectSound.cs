@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// <summary>Plays one sound. Those of actions that all elements share keep to the common channel.</summary>
 public sealed class AEEffectSound : IAEEffect
 {
-    private const string Impacts = Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH + "/impact_", WeakOnes = Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH + "/weak_";
+    private const string Sounds = Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH, Impacts = Sounds + "/impact_", WeakOnes = Sounds + "/weak_";
 
     public override bool IsExecuteOnce => true;
 
