@@ -10,7 +10,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
 
     private const float TIMER_TO_TAP = 3, ApproachTime = 0.5f, Near = 1.6f, DuskAlpha = 0.55f,
         Silence = 0.3f, Enlarged = 1.7f, FlashTime = 0.45f, PatienceForServer = 10;
-    private const float FadeTime = 0.25f, GuessTime = 0.7f, LongerGuess = 0.5f, GreetTime = 0.5f, Painted = 0.6f;
+    private const float FadeTime = 0.25f, GuessTime = 0.7f, LongerGuess = 0.5f, GreetTime = 0.5f, Painted = 0.6f, Brightest = 0.85f;
     private const int RareRank = 3;
     private const string Objects = "Scene/Objects/", Frames = "UI/Art/Frames/";
     private static readonly string[] RankLights = ["common", "common", "rare", "epic", "legend", "legend"];
@@ -130,7 +130,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         Light(Math.Max(1, rank - 1));
         foreach (var share in Shares(TIMER_TO_TAP))
         {
-            UIUtils.setAlpha(glow.Owner, Math.Min(0.8f, share * TIMER_TO_TAP));
+            UIUtils.setAlpha(glow.Owner, Brightest * share);
             yield return Rattle();
         }
 
