@@ -116,7 +116,7 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
 internal static class HeroicAmount
 {
     public static string Write(StatsManager.UIData stat, double value) =>
-        "+" + AltarNeeds.Write(Math.Round(value * stat.Multiplier, MidpointRounding.ToEven)) + stat.Suffix;
+        "+" + stat.With(AltarNeeds.Write(Math.Round(value * stat.Multiplier, MidpointRounding.ToEven)));
 }
 
 /// <summary>How many creatures could help, and what the others lack. Parameters: the creature's id, and "True" for those that help everybody.</summary>

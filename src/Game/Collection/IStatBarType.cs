@@ -42,7 +42,7 @@ public abstract class IStatBarType(IStatBarType.eStatBarType type, string stat)
     public string StatName => mData is null ? "" : TranslationsManager.Instance.get(mData.TID);
     public Sprite? Icon => mData is null ? null : World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + mData.Icon);
     public float Multiplier => mData?.Multiplier ?? 0;
-    public string Suffix => mData?.Suffix ?? "";
+    public string With(string value) => mData?.With(value) ?? value;
 
     public abstract void calculateValues(CreatureData? creature, eIncrementType increment);
 }

@@ -85,7 +85,7 @@ public sealed class PopupCharacterDetail : IPopup
     {
         mGOProgressBarForegroundActive.FillAmount = share;
         mGOProgressBarForegroundActive.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (share > Weak ? "leaf" : "ember"));
-        mGOPercentage.Text = MathF.Round(share * 100).ToString(CultureInfo.InvariantCulture) + "%";
+        mGOPercentage.Text = TranslationsManager.Instance.get("TID_PERCENTAGE", MathF.Round(share * 100).ToString(CultureInfo.InvariantCulture));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);

@@ -77,7 +77,7 @@ public sealed class StatBar : Component
     }
 
     private string Compared(float value, float? other) => value > other ? $"<color={Better}>{Text(value)}</color>" : Text(value);
-    private string Text(float value) => UIUtils.formatWhole(mType!.Multiplier * value) + mType.Suffix;
+    private string Text(float value) => mType!.With(UIUtils.formatWhole(mType.Multiplier * value));
 }
 
 /// <summary>A column of stat bars for one creature, or for two that are compared.</summary>

@@ -8,7 +8,9 @@ public sealed class StatsManager
     public sealed record UIData(string StatName, [Column("tid")] string TID, float Multiplier, string Icon, [Column("suffix")] string RawSuffix = "")
     {
         public string CompleteTID => TID + "_COMPLETE";
-        public string Suffix => RawSuffix.Replace("%", TranslationsManager.Instance.get("TID_PERCENT"));
+
+        /// <summary>A percent sign stands where the player's language puts it.</summary>
+        public string With(string value) => RawSuffix == "%" ? TranslationsManager.Instance.get("TID_PERCENTAGE", value) : value + RawSuffix;
     }
 
     private ContentData<List<UIData>> mRuneUIData = null!, mCreatureUIData = null!;

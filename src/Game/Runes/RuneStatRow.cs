@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Runes;
@@ -24,10 +23,8 @@ public static class RuneStatRow
     {
         if (StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return "";
         value *= shown.Multiplier;
-        return (value > 0 ? "+" : "")
-            + (exact
-                ? value.ToString("0.#", CultureInfo.InvariantCulture)
-                : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0))
-            + shown.Suffix;
+        return (value > 0 ? "+" : "") + shown.With(exact
+            ? StringUtils.FormatNumber(value, 1, thousandsSeparators: false)
+            : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0));
     }
 }
