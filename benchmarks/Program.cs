@@ -1,4 +1,8 @@
 using Stonewake.Benchmarks;
+using Stonewake.Engine.Desktop;
+
+// As in the game.
+DesktopHost.ShareMemory();
 
 // Prints one figure a line as "name: value unit", with what we promise of it. Words on the command line choose figures whose name contains one of them.
 // The single word "balance" fights the levels of the first region instead, and prints how that went.

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Stonewake.Engine.Input;
 using Stonewake.Server;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -30,6 +29,7 @@ internal static class TownFigures
         new("the slowest screen opens", "ms", static () => Measured.Value[6]),
         new("longest frame while screens open", "ms", static () => Measured.Value[7], AtMost: 100),
         new("memory after all screens, twice", "MB", static () => Measured.Value[8], AtMost: 550),
+        new("memory after twenty battles as well", "MB", static () => Measured.Value[9], AtMost: 600),
     ];
 
     /// <summary>What the process runs.</summary>
@@ -39,7 +39,7 @@ internal static class TownFigures
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-town-").FullName;
         var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "town", HasRichPlayers = true }));
-        double town, townMemory, pictures, processors, memory;
+        double town, townMemory, pictures, processors, memory, battleMemory;
         int calls;
         var opened = new List<double>();
         var longest = 0.0;
@@ -52,10 +52,11 @@ internal static class TownFigures
             host.World.Scenes.Open("Init");
             var rehearsal = BeforeFirstBattle.Await(isNewPlayer: false);
             PersistenceManager.Instance.AcceptedLegal = true;
-            Until(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash") && IsStill());
+            var walk = new TownWalk(host);
+            walk.Until(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash") && TownWalk.IsStill());
             town = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
             // Until it is over, the town isn't at rest.
-            Until(() => !rehearsal.Exists());
+            walk.Until(() => !rehearsal.Exists());
             Rest(5);
             (townMemory, calls) = (Memory(), host.Ui.Calls);
             (pictures, processors) = Rest(5);
@@ -63,24 +64,19 @@ internal static class TownFigures
                 foreach (var place in Places)
                 {
                     var start = Stopwatch.GetTimestamp();
-                    if (!ManagerGameFlow.getThis().changeState(place)) throw new InvalidOperationException($"{place} does not open.");
-                    var frame = Until(IsStill);
+                    var frame = walk.Open(place);
                     if (round == 0)
                     {
                         opened.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
                         longest = Math.Max(longest, frame);
                     }
-                    // As players leave: everything that lies over the town is closed.
-                    for (var tries = 0; ManagerGameFlow.getThis().CurrentState != E_CITY_BUILDING; tries++)
-                    {
-                        if (tries == 5) throw new InvalidOperationException($"Nothing leads back from {place}.");
-                        InputState.Current.PressKey(Key.Back);
-                        host.World.Loop.RunFrame();
-                        InputState.Current.ReleaseKey(Key.Back);
-                        Until(IsStill);
-                    }
+                    walk.Return();
                 }
             memory = Memory();
+            // Every other level of the campaign: each region with its places and creatures.
+            foreach (var level in LevelManager.Instance.Levels.Where(static (_, index) => index % 2 == 0).Take(20)) walk.Fight(level);
+            Rest(5);
+            battleMemory = Memory();
 
             (double Pictures, double Processors) Rest(double seconds)
             {
@@ -89,26 +85,11 @@ internal static class TownFigures
                 var time = Stopwatch.GetElapsedTime(start).TotalSeconds;
                 return (frames / time, (Environment.CpuUsage.TotalTime - work).TotalSeconds / time);
             }
-
-            double Until(Func<bool> isReached)
-            {
-                var worst = 0.0;
-                do
-                {
-                    var start = Stopwatch.GetTimestamp();
-                    host.World.Loop.RunFrame();
-                    worst = Math.Max(worst, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-                }
-                while (!isReached());
-                return worst;
-            }
         }
         Task.Run(async () => await server.Result.DisposeAsync()).Wait();
         Directory.Delete(folder, recursive: true);
-        return [town, townMemory, pictures, processors, calls, opened.Order().ElementAt(opened.Count / 2), opened.Max(), longest, memory];
+        return [town, townMemory, pictures, processors, calls, opened.Order().ElementAt(opened.Count / 2), opened.Max(), longest, memory, battleMemory];
     }
 
     private static double Memory() => Process.GetCurrentProcess().WorkingSet64 / 1e6;
-
-    private static bool IsStill() => ManagerGameFlow.getThis().CanChangeState && !FadeBlocker.Instance.isFading && UIManager.Instance.UIIsLoaded;
 }

@@ -28,19 +28,25 @@ internal static partial class DrawingMemory
     }
 
     /// <summary>
-    /// Gives back once what is free by now, a little later and on another thread: the
-    /// collector has to let go first, and screens often change one after another.
+    /// Gives back once what is free by now, a little later and on another thread: screens
+    /// often change one after another, and let go only when they are gone.
     /// </summary>
     public static void GiveBack()
     {
-        if (!OperatingSystem.IsLinux() || Interlocked.Exchange(ref isAsked, 1) != 0) return;
+        if (Interlocked.Exchange(ref isAsked, 1) != 0) return;
         // Otherwise the timer would keep the whole world of whoever asks.
         using var alone = ExecutionContext.SuppressFlow();
-        _ = Task.Delay(Quiet).ContinueWith(static waited =>
-        {
-            isAsked = 0;
-            _ = Trim(0);
-        }, TaskScheduler.Default);
+        Task.Run(Tidy);
+    }
+
+    private static async Task Tidy()
+    {
+        await Task.Delay(Quiet);
+        isAsked = 0;
+        // The window frees its share once the collector has found what nobody needs.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        await Task.Delay(Quiet);
+        if (OperatingSystem.IsLinux()) _ = Trim(0);
     }
 
     [LibraryImport("libc.so.6", EntryPoint = "malloc_trim")]

@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Raylib_cs;
+using Stonewake.Engine.Desktop.Drawing;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Ui;
 
@@ -80,8 +81,8 @@ public sealed unsafe class TextureStore : IDisposable
         {
             // Whoever is about to draw has pictures in the lower slots.
             Rlgl.ActiveTextureSlot(FreeSlot);
-            var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-            Smooth(id);
+            var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Levels);
+            PictureTools.Smooth(id, mipmaps: picture.Levels > 1);
             Rlgl.ActiveTextureSlot(0);
             picture.Sent();
             return new Entry { Texture = id, Version = picture.Version };
@@ -104,20 +105,11 @@ public sealed unsafe class TextureStore : IDisposable
             Texture = Rlgl.LoadTexture(null, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8, 1),
             Depth = Rlgl.LoadTextureDepth(target.Width, target.Height, false),
         };
-        Smooth(entry.Texture);
+        PictureTools.Smooth(entry.Texture, mipmaps: false);
         Rlgl.FramebufferAttach(entry.Framebuffer, entry.Texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.FramebufferAttach(entry.Framebuffer, entry.Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.DisableFramebuffer();
         return entry;
-    }
-
-    private static void Smooth(uint texture)
-    {
-        const int minFilter = 0x2801, magFilter = 0x2800, wrapS = 0x2802, wrapT = 0x2803, linear = 0x2601, clamp = 0x812F;
-        Rlgl.TextureParameters(texture, minFilter, linear);
-        Rlgl.TextureParameters(texture, magFilter, linear);
-        Rlgl.TextureParameters(texture, wrapS, clamp);
-        Rlgl.TextureParameters(texture, wrapT, clamp);
     }
 
     private static void Free(Entry entry)

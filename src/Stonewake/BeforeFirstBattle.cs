@@ -43,7 +43,7 @@ public sealed class BeforeFirstBattle : Component
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         }
         if (now < overSince + Rest) return;
-        if (Scene.Current is null) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        if (Scene.Current is null) ManagerMemory.Compact();
         Owner.Destroy();
     }
 }

@@ -25,6 +25,7 @@ internal sealed class MeshStore : IDisposable
         }
         gpu = new GpuMesh(packed.TryGetValue(mesh, out var ready) && ready.Version == mesh.Version ? ready : new PackedMesh(mesh));
         packed.Remove(mesh);
+        lock (mesh) mesh.Sent();
         known.Add(mesh, gpu);
         entries.Add((new WeakReference<Mesh>(mesh), gpu));
         return gpu;
@@ -37,7 +38,8 @@ internal sealed class MeshStore : IDisposable
     public void Prepare(Mesh mesh, bool coarse)
     {
         if (coarse) mesh = Thinned(mesh);
-        packed.GetValue(mesh, static whole => new PackedMesh(whole));
+        // Another template may show the same one already, and its corners are let go.
+        lock (mesh) packed.GetValue(mesh, static whole => new PackedMesh(whole));
     }
 
     /// <summary>Called once a frame.</summary>

@@ -15,12 +15,14 @@ internal sealed unsafe class PlaceLight : IDisposable
     private readonly Air air;
     private readonly PaintedPicture sky;
     private readonly int skyStep;
-    private Picture? fine;
+    private readonly TextureStore textures;
+    private readonly Picture? fine;
     private uint ground, still, stillMap, moving, movingMap;
 
     /// <param name="coarseness">More than 1 for small pictures, and on machines that take their time to paint.</param>
-    public PlaceLight(Place? place, PictureTools tools, int coarseness)
+    public PlaceLight(Place? place, TextureStore textures, PictureTools tools, int coarseness)
     {
+        this.textures = textures;
         air = place?.Air ?? Air.Default;
         fine = place?.FineGround;
         skyStep = SkyHeight / coarseness / SkySteps;
@@ -33,7 +35,7 @@ internal sealed unsafe class PlaceLight : IDisposable
 
     public Air Air => air;
     public uint Sky => sky.Texture;
-    public bool IsReady => sky.IsReady && fine is null;
+    public bool IsReady => sky.IsReady && (fine is null || ground != 0);
     public Matrix4x4 ToSun { get; }
     public bool HasStillShadows => still != 0;
 
@@ -41,12 +43,8 @@ internal sealed unsafe class PlaceLight : IDisposable
     public void Prepare()
     {
         if (!sky.IsReady) sky.Paint(skyStep);
-        else if (fine is not null)
-        {
-            fixed (byte* pixels = fine.Pixels) ground = Rlgl.LoadTexture(pixels, fine.Width, fine.Height, PixelFormat.UncompressedR8G8B8A8, fine.Levels);
-            PictureTools.Smooth(ground, mipmaps: true);
-            fine = null;
-        }
+        // It is sent once, however often the place comes into sight.
+        else if (fine is not null) ground = textures.Find(fine)!.Texture;
     }
 
     /// <summary>Draws depths into a map; the scenery's once, the fighters' in every frame.</summary>
@@ -98,7 +96,6 @@ internal sealed unsafe class PlaceLight : IDisposable
     {
         ForgetMovingShadows();
         sky.Dispose();
-        if (ground != 0) Rlgl.UnloadTexture(ground);
         if (still == 0) return;
         Rlgl.UnloadFramebuffer(still);
         Rlgl.UnloadTexture(stillMap);

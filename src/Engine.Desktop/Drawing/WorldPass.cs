@@ -49,7 +49,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
         sprites = new SpriteDrawing(programs, textures, quads);
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
-        plainLight = new PlaceLight(null, tools, coarseness: 8);
+        plainLight = new PlaceLight(null, textures, tools, coarseness: 8);
         screen = new ScreenPicture(textures, programs, tools);
         scenery = new KeptScenery(textures, programs, tools);
         world.Service<GraphicsDevice>().Backend = this;
@@ -179,7 +179,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (Views.Places.Count == 0) return Prepared(plainLight, inSteps);
         var view = Views.Places[^1];
         placeToWorld = view.Node.ToWorld;
-        if (!lights.TryGetValue(view.Place, out var light)) lights[view.Place] = light = new PlaceLight(view.Place, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
+        if (!lights.TryGetValue(view.Place, out var light))
+            lights[view.Place] = light = new PlaceLight(view.Place, textures, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
         return Prepared(light, inSteps);
     }
 

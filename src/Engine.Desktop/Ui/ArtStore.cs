@@ -9,7 +9,7 @@ internal enum Painting { Complete, LacksPortraits, Incomplete }
 /// <summary>All drawings and letters in the sizes in which they have been shown.</summary>
 internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPainter letters, PortraitStudio portraits)
 {
-    private const int ShortTime = 10_000;       // milliseconds
+    private const int ShortTime = 2_000;       // milliseconds
 
     private readonly Dictionary<(VectorPicture, int), PictureEntry> pictureEntries = [];
     private readonly Dictionary<(VectorPicture, int, int), MaskEntry> maskEntries = [];

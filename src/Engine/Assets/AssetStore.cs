@@ -76,10 +76,13 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         lock (gate) loaders = [loader, .. loaders];
     }
 
+    /// <summary>It may take long until somebody looks at its pictures, so they stay packed until then.</summary>
+    public bool PacksPictures { get; private init; }
+
     /// <summary>Loads from another folder in the same ways.</summary>
-    public AssetStore Beside(AssetFolder other)
+    public AssetStore Beside(AssetFolder other, bool packsPictures = false)
     {
-        var store = new AssetStore(other, log) { HasPictures = HasPictures };
+        var store = new AssetStore(other, log) { HasPictures = HasPictures, PacksPictures = packsPictures };
         // Its own loaders remember files of their folder, so only those that were added go along.
         foreach (var loader in loaders.AsEnumerable().Reverse())
             if (store.loaders.All(own => own.GetType() != loader.GetType())) store.Add(loader);

@@ -19,6 +19,9 @@ public sealed class Mesh : Asset
     /// <summary>Carry a corner at rest into the space of each bone.</summary>
     public Matrix4x4[] ToBones { get; set; } = [];
 
+    /// <summary>Nobody reads or changes its corners once the backend has them.</summary>
+    public bool IsOnlyShown { get; init; }
+
     /// <summary>Raise this after changing anything, so that the backend sends it again.</summary>
     public int Version { get; private set; }
 
@@ -32,6 +35,14 @@ public sealed class Mesh : Asset
     {
         Version++;
         bounds = null;
+    }
+
+    /// <summary>The backend has the corners; most of those that stand in a place are needed no second time.</summary>
+    public void Sent()
+    {
+        if (!IsOnlyShown) return;
+        Bounds = Bounds;
+        (Positions, Normals, Places, Extras, Colours, Triangles) = ([], [], [], [], [], []);
     }
 }
 

@@ -12,9 +12,12 @@ public abstract class Texture : Asset
 /// <summary>A picture in memory: four bytes a pixel (red, green, blue, alpha; not premultiplied), top row first.</summary>
 public sealed class Picture(int width, int height, byte[] pixels) : Texture
 {
+    private byte[]? pixels = pixels;
+    private Func<byte[]>? unpack;
+
     public override int Width => width;
     public override int Height => height;
-    public byte[] Pixels { get; private set; } = pixels;
+    public byte[] Pixels => pixels ??= unpack!();
 
     /// <summary>More than one if copies of half, a quarter and so on of its size follow the pixels.</summary>
     public int Levels { get; private init; } = 1;
@@ -31,10 +34,13 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
     /// <summary>The backend has the pixels; most pictures need them no second time.</summary>
     public void Sent()
     {
-        if (IsOnlyShown) Pixels = [];
+        if (IsOnlyShown) pixels = [];
     }
 
-    /// <summary>A square picture that is also seen from far away. Its size is a power of two.</summary>
+    /// <summary>It may take long until somebody wants to see it: until then only what it can be made from is kept.</summary>
+    public void PutAside(Func<byte[]> unpack) => (this.unpack, pixels) = (unpack, null);
+
+    /// <summary>A square picture that is also seen from far away, and only shown. Its size is a power of two.</summary>
     public static Picture WithLevels(int size, byte[] pixels)
     {
         var (from, length) = (0, pixels.Length);
@@ -49,7 +55,7 @@ public sealed class Picture(int width, int height, byte[] pixels) : Texture
                         pixels[i++] = (byte)((pixels[above] + pixels[above + 4] + pixels[above + row] + pixels[above + row + 4] + 2) / 4);
             (from, length) = (to, length / 4);
         }
-        return new Picture(size, size, pixels) { Levels = levels };
+        return new Picture(size, size, pixels) { Levels = levels, IsOnlyShown = true };
     }
 }
 

@@ -42,7 +42,7 @@ public sealed class Surface
         var mesh = new Mesh
         {
             Positions = new Vector3[Vertices.Count], Normals = new Vector3[Vertices.Count], Places = new Vector2[Vertices.Count],
-            Extras = new Vector4[Vertices.Count], Colours = new Colour32[Vertices.Count], Triangles = Triangles.ToArray(),
+            Extras = new Vector4[Vertices.Count], Colours = new Colour32[Vertices.Count], Triangles = Triangles.ToArray(), IsOnlyShown = true,
         };
         for (var i = 0; i < Vertices.Count; i++)
         {

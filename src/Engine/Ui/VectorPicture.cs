@@ -80,8 +80,10 @@ public sealed class TextureLoader : IAssetLoader
                 Path = plain, HasHeldForm = store.Folder.FileOf(plain + "Down", Ending) is not null,
             };
         if (store.Folder.FileOf(path, ".png") is not { } pixels) return null;
-        var picture = PngFile.Read(File.ReadAllBytes(pixels));
+        var file = File.ReadAllBytes(pixels);
+        var picture = PngFile.Read(file);
         picture.IsOnlyShown = true;
+        if (store.PacksPictures) picture.PutAside(() => PngFile.Read(file).Pixels);
         return picture;
     }
 

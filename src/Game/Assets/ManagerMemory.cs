@@ -20,4 +20,14 @@ public sealed class ManagerMemory
         changed = false;
         World.Current.Assets.UnloadUnused();
     }
+
+    /// <summary>
+    /// To build models and places takes far more memory than to keep them.
+    /// The game stands still for a moment, so a loading screen has to cover it.
+    /// </summary>
+    public static void Compact()
+    {
+        if (World.Current.Service<GraphicsDevice>().Backend is null) return;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
 }

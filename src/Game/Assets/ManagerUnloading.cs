@@ -6,6 +6,7 @@ namespace Stonewake.Game.Assets;
 public sealed class ManagerUnloading : Component
 {
     private const float SECONDS_TO_UNLOAD = 3;
+    private const float SECONDS_TO_LET_GO = 2;
     private const float SECONDS_TO_UNLOAD_SHORT = 0.1f;
 
     private Routine? running;
@@ -25,6 +26,13 @@ public sealed class ManagerUnloading : Component
     private static IEnumerator<Wait?> Unload(ManagerGameFlow.TTransition change, float seconds)
     {
         var flow = ManagerGameFlow.getThis();
+        if (seconds > SECONDS_TO_LET_GO)
+        {
+            World.Current.Assets.UnloadUnused();
+            yield return Wait.Seconds(SECONDS_TO_LET_GO);
+            ManagerMemory.Compact();
+            seconds -= SECONDS_TO_LET_GO;
+        }
         yield return Wait.Seconds(seconds);
         // Nobody else would ask again.
         while (flow.CurrentState == E_EXITING_BATTLE && !flow.changeStateFromExiting(change)) yield return null;

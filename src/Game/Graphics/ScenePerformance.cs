@@ -23,9 +23,8 @@ public sealed class ScenePerformance
         // A battle begins late rather than never.
         if (!isReady && !wait.Finished) return false;
         wait = null;
-        // To build models and places takes far more memory than to keep them. Between two waves the player would see the pause.
-        if (backend is not null && ScreenManager.Instance.exists("ScenarioLoader"))
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        // Between two waves the player would see the pause.
+        if (ScreenManager.Instance.exists("ScenarioLoader")) ManagerMemory.Compact();
         return true;
     }
 

@@ -85,7 +85,8 @@ public sealed partial class CustomizerManager
         // Somebody who plays offline may see an older picture.
         var usable = popup.m_bIsOnline ? result == GenericFileDownloaderManager.eResult.E_OK : result != GenericFileDownloaderManager.eResult.E_ERROR;
         if (!usable) return;
-        popup.m_kImageTexture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder)).Load<Texture>(Path.ChangeExtension(file, null));
+        popup.m_kImageTexture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder), packsPictures: true)
+            .Load<Texture>(Path.ChangeExtension(file, null));
         popup.PreparedPicture = picture;
         m_kCustomizationListener.onPopupIsPrepared(popup);
     }

@@ -136,7 +136,8 @@ public sealed class ManagerLiveEvents : Component
         {
             AssetRequest<Texture>? picture = null;
             if (file.Length > 0)
-                picture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder)).LoadAsync<Texture>(Path.ChangeExtension(file, null));
+                picture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder), packsPictures: true)
+                    .LoadAsync<Texture>(Path.ChangeExtension(file, null));
             while (picture?.IsDone == false) yield return null;
             if (getEvent(known.Code) != known) yield break;
             mImages[known.Code] = picture?.Asset;

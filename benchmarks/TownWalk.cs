@@ -1,0 +1,76 @@
+using System.Diagnostics;
+using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Input;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Benchmarks;
+
+/// <summary>The player who leaves the town and comes back.</summary>
+internal sealed class TownWalk(DesktopHost host)
+{
+    private const int MostSteps = 12;
+
+    /// <summary>Battles are watched that many times faster: their pictures and creatures are the same.</summary>
+    private const float Haste = 8;
+
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    /// <summary>The longest frame until then, in milliseconds.</summary>
+    public double Until(Func<bool> isReached)
+    {
+        var worst = 0.0;
+        do
+        {
+            var start = Stopwatch.GetTimestamp();
+            host.World.Loop.RunFrame();
+            worst = Math.Max(worst, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        while (!isReached());
+        return worst;
+    }
+
+    public double Open(ManagerGameFlow.eGameState place, params string[] parameters) =>
+        Flow.changeState(place, null, parameters) ? Until(IsStill) : throw new InvalidOperationException($"{place} does not open.");
+
+    /// <summary>As players leave: everything that lies over the town is closed.</summary>
+    public void Return()
+    {
+        for (var steps = 0; Flow.CurrentState != E_CITY_BUILDING; steps++)
+        {
+            if (steps == MostSteps) throw new InvalidOperationException($"Nothing leads back from {Flow.CurrentState}.");
+            var isOver = Flow.CurrentState is E_VICTORY or E_FAILURE or E_FAILURE_NAV && Flow.changeState(E_CITY_BUILDING);
+            if (!isOver) Press(Key.Back);
+            Until(() => IsStill() && (!isOver || Flow.CurrentState == E_CITY_BUILDING));
+        }
+    }
+
+    /// <summary>The way through the map, a battle that the creatures fight by themselves, and back.</summary>
+    public void Fight(DungeonContent.TLevel level)
+    {
+        Open(E_MAP);
+        Open(E_MAP_DETAIL, level.Region);
+        Open(E_TEAM_SELECTION, level.Sku, level.DifficultyLevels[0], bool.TrueString, bool.FalseString);
+        TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.SorteredObtainedSkus.Take(4)]);
+        Flow.playLevel(static () => ScreenManager.Instance.close("CharacterSelection"),
+            level.Sku, level.DifficultyLevels[0], "", allyAvatar: true, enemyAvatar: false, retry: false);
+        Until(static () => Scene.Current is { CurrentSceneConfig: not null } && !ScreenManager.Instance.exists("ScenarioLoader"));
+        host.World.Clock.TimeScale = Haste;
+        Until(static () =>
+        {
+            if (Scene.Current is { } battle) battle.AutoMode = true;
+            return Flow.CurrentState != E_PLAYING;
+        });
+        host.World.Clock.TimeScale = 1;
+        Until(IsStill);
+        Return();
+    }
+
+    public static bool IsStill() => Flow.CanChangeState && !FadeBlocker.Instance.isFading && UIManager.Instance.UIIsLoaded;
+
+    private void Press(Key key)
+    {
+        InputState.Current.PressKey(key);
+        host.World.Loop.RunFrame();
+        InputState.Current.ReleaseKey(key);
+    }
+}
