@@ -10,6 +10,7 @@ using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
 using Stonewake.Rules.Platform;
 using Stonewake.Rules.Wire;
 using Stonewake.Server.Actions;
@@ -67,8 +68,16 @@ public sealed class LocalServer : IKeptGame, IAsyncDisposable
             kestrel.Limits.MaxRequestBodySize = LongestBody;
             kestrel.AddServerHeader = false;
         });
+        builder.Services.AddSingleton<IHostLifetime, EndedByProgram>();
         host = builder.Build();
         host.Run(Serve);
+    }
+
+    /// <summary>The usual one would keep the system's wish to end from the program, which then goes on.</summary>
+    private sealed class EndedByProgram : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken stop) => Task.CompletedTask;
+        public Task StopAsync(CancellationToken stop) => Task.CompletedTask;
     }
 
     public int Port { get; private set; }

@@ -13,14 +13,18 @@ internal sealed partial class VirtualScreen : IDisposable
 
     public VirtualScreen()
     {
-        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }) return;
+        Name = Environment.GetEnvironmentVariable("DISPLAY") ?? "";
+        if (!OperatingSystem.IsLinux() || Name.Length > 0) return;
         server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp")
         {
             RedirectStandardOutput = true, RedirectStandardError = true
         })!;
-        var name = ":" + server.StandardOutput.ReadLine();
-        _ = SetVariable("DISPLAY", name, 1);
+        Name = ":" + server.StandardOutput.ReadLine();
+        _ = SetVariable("DISPLAY", Name, 1);
     }
+
+    /// <summary>For other programs: they see only what .NET itself knows of the environment.</summary>
+    public string Name { get; }
 
     public void Dispose()
     {

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Ui;
@@ -50,6 +52,25 @@ public sealed partial class WindowTests : IDisposable
         Assert.NotEqual([0, 0, 0], At(100, 100));
 
         byte[] At(int x, int y) => seen.Pixels.AsSpan((y * seen.Width + x) * 4, 3).ToArray();
+    }
+
+    /// <summary>Its server is there before the window is.</summary>
+    [Fact]
+    public void A_game_that_is_told_to_end_while_it_opens_does_not_go_on()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var home = Directory.CreateTempSubdirectory("stonewake-home-");
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Stonewake.dll")]) { RedirectStandardError = true };
+        (start.Environment["DISPLAY"], start.Environment["HOME"], start.Environment["XDG_DATA_HOME"]) = (screen.Name, home.FullName, home.FullName);
+        using (var game = Process.Start(start)!)
+        {
+            while (game.StandardError.ReadLine() is { } line && !line.Contains("listens on port")) { }
+            Process.Start("kill", ["-TERM", game.Id.ToString(CultureInfo.InvariantCulture)]).WaitForExit();
+            var hasEnded = game.WaitForExit(20_000);
+            if (!hasEnded) game.Kill();
+            Assert.True(hasEnded);
+        }
+        home.Delete(recursive: true);
     }
 
     /// <summary>What a window manager does when somebody clicks the cross.</summary>
