@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Engine.Desktop;
 using Stonewake.Monkeys;
 
 // Plays by itself through the real interface, without knowing any screen, and reports what is wrong.
@@ -10,6 +11,7 @@ using Stonewake.Monkeys;
 // With "aloud" each press is printed, to follow a case again.
 // With "stays" the program never ends, and every five minutes a line tells what has grown and how long frames take.
 // With "x10" the days go by ten times as fast (or x100), so midnights, weeks and months come while it plays.
+DesktopHost.ShareMemory();
 const int LongestFrame = 90_000;
 var hasFallen = 0;
 var plain = args.Where(static arg => arg is not ("rich" or "window" or "aloud" or "stays") && arg[0] != 'x').ToArray();
