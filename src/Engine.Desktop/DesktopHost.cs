@@ -70,6 +70,11 @@ public sealed unsafe partial class DesktopHost : IDisposable
         World.Loop.Show += Show;
         sound = new SoundOutput(World.Service<SoundMixer>(), log);
         Ui = new UiPass(World, Textures);
+        Ui.Window.Measure = () =>
+        {
+            Look();
+            return window.Size;
+        };
         foreach (var template in loading) Ui.Prepare(template.Result);
         Add(new WorldPass(World, Textures, Ui));
     }

@@ -22,6 +22,9 @@ internal sealed unsafe class WindowMemory
     private int pictures, last = -1, settled, passed;
     private bool forgets;
 
+    /// <summary>Looks how large the window is by now: its old content is gone as soon as it has another size.</summary>
+    public Func<Vector2>? Measure { get; set; }
+
     private byte Point => (byte)(40 + 30 * passed);
     private bool IsTrying => !forgets && settled == Settling && passed < Trials;
 
@@ -45,7 +48,7 @@ internal sealed unsafe class WindowMemory
             (size, shown) = (window, new ulong[marks.All.Length]);
             Restart();
         }
-        var isLast = last == pictures;
+        var isLast = last == pictures && (Measure is null || Measure() == window);
         if (isLast && IsTrying) Look();
         if (settled < Settling) settled++;
         if (!isLast || forgets || passed < Trials || pictures % Round == 0) Array.Clear(shown);
