@@ -29,7 +29,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly SurfaceDrawing surfaces;
     private readonly SpriteDrawing sprites;
     private readonly PicturePasses passes;
-    private readonly Dictionary<Place, PlaceLight> lights = [];
+    private readonly PlaceLights lights;
     private readonly PlaceLight plainLight;
     private readonly ScreenPicture screen;
     private readonly KeptScenery scenery;
@@ -50,6 +50,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         sprites = new SpriteDrawing(programs, textures, quads);
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
         plainLight = new PlaceLight(null, textures, tools, coarseness: 8);
+        lights = new PlaceLights(textures, tools);
         screen = new ScreenPicture(textures, programs, tools);
         scenery = new KeptScenery(textures, programs, tools);
         world.Service<GraphicsDevice>().Backend = this;
@@ -99,7 +100,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         else if (!ui.HidesScene) Raylib.ClearBackground(Color.Black);
         DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
         meshes.Sweep();
-        Forget();
+        lights.Sweep(Views.Places);
         Restore();
     }
 
@@ -162,7 +163,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
 
     public void Dispose()
     {
-        foreach (var light in lights.Values) light.Dispose();
+        lights.Dispose();
         plainLight.Dispose();
         screen.Dispose();
         scenery.Dispose();
@@ -179,9 +180,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         if (Views.Places.Count == 0) return Prepared(plainLight, inSteps);
         var view = Views.Places[^1];
         placeToWorld = view.Node.ToWorld;
-        if (!lights.TryGetValue(view.Place, out var light))
-            lights[view.Place] = light = new PlaceLight(view.Place, textures, tools, coarseness: Quality.FineSurfaces ? 1 : 2);
-        return Prepared(light, inSteps);
+        return Prepared(lights.Of(view.Place, coarseness: Quality.FineSurfaces ? 1 : 2), inSteps);
     }
 
     private static PlaceLight Prepared(PlaceLight light, bool inSteps)
@@ -409,16 +408,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
 
     private static bool IsSolid(SurfaceView view) =>
         view.SharedMaterial is { } material && !material.IsKeywordOn("EYES") && material.Shader is { Blend: Graphics.BlendMode.Solid } && material.Vector("_Color").W >= 0.999f;
-
-    /// <summary>Frees the light of places that are gone.</summary>
-    private void Forget()
-    {
-        foreach (var place in lights.Keys.Where(place => Views.Places.All(view => !ReferenceEquals(view.Place, place))).ToArray())
-        {
-            lights[place].Dispose();
-            lights.Remove(place);
-        }
-    }
 
     /// <summary>Leaves the library as others expect it.</summary>
     private void Restore()
