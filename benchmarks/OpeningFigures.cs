@@ -26,6 +26,7 @@ internal static class OpeningFigures
         var start = new ProcessStartInfo("dotnet", [Compiled.Value, what]) { RedirectStandardOutput = true };
         // As in the game.
         start.Environment["DOTNET_TieredCompilation"] = "1";
+        start.Environment["MALLOC_ARENA_MAX"] = "1";
         using var game = Process.Start(start)!;
         return Array.ConvertAll(game.StandardOutput.ReadToEnd().Split(' '), static value => double.Parse(value, CultureInfo.InvariantCulture));
     }

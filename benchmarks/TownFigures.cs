@@ -72,6 +72,7 @@ internal static class TownFigures
                     }
                     walk.Return();
                 }
+            Rest(5);
             memory = Memory();
             // Every other level of the campaign: each region with its places and creatures.
             foreach (var level in LevelManager.Instance.Levels.Where(static (_, index) => index % 2 == 0).Take(20)) walk.Fight(level);

@@ -47,12 +47,15 @@ internal sealed class TownWalk(DesktopHost host)
     /// <summary>The way through the map, a battle that the creatures fight by themselves, and back.</summary>
     public void Fight(DungeonContent.TLevel level)
     {
+        var difficulty = level.DifficultyLevels[0];
         Open(E_MAP);
         Open(E_MAP_DETAIL, level.Region);
-        Open(E_TEAM_SELECTION, level.Sku, level.DifficultyLevels[0], bool.TrueString, bool.FalseString);
+        Open(E_TEAM_SELECTION, level.Sku, difficulty, bool.TrueString, bool.FalseString);
         TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.SorteredObtainedSkus.Take(4)]);
+        RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(difficulty)!.Price, new RewardsParser.Option_All())
+            .spend(TrackingStatesManager.eWhere.Dungeon, difficulty);
         Flow.playLevel(static () => ScreenManager.Instance.close("CharacterSelection"),
-            level.Sku, level.DifficultyLevels[0], "", allyAvatar: true, enemyAvatar: false, retry: false);
+            level.Sku, difficulty, "", allyAvatar: true, enemyAvatar: false, retry: false);
         Until(static () => Scene.Current is { CurrentSceneConfig: not null } && !ScreenManager.Instance.exists("ScenarioLoader"));
         host.World.Clock.TimeScale = Haste;
         Until(static () =>
