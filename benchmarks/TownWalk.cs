@@ -49,7 +49,8 @@ internal sealed class TownWalk(DesktopHost host)
     {
         var difficulty = level.DifficultyLevels[0];
         Open(E_MAP);
-        Open(E_MAP_DETAIL, level.Region);
+        Flow.changeState(E_MAP_DETAIL, static () => ScreenManager.Instance.close("Map"), level.Region);
+        Until(IsStill);
         Open(E_TEAM_SELECTION, level.Sku, difficulty, bool.TrueString, bool.FalseString);
         TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.SorteredObtainedSkus.Take(4)]);
         RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(difficulty)!.Price, new RewardsParser.Option_All())

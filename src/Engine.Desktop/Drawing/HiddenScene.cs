@@ -26,7 +26,13 @@ internal sealed class HiddenScene
     }
 
     /// <summary>Called in each frame before its cameras.</summary>
-    public void Begin() => IsReady = true;
+    public void Begin()
+    {
+        IsReady = true;
+        // Otherwise whole battles would stay for as long as something lies over the scene.
+        foreach (var view in known.Keys)
+            if (view.WasDestroyed) known.Remove(view);
+    }
 
     /// <summary>This frame has done enough already.</summary>
     public void Wait() => IsReady = false;
