@@ -191,6 +191,9 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
     private Routine? preloading;
     private eState mState = eState.E_FINISHING;
 
+    /// <summary>What the new shape can do better.</summary>
+    private SceneObject[] Gains => [spellPanel, growth.Owner];
+
     public override bool Done => mState == eState.E_FINISHING;
     public override string Parameters => newCreatureData?.ID ?? "";
 
@@ -208,6 +211,8 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
         if (before is not null) preloading = Run(mGOCreatureHolder!.preload(newSku));
         if (before is not { EvolutionSkus.Count: 1 }) ShowSpell(creature);
         if (before is { EvolveStat.Length: > 0, EvolveTID.Length: > 0 }) ShowStat(before, creature);
+        // Nobody reads ahead.
+        foreach (var panel in Gains) UIUtils.setAlpha(panel, 0);
     }
 
     /// <summary>The price of another try was not quite in vain.</summary>
@@ -234,6 +239,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
                 mState = eState.E_UNFLASHING;
                 break;
             case eState.E_UNFLASHING:
+                foreach (var panel in Gains) mFXs.addAlpha(panel, FlashTime, 0, IEaseFunction.eType.E_LINEAL, false, false, 0, 1);
                 mState = eState.E_FINISHING;
                 break;
         }
