@@ -44,7 +44,7 @@ public abstract class DungeonContent
         if (levelsByDifficulty.Of != mLevels.Data)
             levelsByDifficulty = (mLevels.Data,
                 Levels.SelectMany(static level => level.DifficultyLevels.Select(difficulty => (difficulty, level)))
-                    .ToLookup(static entry => entry.difficulty, static entry => entry.level));
+                    .Where(static entry => entry.difficulty.Length > 0).ToLookup(static entry => entry.difficulty, static entry => entry.level));
         return levelsByDifficulty.Levels![difficultyLevelSku].FirstOrDefault();
     }
 
