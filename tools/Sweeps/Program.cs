@@ -3,20 +3,21 @@ using Stonewake.Sweeps;
 // Goes through whole kinds of things in the game, without a window, and says what is wrong: a line each, then how many were tried.
 // Ends with 1 if something is. It finds by itself what can be pressed, so new screens are swept, too.
 //   dotnet run -c Release --project tools/Sweeps -- SWEEP [ARGUMENTS]
-// shortcuts                            every way that content can name
-// boundaries [BORDER] [PART] [WHERE]   a border of time passes with each place open. BORDER: midnight,
-// monday, month or sleep (three days). PART: 0/2 and 1/2 share the work. WHERE: houses or panels
-// crossings [REGION ...]               battles in places that close or begin anew
-// late                                 prizes that are collected after their time
-// leaving                              something is under way, and the player goes
-// endings                              a raid or a guild's quest ends while the player looks at it
-// doubles [PART] [DEPTH] [WHERE]       every press that tells the server something:
-// twice, with the program closed at once, with the server away, with its answer lost
-// questions [WHERE]                    every question is answered with Escape and with its X
-// texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
-// pictures FOLDER [LANGUAGE] [NAME ...]  a picture of everything that can be seen, in three shapes of the window: the only one that needs a display.
-//     Names are states like E_MAP, shortcuts like gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK",
-//     with buttons to press then: "battle:region_0000>ButtonPlay>team>fight"; without any it finds all
+//     shortcuts                            every way that content can name
+//     boundaries [BORDER] [PART] [WHERE]   a border of time passes with each place open. BORDER: midnight, monday, month
+//                                          or sleep (three days). PART: 0/2 and 1/2 share the work. WHERE: houses or panels
+//     crossings [REGION ...]               battles in places that close or begin anew
+//     late                                 prizes that are collected after their time
+//     leaving                              something is under way, and the player goes
+//     endings                              a raid or a guild's quest ends while the player looks at it
+//     doubles [PART] [DEPTH] [WHERE]       every press that tells the server something: twice, with the program closed
+//                                          at once, with the server away, with its answer lost
+//     questions [WHERE]                    every question is answered with Escape and with its X
+//     texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
+//     pictures FOLDER [LANGUAGE] [NAME ...]    a picture of everything that can be seen, in three shapes of the window:
+//                                          the only one that needs a display. Names are states like E_MAP, shortcuts like
+//                                          gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK", with buttons
+//                                          to press then: "battle:region_0000>ButtonPlay>team>fight"; without any it finds all
 var sweeps = new Dictionary<string, Action<Faults, string[]>>
 {
     ["shortcuts"] = ShortcutSweep.Run,

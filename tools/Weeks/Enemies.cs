@@ -49,7 +49,8 @@ internal sealed partial class Enemies(string folder)
 
     private double Factor(GrowingStat stat, int rank, int level) => ranks.RankFactor(stat, 1, rank) * ranks.LevelFactor(stat, rank, level);
 
-    public static IEnumerable<string> Skus(string enemies) => enemies.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static enemy => Parts(enemy)["sku"]);
+    public static IEnumerable<string> Skus(string enemies) =>
+        enemies.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static enemy => Parts(enemy)["sku"]);
 
     private static Dictionary<string, string> Parts(string enemy) =>
         enemy.Split(',').Select(static part => part.Split(':')).ToDictionary(static part => part[0], static part => part[1]);

@@ -13,7 +13,9 @@ internal static class Pace
     /// <summary>On so many days a battle should stop somebody, on average.</summary>
     private const double Usual = 0.85;
 
-    /// <summary>How much a day more or less changes a battle, as the logarithm of a factor on life and force together, and how much more a day does that is too long.</summary>
+    /// <summary>
+    /// How much a day more or less changes a battle, as the logarithm of a factor on life and force together, and how much more a day does that is too long.
+    /// </summary>
     private const double Step = 0.05, Burden = 1.2;
 
     /// <summary>Part of what a few players meet is luck, which a battle shares with the one before and the one behind it.</summary>

@@ -12,13 +12,16 @@ using Stonewake.Weeks;
 const int LongestStory = 60;
 const string Tuner = "tuner", Pacer = "pacer";
 string[] usual = ["20", "40", "60"];
+
 switch (args)
 {
     case ["tune", .. var roads]:
         Strengthen(Strengths.Read(await Lines(Pace.Players.Select(minutes => (string[])[Tuner, minutes, .. roads]))));
         return 0;
     case ["pace", .. var files]:
-        Strengthen(Pace.Correct(files.Length > 0 ? files.SelectMany(File.ReadLines) : await Lines(Pace.Players.Select(static minutes => new[] { Pacer, minutes }))));
+        Strengthen(Pace.Correct(files.Length > 0
+            ? files.SelectMany(File.ReadLines)
+            : await Lines(Pace.Players.Select(static minutes => new[] { Pacer, minutes }))));
         return 0;
     case [Pacer, var minutes]:
         using (var pacer = Player(minutes))
@@ -59,11 +62,13 @@ switch (args)
 }
 
 static void Strengthen(Dictionary<string, double> strengths) =>
-    new Enemies(Path.Combine(AssetFolder.Find().Root, "Content")).Strengthen(strengths.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Value)));
+    new Enemies(Path.Combine(AssetFolder.Find().Root, "Content"))
+        .Strengthen(strengths.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Value)));
 
 static HonestPlayer Player(string minutes) => new(Number(minutes.Split(':')[0]), minutes.Contains(':') ? Number(minutes.Split(':')[1]) : 0);
 
-static async Task<IEnumerable<string>> Lines(IEnumerable<string[]> players) => (await Run(players)).SelectMany(static text => text.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+static async Task<IEnumerable<string>> Lines(IEnumerable<string[]> players) =>
+    (await Run(players)).SelectMany(static text => text.Split('\n', StringSplitOptions.RemoveEmptyEntries));
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);

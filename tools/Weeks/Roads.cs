@@ -106,7 +106,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         var content = DungeonContent.Of(sku)!;
         var place = content.getDifficultyLevel(sku)!;
         var region = content.getRegionWithLevel(level.Sku);
-        var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false, lost.ContainsKey(sku) ? ElementsIn(content, sku) : null);
+        var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false,
+            lost.ContainsKey(sku) ? ElementsIn(content, sku) : null);
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
         if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper))
             team[^1] = helper;
@@ -151,7 +152,9 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     }
 
     private static string[] ElementsIn(DungeonContent content, string battle) =>
-        [.. content.getWaves(battle).SelectMany(static wave => Enemies.Skus(wave.Enemies)).Select(static sku => DefinitionsManager.SharedInstance.Table<CreatureRow>()[sku]?.Element ?? "")];
+        [.. content.getWaves(battle)
+            .SelectMany(static wave => Enemies.Skus(wave.Enemies))
+            .Select(static sku => DefinitionsManager.SharedInstance.Table<CreatureRow>()[sku]?.Element ?? "")];
 
     /// <summary>What the battle's screens do at its end.</summary>
     /// <returns>The practice of each creature.</returns>

@@ -33,7 +33,10 @@ internal static class Schedule
         ["spring"] = (10, 50), ["summer"] = (10, 50), ["autumn"] = (10, 50), ["winter"] = (10, 50),
     };
 
-    /// <summary>Who has had no luck must come through, too: most of all at the beginning, where luck weighs most. As the logarithm of a factor on life and force together.</summary>
+    /// <summary>
+    /// Who has had no luck must come through, too: most of all at the beginning, where
+    /// luck weighs most. As the logarithm of a factor on life and force together.
+    /// </summary>
     public static double EaseOn(double day) => 0.35 * Math.Max(0, 1 - (day - 3) / 20);
 
     /// <param name="roads">Only these; all if there are none.</param>
@@ -41,8 +44,10 @@ internal static class Schedule
 
     public static bool IsTuned(Stop stop) => stop.Day > FirstEvenings;
 
-    private static IEnumerable<Stop> All => Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
-        .SelectMany(static region => Spread(region.Levels, 0, region.InGameTag, Places[region.InGameTag])));
+    private static IEnumerable<Stop> All =>
+        Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(
+            SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
+                .SelectMany(static region => Spread(region.Levels, 0, region.InGameTag, Places[region.InGameTag])));
 
     public static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
         .SelectMany(region => Spread(region.First.Levels, (int)difficulty, difficulty.ToString()[2..].ToLowerInvariant(), region.Second));
@@ -50,6 +55,7 @@ internal static class Schedule
     private static IEnumerable<Stop> Spread(IEnumerable<DungeonContent.TLevel> levels, int difficulty, string road, (double First, double Last) days)
     {
         var all = levels.ToArray();
-        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty], road, days.First + (days.Last - days.First) * place / (all.Length - 1)));
+        return all.Select((level, place) => new Stop(level, level.DifficultyLevels[difficulty],
+            road, days.First + (days.Last - days.First) * place / (all.Length - 1)));
     }
 }

@@ -22,14 +22,16 @@ internal static class Team
     public static List<CreatureData> ForBattle(int size, Func<CreatureData, bool> mayFight, IReadOnlyCollection<string>? enemies = null)
     {
         var ready = All.Where(creature => creature.IsPlayable && !IsAway(creature) && mayFight(creature));
-        return [.. ready.OrderByDescending(creature => enemies is { Count: > 0 } ? Force(creature) + Advantage(creature, enemies) : Power(creature)).Take(size)];
+        return [.. ready.OrderByDescending(creature => enemies is { Count: > 0 } ? Force(creature) + Advantage(creature, enemies) : Power(creature))
+            .Take(size)];
     }
 
     /// <summary>Those who would be the best against such enemies, had they learned as much as the others.</summary>
     public static IEnumerable<CreatureData> Promising(IReadOnlyCollection<string> enemies) =>
         All.Where(static creature => creature.IsPlayable).OrderByDescending(creature => Power(creature) + StarsWorth * Advantage(creature, enemies)).Take(2);
 
-    private static double Force(CreatureData creature) => Math.Log(creature.getStat(CreatureData.eStatType.hp) * creature.getStat(CreatureData.eStatType.attack));
+    private static double Force(CreatureData creature) =>
+        Math.Log(creature.getStat(CreatureData.eStatType.hp) * creature.getStat(CreatureData.eStatType.attack));
 
     private static double Advantage(CreatureData creature, IReadOnlyCollection<string> enemies) =>
         enemies.Average(enemy => Math.Log(Counter(creature.Element, enemy) / Counter(enemy, creature.Element)));

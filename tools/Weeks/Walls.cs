@@ -20,5 +20,9 @@ internal sealed class Walls
 
     public int CountDays(string battle) => all.TryGetValue(battle, out var wall) ? wall.Days.Count : 0;
 
-    public string Describe() => string.Join(", ", all.Values.Where(static wall => wall.Days.Count > Patience(wall.Difficulty)).OrderByDescending(static wall => wall.Days.Count).Select(static wall => $"{wall.Name}: {wall.Days.Count}").DefaultIfEmpty("none"));
+    public string Describe() => string.Join(", ",
+        all.Values.Where(static wall => wall.Days.Count > Patience(wall.Difficulty))
+            .OrderByDescending(static wall => wall.Days.Count)
+            .Select(static wall => $"{wall.Name}: {wall.Days.Count}")
+            .DefaultIfEmpty("none"));
 }

@@ -101,18 +101,22 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
             ui.Window.Choose(window, changed, Marks, above.Marks);
             lay.Use();
             lay.Bind("above", above.Texture, 1);
-            tools.Fill(lay, result.Texture, changed.ConvertAll(area => new Rect(area.X / window.X, area.Y / window.Y, area.Width / window.X, area.Height / window.Y)));
+            tools.Fill(lay, result.Texture,
+                changed.ConvertAll(area => new Rect(area.X / window.X, area.Y / window.Y, area.Width / window.X, area.Height / window.Y)));
             ui.Window.Leave();
             ui.IsLaid = true;
             return;
         }
-        if (DrawingCalls.Enlarge(result.Framebuffer, new Vector2(small.Width, small.Height), window) || programs.Find("Shaders/Picture/Copy") is not { } copy) return;
+        if (DrawingCalls.Enlarge(result.Framebuffer, new Vector2(small.Width, small.Height), window) || programs.Find("Shaders/Picture/Copy") is not { } copy)
+            return;
         OpenWindow(window);
         copy.Use();
         tools.Fill(copy, result.Texture);
     }
 
-    /// <summary>The share of the small picture that is seen in an area of the window: whole points, and one more to each side because enlarging mixes them.</summary>
+    /// <summary>
+    /// The share of the small picture that is seen in an area of the window: whole points, and one more to each side because enlarging mixes them.
+    /// </summary>
     private Rect Around(Rect area, Vector2 window)
     {
         var points = new Vector2(scene!.Width, scene.Height);

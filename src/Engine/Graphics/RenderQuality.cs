@@ -6,7 +6,9 @@ public sealed class RenderQuality
     /// <summary>The scene's picture has no more points than this; a larger window shows it enlarged.</summary>
     public int MostPixels { get; set; } = int.MaxValue;
 
-    /// <summary>While the camera rests, the scenery is drawn once and then copied; nothing in it moves. Of the interface, too, only what changes is drawn.</summary>
+    /// <summary>
+    /// While the camera rests, the scenery is drawn once and then copied; nothing in it moves. Of the interface, too, only what changes is drawn.
+    /// </summary>
     public bool KeepsScenery { get; set; }
 
     /// <summary>Off while scenery moves or is lit in a way that has to be seen.</summary>

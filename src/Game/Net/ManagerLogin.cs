@@ -14,7 +14,9 @@ public sealed class ManagerLogin : Component
     /// <summary>An answer that failed counts too: without it the login would wait for ever.</summary>
     private sealed class GDPRListener(ManagerLogin login) : GDPRManager.GDPRListenerBase
     {
-        public override void onGDPRInfoReceivedFromServer(string userCountryByIP, int countryAgeRestriction, bool countryConsentRequired) => login.mGDPRInitialized = true;
+        public override void onGDPRInfoReceivedFromServer(string userCountryByIP, int countryAgeRestriction, bool countryConsentRequired) =>
+            login.mGDPRInitialized = true;
+
         public override void onGDPRInfoResponseError(int errorCode) => login.mGDPRInitialized = true;
     }
 
@@ -103,7 +105,8 @@ public sealed class ManagerLogin : Component
     private static void AskForState(ManagerGameFlow flow)
     {
         GameManager.LaunchSocialPlatformLogin();
-        flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(), static () => Funnel.send(LoadingFunnelManager.eSteps.E_COUNTRY_END));
+        flow.addActionProfileLocation(DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(),
+            static () => Funnel.send(LoadingFunnelManager.eSteps.E_COUNTRY_END));
         flow.addActionProfileLanguage(TranslationsManager.Instance.ISO.ToString());
         flow.addActionTimeSync(false);
         flow.addActionUniverse(static () =>

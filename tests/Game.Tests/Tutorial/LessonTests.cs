@@ -94,9 +94,12 @@ public sealed class LessonTests
         using var game = new PlayedGame(rich: true);
         game.LogIn();
         const string shown = "triggered_tuto_goto_runes_menu_2";
-        lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != shown).Append("tuto_town").Select(static lesson => JsonValue.Create(lesson))]));
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != shown)
+            .Append("tuto_town")
+            .Select(static lesson => JsonValue.Create(lesson))]));
         game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
-        game.Open<ScreenCharacterRunes>("CharacterRunes", CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
+        game.Open<ScreenCharacterRunes>("CharacterRunes",
+            CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
         game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
         game.Run(12);
         Assert.True(lessons.GetCurrentHighlight().Exists());
@@ -128,7 +131,8 @@ public sealed class LessonTests
         game.RunUntil(() => game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
         game.Press(Key.Back);
         game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT);
-        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT_RUNES, CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT_RUNES,
+            CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
     }
 
@@ -152,7 +156,9 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(newPlayer: static account => account["profile"]!["level"] = 2);
         game.LogIn();
-        lessons.loadPersistence(new JsonArray([.. LaterLessons.Concat(["tuto_town", "triggered_tuto_elements", "triggered_tuto_room"]).Where(known => known != lesson).Select(static known => JsonValue.Create(known))]));
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Concat(["tuto_town", "triggered_tuto_elements", "triggered_tuto_room"])
+            .Where(known => known != lesson)
+            .Select(static known => JsonValue.Create(known))]));
         game.Go(ManagerGameFlow.eGameState.E_MAP);
         game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
         game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, level, difficulty, "true", "false");
@@ -170,7 +176,8 @@ public sealed class LessonTests
     public void Whoever_goes_elsewhere_at_every_ring_hears_each_lesson_once()
     {
         const int Steps = 500;
-        using var game = new PlayedGame(lessons: true, newPlayer: static account => (account["profile"]!["level"], account["tutorial"]) = (20, new JsonObject { ["groups"] = new JsonArray("tuto_town", "triggered_tuto_elements") }));
+        using var game = new PlayedGame(lessons: true, newPlayer: static account =>
+            (account["profile"]!["level"], account["tutorial"]) = (20, new JsonObject { ["groups"] = new JsonArray("tuto_town", "triggered_tuto_elements") }));
         game.LogIn();
         var heard = new List<string>();
         for (var step = 0; step < Steps && !LaterLessons.All(lessons.IsGroupComplete); step++)
@@ -246,7 +253,8 @@ public sealed class LessonTests
         while (!isDone())
         {
             // Only what the player waits for counts, not how fast this machine loads.
-            game.RunUntil(() => !ScreenManager.Instance.exists("ScenarioLoader") && !ScreenManager.Instance.exists("ScenarioUnloader") && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true } and not ScreenLogin);
+            game.RunUntil(() => !ScreenManager.Instance.exists("ScenarioLoader") && !ScreenManager.Instance.exists("ScenarioUnloader")
+                && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true } and not ScreenLogin);
             LookAround(game);
             var before = World.Current.Clock.RealTime;
             steps.Add($"{played:0}: {Step(game, stays)} in {string.Join(' ', game.Places().Select(static place => place.Name))}");
@@ -254,8 +262,12 @@ public sealed class LessonTests
             tried?.Invoke(steps[^1][steps[^1].IndexOf(' ')..]);
             played += World.Current.Clock.RealTime - before;
             // A way that is still closed: he tries another one.
-            if (steps.Count > Patience && steps[^Patience..].All(static step => step.EndsWith("taps a ring in ScreenCityBuilding(Clone)", StringComparison.Ordinal))) game.Tap("BattleButton");
-            if (played > Longest) Assert.Fail(string.Join('\n', steps.TakeLast(Last).Concat(LaterLessons.Where(static lesson => !lessons.IsGroupComplete(lesson))).Concat(game.Messages)));
+            if (steps.Count > Patience
+                && steps[^Patience..].All(static step => step.EndsWith("taps a ring in ScreenCityBuilding(Clone)", StringComparison.Ordinal)))
+                game.Tap("BattleButton");
+            if (played > Longest)
+                Assert.Fail(string.Join('\n',
+                    steps.TakeLast(Last).Concat(LaterLessons.Where(static lesson => !lessons.IsGroupComplete(lesson))).Concat(game.Messages)));
         }
     }
 
@@ -286,7 +298,8 @@ public sealed class LessonTests
         {
             if (!stays && game.Places().First().Get<UIBase>() is not ScreenCityBuilding) game.Press(Key.Back);
         }
-        else if (ScreenManager.Instance.IAmIn("Gatcha") && ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle))
+        else if (ScreenManager.Instance.IAmIn("Gatcha")
+            && ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.Owner.GetBelow<ScreenGatchaCreatureHolder>()!.IsIdle))
         {
             // There may be other stones, but one is enough for him.
             if (CreatureManager.Instance.CountObtained > FirstFriends) game.Press(Key.Back);
@@ -294,6 +307,8 @@ public sealed class LessonTests
             else if (game.Find("ButtonOpen").Exists(out var knock)) game.Tap(knock);
         }
         else if (game.Find("ButtonCollect").Exists(out var button) || game.Find("ButtonContinue").Exists(out button)) game.Tap(button);
-        return ScreenManager.Instance.IAmIn("Gatcha") && game.Find("ScreenGatchaItemHolder(Clone)").Exists(out var holder) ? $"waits for {holder.Get<ScreenGatchaCreatureHolder>()!.State}" : "waits";
+        return ScreenManager.Instance.IAmIn("Gatcha") && game.Find("ScreenGatchaItemHolder(Clone)").Exists(out var holder)
+            ? $"waits for {holder.Get<ScreenGatchaCreatureHolder>()!.State}"
+            : "waits";
     }
 }

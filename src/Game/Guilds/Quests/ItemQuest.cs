@@ -31,7 +31,8 @@ internal static class QuestLook
     public static string NameOf(string userId) =>
         ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : "–";
 
-    public static string Percent(double percentage) => TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)percentage).ToString(CultureInfo.InvariantCulture));
+    public static string Percent(double percentage) =>
+        TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)percentage).ToString(CultureInfo.InvariantCulture));
 }
 
 /// <summary>A quest of the guild: what it is, how far it is, and how long it still takes.</summary>

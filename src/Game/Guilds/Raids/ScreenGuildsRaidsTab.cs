@@ -24,7 +24,8 @@ internal static class RaidTexts
         region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).FirstOrDefault() is { } wave
             ? Presentation.BattleScreen.EnemyDescription.Read(wave.Enemies.Split(';')[0]) : null;
 
-    public static string Percent(float share) => TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)(share * 100)).ToString(CultureInfo.InvariantCulture));
+    public static string Percent(float share) =>
+        TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)(share * 100)).ToString(CultureInfo.InvariantCulture));
 
     public static void ShowDifficulty(SceneObject signs, string difficulty)
     {

@@ -62,7 +62,8 @@ public sealed class CameraMovesLoader : IAssetLoader
     {
         var clips = store.Folder.FileOf(Common, Ending) is { } common ? Read(common, new Point(1, stand.Camera, stand.Look), Arena, suffix) : [];
         if (place.Intro is { } flight)
-            clips.Add(Clip(Intro + suffix, flight.Seconds, [.. Enumerable.Range(0, IntroPoints + 1).Select(static step => step / (float)IntroPoints).Select(share =>
+            clips.Add(Clip(Intro + suffix, flight.Seconds,
+                [.. Enumerable.Range(0, IntroPoints + 1).Select(static step => step / (float)IntroPoints).Select(share =>
             {
                 var (eye, look) = flight.At(share * flight.Seconds, stand);
                 return new Point(share, eye, look);
