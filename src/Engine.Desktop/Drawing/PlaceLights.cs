@@ -8,7 +8,7 @@ internal sealed class PlaceLights(TextureStore textures, PictureTools tools) : I
     private const int MostWaiting = 2;
 
     /// <summary>A place that nobody keeps any more must not stay for its light's sake.</summary>
-    private sealed record Entry(WeakReference<Place> Place, PlaceLight Light)
+    private sealed record Entry(WeakReference<Place> Place, PlaceLight Light, int Coarseness)
     {
         public long LastSeen { get; set; }
     }
@@ -19,7 +19,14 @@ internal sealed class PlaceLights(TextureStore textures, PictureTools tools) : I
     public PlaceLight Of(Place place, int coarseness)
     {
         var entry = entries.Find(entry => entry.Place.TryGetTarget(out var known) && ReferenceEquals(known, place));
-        if (entry is null) entries.Add(entry = new Entry(new(place), new PlaceLight(place, textures, tools, coarseness)));
+        if (entry is not null && entry.Coarseness != coarseness)
+        {
+            // The player has chosen another quality.
+            entry.Light.Dispose();
+            entries.Remove(entry);
+            entry = null;
+        }
+        if (entry is null) entries.Add(entry = new Entry(new(place), new PlaceLight(place, textures, tools, coarseness), coarseness));
         entry.LastSeen = frame;
         return entry.Light;
     }
