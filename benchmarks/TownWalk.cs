@@ -38,7 +38,7 @@ internal sealed class TownWalk(DesktopHost host)
         for (var steps = 0; Flow.CurrentState != E_CITY_BUILDING; steps++)
         {
             if (steps == MostSteps) throw new InvalidOperationException($"Nothing leads back from {Flow.CurrentState}.");
-            var isOver = Flow.CurrentState is E_VICTORY or E_FAILURE or E_FAILURE_NAV && Flow.changeState(E_CITY_BUILDING);
+            var isOver = Flow.CurrentState is E_VICTORY or E_FAILURE or E_FAILURE_NAV && Flow.changeState(E_CITY_BUILDING, static () => PopupManager.Instance.closeUpper());
             if (!isOver) Press(Key.Back);
             Until(() => IsStill() && (!isOver || Flow.CurrentState == E_CITY_BUILDING));
         }
