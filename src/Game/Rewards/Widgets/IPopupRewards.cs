@@ -42,7 +42,13 @@ public sealed class IPopupRewards : IPopup
     /// <summary>It wants an answer.</summary>
     public override void forceClose() { }
 
-    public override void translate() => UIUtils.setText(mTextRunesAmount, LimitationsManager.Instance.textFree(0));
+    /// <summary>How full the drawer is matters only to whom it has become fuller.</summary>
+    public override void translate()
+    {
+        UIUtils.setText(mTextRunesAmount, LimitationsManager.Instance.textFree(0));
+        mTextRunesAmount.Owner.SetActive(ManagerGameFlow.getThis().sTempRewardPack?.Rewards
+            .Any(static reward => reward.Type is TSingleReward.eRewardType.rune or TSingleReward.eRewardType.multiRune) == true);
+    }
 
     /// <summary>The runes among the loot may be more than the player can carry.</summary>
     public override void update()
