@@ -9,6 +9,7 @@ using Stonewake.Weeks;
 // "tune [ROAD...]" in place of the days: players find how strong the enemies of each battle must be to be met as Schedule.cs says ("easy", "medium", "hard",
 // or a word of the places beside the story; all without a name). "pace": they play for two months, and battles of the story that stopped nobody become
 // stronger, those that stopped somebody for too long weaker. What they find is written into the waves, so each round comes nearer.
+// "pace FILE..." reads what players have met who have played alone ("pacer 30:2").
 const int LongestStory = 60;
 const string Tuner = "tuner", Pacer = "pacer";
 string[] usual = ["20", "40", "60"];
