@@ -12,7 +12,7 @@ internal static class ChatTransitions
     private static Outcome Chat(TTransition to) => to.mTo switch
     {
         // From the town the hall is not open yet.
-        E_GUILDS_MAIN when !ScreenManager.Instance.exists(GuildTransitions.Hall) => ToScreen(to, GuildTransitions.Hall, "", "CityBuilding"),
+        E_GUILDS_MAIN when !ScreenManager.Instance.exists(GuildTransitions.Hall) => ToScreen(to, GuildTransitions.Hall, "", "CityBuilding", "Chat"),
         E_CITY_BUILDING or E_PLAYING or E_GUILDS_MAIN => Back(to),
         E_CHANGE_CHANNEL => ToPopup(to, "ChatChangeChannel"),
         E_CHAT_REPORT => ToPopup(to, "ChatOptions", $"E_OPTIONS;{to.mParam1};{to.mParam2}"),
