@@ -135,6 +135,14 @@ public sealed partial class TextCheck
         }
     }
 
+    [Fact]
+    public void No_text_stands_twice() =>
+        Assert.Empty(
+            from file in Directory.EnumerateFiles(Path.Combine(Assets.Root, "Languages"))
+            from id in File.ReadLines(file).Where(static line => line.StartsWith("TID_", StringComparison.Ordinal)).CountBy(static line => line.Split('=')[0])
+            where id.Value > 1
+            select $"{Path.GetFileName(file)}: {id.Key}");
+
     private static IEnumerable<string> Values(string text) => Placeholder().Matches(text).Select(static match => match.Value).Order();
 
     private static IEnumerable<(string Table, string Column, string Id)> Used() =>
