@@ -23,11 +23,12 @@ public sealed unsafe partial class DesktopHost : IDisposable
 
     private readonly DesktopWindow window = new();
     private readonly List<IDrawPass> passes = [];
+    private readonly HashSet<uint> refusals = [];
     private readonly SoundOutput sound;
     private readonly DesktopInput input;
     private readonly DroppedPictures dropped;
     private Picture? cover;
-    private long drawStart, frameEnd;
+    private long frameEnd;
     private bool isHeld;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
@@ -51,6 +52,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Raylib.SetTraceLogCallback(&Hear);
         Raylib.InitWindow(Width, Height, title);
         if (!isHidden) FitScreen();
+        window.TargetFrameRate = 60;
         Raylib.SetTraceLogCallback(null);
         Raylib.SetExitKey(KeyboardKey.Null);
         cover = picture.Result;
@@ -89,9 +91,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
 
     /// <summary>Nobody looks at the next frames, so they are not drawn.</summary>
     public bool IsBlind { get; set; }
-
-    /// <summary>What drawing and showing the last frame took.</summary>
-    public double DrawMilliseconds { get; private set; }
 
     /// <summary>The interface, which lies over everything else.</summary>
     public UiPass Ui { get; }
@@ -165,7 +164,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
 
     private void Draw()
     {
-        drawStart = Stopwatch.GetTimestamp();
         if (IsBlind) return;
         // The frame's work may have taken long.
         Look();
@@ -179,6 +177,13 @@ public sealed unsafe partial class DesktopHost : IDisposable
         // Also over the cover: whoever cannot play is told why.
         Ui.Draw();
         Textures.Sweep();
+        if (World.Clock.Frame % 30 == 0) ReportRefusals();
+    }
+
+    /// <summary>What a driver refuses is missing from the picture, so a report of the player should tell it. Once is enough.</summary>
+    public void ReportRefusals()
+    {
+        if (DrawingCalls.Error() is var error and not 0 && refusals.Add(error)) World.Log.Warning($"The driver refuses to draw something: 0x{error:X}.");
     }
 
     /// <summary>As large as the window at least, in its own shape.</summary>
@@ -199,7 +204,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
         else Raylib.EndDrawing();
         Heed();
         dropped.Look();
-        DrawMilliseconds = Stopwatch.GetElapsedTime(drawStart).TotalMilliseconds;
         if (!IsBlind && window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
         frameEnd = Stopwatch.GetTimestamp();
     }

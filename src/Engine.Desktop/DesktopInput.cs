@@ -16,7 +16,7 @@ public sealed class DesktopInput(InputState input, IWindow window)
     /// <summary>Once after each look of the library for events: the next one forgets what this one has seen.</summary>
     public void Read()
     {
-        var mouse = Raylib.GetMousePosition();
+        var mouse = Raylib.GetMousePosition() * window.Size / Vector2.Max(Vector2.One, new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()));
         var at = new Vector2(mouse.X, window.Size.Y - mouse.Y);
         input.Move(at);
         var (pressed, released) = ((bool)Raylib.IsMouseButtonPressed(MouseButton.Left), (bool)Raylib.IsMouseButtonReleased(MouseButton.Left));

@@ -11,7 +11,8 @@ public sealed class DesktopWindow : IWindow
 
     public bool CloseWanted { get; private set; }
 
-    public Vector2 Size => new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+    /// <summary>In pixels. On some screens a point, in which the pointer is told, has several.</summary>
+    public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
     public bool IsFocused => Raylib.IsWindowFocused() && !Raylib.IsWindowMinimized();
 
@@ -21,8 +22,18 @@ public sealed class DesktopWindow : IWindow
         set { if (value != IsFullScreen) Raylib.ToggleBorderlessWindowed(); }
     }
 
-    /// <summary>0 for as many as possible.</summary>
-    public int TargetFrameRate { get; set; } = 60;
+    /// <summary>0 for as many as possible. Up to what every display can show, none is torn.</summary>
+    public int TargetFrameRate
+    {
+        get;
+        set
+        {
+            field = value;
+            // Some systems never show a hidden window's picture, and would have it wait for ever.
+            if (value is > 0 and <= 60 && !Raylib.IsWindowHidden()) Raylib.SetWindowState(ConfigFlags.VSyncHint);
+            else Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+        }
+    }
 
     public string Clipboard
     {

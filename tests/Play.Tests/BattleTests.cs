@@ -124,6 +124,14 @@ public sealed class BattleTests : IDisposable
         Assert.InRange(longestFrame, 0, 200);
         Shoot("battle-second");
 
+        // All of it was as plain as on a machine without a graphics card. This is what the best ones draw.
+        LaunchSettings.Current.PictureQuality = 4;
+        QualitySettingsManager.SharedInstance.SetPerformanceConfiguration(4, false, false);
+        Run(20);
+        Battle!.enableCameraShake(1);
+        Run(8);
+        Shoot("battle-finest");
+
         // Out of this one, but not by accident.
         Tap(Button("Settings"));
         Run(20);
@@ -135,6 +143,10 @@ public sealed class BattleTests : IDisposable
         Run(20);
         Shoot("battle-left");
         Assert.Null(Battle);
+        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        RunUntil(static () => ScreenManager.Instance.exists("CityBuilding"), "No way to the town.");
+        Run(10);
+        Shoot("town-finest");
         Assert.Equal([], problems);
     }
 

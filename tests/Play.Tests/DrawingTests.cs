@@ -14,6 +14,7 @@ public sealed class DrawingTests : IDisposable
     {
         var log = ProblemLog.Into(problems);
         host = new DesktopHost("Stonewake", AssetFolder.Find(), new PreferenceStore(null, log), log);
+        host.World.Assets.Add(new StrictShaders());
     }
 
     public void Dispose()
@@ -26,11 +27,63 @@ public sealed class DrawingTests : IDisposable
     public void Materials_and_cameras_draw_what_they_promise()
     {
         Lamps_light_the_ground_around_them();
+        A_trembling_picture_is_whole_at_its_edges();
+        A_portrait_far_from_the_middle_of_the_world_is_whole();
         Pictures_take_the_colours_of_their_gradient();
         What_covers_the_scene_leaves_no_gap_when_it_goes();
         What_is_kept_looks_like_what_is_drawn_anew();
         Icons_stay_when_letters_fill_their_texture();
+        host.ReportRefusals();
         Assert.Equal([], problems);
+    }
+
+    private void A_trembling_picture_is_whole_at_its_edges()
+    {
+        const int size = 256;
+        var random = new System.Random(1);
+        var pixels = new byte[size * size * 4];
+        random.NextBytes(pixels);
+        var (source, target) = (new Picture(size, size, pixels), new PictureTarget(size, size));
+        var material = new SurfaceMaterial(ShaderProgram.Find("Stonewake/FX/Tremble"));
+        var backend = host.World.Service<GraphicsDevice>().Backend!;
+        material.Set("_Value2", 0.035f);
+        material.Set("_Value3", 0.035f);
+        foreach (var time in new[] { 0.031f, 0.093f, 1.07f })
+        {
+            material.Set("_TimeX", time);
+            backend.Pass(source, target, material);
+            var seen = backend.Read(target)!;
+            // Where an edge is smeared, neighbours are alike.
+            foreach (var edge in new[] { 0, size - 3 })
+            {
+                Assert.True(Enumerable.Range(0, size).Count(row => Point(seen, edge, row) == Point(seen, edge + 2, row)) < size / 4);
+                Assert.True(Enumerable.Range(0, size).Count(column => Point(seen, column, edge) == Point(seen, column, edge + 2)) < size / 4);
+            }
+        }
+        target.Release();
+    }
+
+    private void A_portrait_far_from_the_middle_of_the_world_is_whole()
+    {
+        var (near, far) = (Portrait(0), Portrait(-1000));
+        var different = near.Pixels.Zip(far.Pixels, static (a, b) => Math.Abs(a - b)).Count(static difference => difference > 40);
+        Assert.True(near.Pixels.Distinct().Count() > 50);
+        Assert.InRange(different, 0, near.Pixels.Length / 100);
+
+        Picture Portrait(float height)
+        {
+            var model = host.World.Assets.Load<ObjectTemplate>("Scene/People/tansy")!.Create();
+            var camera = new SceneObject("camera").Add<ViewCamera>();
+            (model.Node.Position, camera.Node.Position) = (new Vector3(0, height, 0), new Vector3(0, height + 1, -4));
+            model.Node.LocalAngles = new Vector3(0, 180, 0);
+            (camera.Clear, camera.Background, camera.FieldOfView, camera.Target) = (ClearMode.Colour, new Colour(0, 0, 0), 40, new PictureTarget(300, 300));
+            var backend = host.World.Service<GraphicsDevice>().Backend!;
+            backend.Draw(camera);
+            var seen = backend.Read(camera.Target)!;
+            model.DestroyNow();
+            camera.Owner.DestroyNow();
+            return seen;
+        }
     }
 
     private void Lamps_light_the_ground_around_them()

@@ -15,6 +15,7 @@ internal static class PictureKeeping
         reader.Add<Reader>().Run(Read());
         frame();
         reader.DestroyNow();
+        host.ReportRefusals();
         var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "Pictures")).FullName;
         File.WriteAllBytes(Path.Combine(folder, name + ".png"), PngFile.Write(picture!));
         return picture!;

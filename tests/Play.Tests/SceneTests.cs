@@ -8,6 +8,8 @@ public sealed class SceneTests : IDisposable
     private readonly VirtualScreen screen = new();
     private readonly Studio studio = new();
 
+    public SceneTests() => studio.World.Assets.Add(new StrictShaders());
+
     public void Dispose()
     {
         studio.Dispose();
@@ -31,13 +33,18 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void Arenas_have_light_and_depth()
     {
-        foreach (var (picture, name) in Keep(studio.Arenas(["PuddingMoor", "KettleCrags", "Hushwood"]), "arenas"))
+        var arenas = Keep(studio.Arenas(["PuddingMoor", "KettleCrags", "Hushwood", "GrumblesDream"]), "arenas");
+        foreach (var (picture, name) in arenas)
         {
             // The sky, the land and the fighters differ, and nothing is black or burnt out.
             var rows = new[] { 0.05f, 0.4f, 0.95f }.Select(height => Mean(picture, (int)(height * picture.Height))).ToArray();
             Assert.All(rows, row => Assert.InRange(row, 8, 245));
             Assert.True(rows.Max() - rows.Min() > 10, $"{name} looks the same everywhere.");
         }
+        // Only some of the ground lies in the shade.
+        studio.World.Service<RenderQuality>().Shadows = false;
+        var sunny = Keep(studio.Arenas(["PuddingMoor"]), "sunny")[0].Picture;
+        Assert.InRange(Mean(arenas[0].Picture, (int)(0.7f * arenas[0].Picture.Height)) / Mean(sunny, (int)(0.7f * sunny.Height)), 0.8, 0.999);
         Assert.Equal([], studio.Messages.Where(static message => !message.Contains("sound device")));
     }
 

@@ -6,13 +6,19 @@ using System.Runtime.InteropServices;
 
 namespace Stonewake.Play.Tests;
 
-/// <summary>A screen for machines that have none. The native libraries read its name from the environment.</summary>
+/// <summary>
+/// A screen for machines that have none, and a driver that forgives as little as the strictest. The native libraries read both from the environment.
+/// </summary>
 internal sealed partial class VirtualScreen : IDisposable
 {
+    private static readonly (string Name, string Value)[] Strictness =
+        [("MESA_GL_VERSION_OVERRIDE", "3.3FC"), ("MESA_EXTENSION_OVERRIDE", "-GL_ARB_ES2_compatibility")];
+
     private readonly Process? server;
 
     public VirtualScreen()
     {
+        if (OperatingSystem.IsLinux()) Array.ForEach(Strictness, static setting => _ = SetVariable(setting.Name, setting.Value, 1));
         Name = Environment.GetEnvironmentVariable("DISPLAY") ?? "";
         if (!OperatingSystem.IsLinux() || Name.Length > 0) return;
         server = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp")

@@ -39,12 +39,21 @@ internal sealed class Studio : IDisposable
         host.World.Window.TargetFrameRate = 1000;
         host.Add(snapshot = new Snapshot(host.World.Service<GraphicsDevice>()));
         camera = new SceneObject("camera").Add<ViewCamera>();
+        if (LaunchSettings.Current.PictureQuality is not null) DrawFinely();
     }
 
     /// <summary>What was logged.</summary>
     public List<string> Messages { get; } = [];
+    public World World => host.World;
 
     public void Dispose() => host.Dispose();
+
+    /// <summary>With all that the game has, unless somebody wants to see another quality.</summary>
+    private static void DrawFinely()
+    {
+        LaunchSettings.Current.PictureQuality ??= 4;
+        _ = QualitySettingsManager.SharedInstance;
+    }
 
     private string[] Names(string folder, string ending)
     {
@@ -90,6 +99,7 @@ internal sealed class Studio : IDisposable
     private Picture Shoot(int frames = 1)
     {
         for (var i = 0; i < frames; i++) RunFrame();
+        host.ReportRefusals();
         return snapshot.Picture!;
     }
 
@@ -191,7 +201,7 @@ internal sealed class Studio : IDisposable
 
     public Picture Place(string name, float fieldOfView)
     {
-        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
+        DrawFinely();
         host.World.Window.IsFullScreen = true;
         Stage(name);
         camera.FieldOfView = fieldOfView;
@@ -203,7 +213,7 @@ internal sealed class Studio : IDisposable
     public Picture Title(string place, float fieldOfView, string only, string[] models)
     {
         const string near = "Near", layer = "Models";
-        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
+        DrawFinely();
         host.World.Window.IsFullScreen = true;
         var stage = Stage(place);
         camera.FieldOfView = fieldOfView;
@@ -242,7 +252,7 @@ internal sealed class Studio : IDisposable
     /// <summary>Two friends in a place: the picture of an event.</summary>
     public Picture Poster(string place, string left, string right)
     {
-        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
+        DrawFinely();
         host.World.Window.IsFullScreen = true;
         var stage = Stage(place);
         camera.Node.Position = new Vector3(0, 1.7f, -11);
@@ -279,8 +289,7 @@ internal sealed class Studio : IDisposable
     /// <summary>A battle as the game sets it up: scene, marks and camera from their templates.</summary>
     public Sheet Battle(string scene, string allies, string enemies, string[] names)
     {
-        // Everything that a quick machine shows.
-        QualitySettingsManager.SharedInstance.SelectPerformanceFromData([60, 60, 60, 60, 60]);
+        DrawFinely();
         var cameras = host.World.Assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindBelow("Scene Cameras")!.Copy();
         cameras.Name = "Scene Cameras";
         host.World.Scenes.Keep(cameras);

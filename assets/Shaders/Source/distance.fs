@@ -9,7 +9,7 @@ float blurAt(vec2 place)
 {
     float depth = texture(depths, place).r * 2.0 - 1.0;
     float far = 2.0 * range.x * range.y / (range.y + range.x - depth * (range.y - range.x));
-    return clamp(pow(smoothstep(24.0, 24.0 + 50.0 * _FXSmoothness.x, far), max(_FXPower.x, 0.1)) * _FXScale.x, 0.0, 1.0);
+    return clamp(pow(smoothstep(24.0, 24.0 + 50.0 * max(_FXSmoothness.x, 0.001), far), max(_FXPower.x, 0.1)) * _FXScale.x, 0.0, 1.0);
 }
 
 void main()

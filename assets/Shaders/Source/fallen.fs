@@ -11,7 +11,7 @@ void main()
     float dark = 0.0;
     for (int x = -1; x <= 1; x++)
         for (int y = -1; y <= 1; y++) dark += texture(_MainTex, from + vec2(x, y) * 0.0016).r;
-    vec2 inside = smoothstep(0.5, 0.47, abs(from - 0.5));
+    vec2 inside = 1.0 - smoothstep(0.47, 0.5, abs(from - 0.5));
     dark *= inside.x * inside.y * _ShadowStrength.x / 9.0;
     if (dark < 0.01) discard;
     result = vec4(haze(_ShadowAmbientColor.rgb, place), dark);

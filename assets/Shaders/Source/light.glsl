@@ -10,7 +10,7 @@ vec3 shaded(vec3 colour, vec3 n, vec3 view, float open, float lit, float fill, v
     result += rich * vec3(0.15, 0.05, 0.02) * lit * (1.0 - lit) * 4.0;
     result *= mix(vec3(0.62, 0.57, 0.68), vec3(1.0), smoothstep(0.0, 0.95, open));
     result += (colour * 0.8 + 0.12) * lamp;
-    float rim = pow(1.0 - max(dot(n, view), 0.0), 3.0) * smoothstep(-0.3, 0.8, n.y);
+    float rim = pow(1.0 - clamp(dot(n, view), 0.0, 1.0), 3.0) * smoothstep(-0.3, 0.8, n.y);
     return result + rimColour * rim * (0.16 + 0.40 * grey + 0.16 * fill) * rimOpen;
 }
 

@@ -39,7 +39,7 @@ uniform sampler2D _BlendDiffuseTex;
 
 float cut(float inside, float softness)
 {
-    float width = max(fwidth(inside) * 0.8, softness);
+    float width = max(max(fwidth(inside) * 0.8, softness), 1e-5);
     return smoothstep(-width, width, inside);
 }
 
@@ -59,7 +59,7 @@ vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
     colour = mix(colour, cover * (0.55 + 0.65 * dot(colour, vec3(0.3, 0.55, 0.15))), smoothstep(0.05, 0.45, grown) * 0.92);
 #endif
     colour = (_ColorSpaceMtx * vec4(colour, 1.0)).rgb;
-    float rim = 1.0 - max(dot(n, view), 0.0);
+    float rim = 1.0 - clamp(dot(n, view), 0.0, 1.0);
     if (_UsingOldFresnel.x > 0.5) colour += _FresnelColor.rgb * _FresnelScale.x * pow(rim, max(_FresnelPow.x, 0.01));
 #ifdef GHOST
     colour = mix(colour, vec3(0.62, 0.78, 1.0), 0.55) + vec3(0.5, 0.7, 1.0) * pow(rim, 2.0) * _FresnelGhostScale.x;
@@ -74,7 +74,7 @@ vec4 finished(vec3 colour, vec3 n, vec3 view, float opacity)
     vec4 struck = hitFlash();
     vec3 hit = struck.rgb * (0.45 + 0.75 * dot(colour, vec3(0.30, 0.55, 0.15))) + 0.18;
 #ifdef GHOST
-    float strength = sqrt(_Color.a);                  // a ghost is thin enough by itself
+    float strength = sqrt(max(_Color.a, 0.0));                  // a ghost is thin enough by itself
 #else
     float strength = _Color.a;
 #endif
@@ -104,12 +104,12 @@ void main()
     vec3 colour;
     vec2 shift = p + vec2(0.10 * side, 0.02);         // both eyes look a little inwards
     if (_Eye.x > 2.5) colour = _MaskColor5.rgb * (1.05 - 0.25 * edge) + 0.12 * (1.0 - edge);
-    else if (_Eye.x > 1.5) colour = mix(vec3(0.09, 0.06, 0.13), iris * 0.75, smoothstep(0.25, -0.95, p.y) * 0.75);
+    else if (_Eye.x > 1.5) colour = mix(vec3(0.09, 0.06, 0.13), iris * 0.75, 0.75 - 0.75 * smoothstep(-0.95, 0.25, p.y));
     else
     {
-        vec3 white = vec3(0.99, 0.98, 0.97) * mix(vec3(0.76, 0.76, 0.90), vec3(1.0), smoothstep(0.95, 0.15, p.y));
+        vec3 white = vec3(0.99, 0.98, 0.97) * mix(vec3(1.0), vec3(0.76, 0.76, 0.90), smoothstep(0.15, 0.95, p.y));
         float disc = length(shift * vec2(1.0, 0.90));
-        vec3 coloured = mix(iris * mix(0.72, 1.45, smoothstep(0.45, -0.65, p.y)), iris * 0.35, smoothstep(0.62, 0.80, disc));
+        vec3 coloured = mix(iris * mix(1.45, 0.72, smoothstep(-0.65, 0.45, p.y)), iris * 0.35, smoothstep(0.62, 0.80, disc));
         colour = mix(white, coloured, cut(0.80 - disc, 0.0));
         float pupil = _Eye.x > 0.5 ? 0.20 - abs(shift.x) - 0.30 * shift.y * shift.y : 0.50 - disc;
         colour = mix(colour, vec3(0.07, 0.04, 0.10), cut(pupil, 0.0));

@@ -20,7 +20,8 @@ void main()
 {
     ivec4 b = ivec4(vertexBones + 0.5) * 3;
     vec4 s = vertexShares;
-    if (fewBones > 0.5) s = vec4(s.x, s.y, 0.0, 0.0) / max(s.x + s.y, 0.001);
+    if (fewBones > 0.5) s.zw = vec2(0.0);
+    s /= max(s.x + s.y + s.z + s.w, 0.001);
     vec4 x = bones[b.x] * s.x + bones[b.y] * s.y, y = bones[b.x + 1] * s.x + bones[b.y + 1] * s.y, z = bones[b.x + 2] * s.x + bones[b.y + 2] * s.y;
     if (fewBones < 0.5)
     {

@@ -44,7 +44,7 @@ float sunlit(vec3 n)
         const vec2 taps[6] = vec2[](vec2(-0.9, -0.4), vec2(0.2, -1.0), vec2(0.95, -0.1), vec2(0.5, 0.85), vec2(-0.5, 0.75), vec2(0.0));
         for (int i = 0; i < 6; i++) sum += reached(s.xy + taps[i] * 0.0011, s.z, near) / 6.0;
     }
-    vec2 edge = smoothstep(0.5, 0.42, abs(s.xy - 0.5));
+    vec2 edge = 1.0 - smoothstep(0.42, 0.5, abs(s.xy - 0.5));
     return mix(1.0, sum, edge.x * edge.y * shadowStrength);
 }
 #endif
@@ -58,7 +58,7 @@ void main()
     {
         vec2 at = place.xz / fineSpan;
         vec4 fine = texture(fineGround, at * 0.5 + 0.5);
-        float inside = smoothstep(1.0, 0.8, max(abs(at.x), abs(at.y)));
+        float inside = 1.0 - smoothstep(0.8, 1.0, max(abs(at.x), abs(at.y)));
         colour = mix(colour, fine.rgb, inside);
         glow = mix(glow, fine.a, inside);
     }

@@ -40,16 +40,17 @@ void main()
     vec2 cell = floor(p * 130.0);
     float star = hash(cell);
     vec2 spot = fract(p * 130.0) - 0.5 + 0.6 * (vec2(hash(cell + 3.0), hash(cell + 7.0)) - 0.5);
-    colour += more.y * step(0.86, star) * smoothstep(0.13 * star * hash(cell + 1.0) + 0.05, 0.0, length(spot)) * smoothstep(0.01, 0.08, h) * mix(vec3(1.0, 0.85, 0.7), vec3(0.8, 0.9, 1.0), hash(cell + 5.0));
+    colour += more.y * step(0.86, star) * (1.0 - smoothstep(0.0, 0.13 * star * hash(cell + 1.0) + 0.05, length(spot))) * smoothstep(0.01, 0.08, h) * mix(vec3(1.0, 0.85, 0.7), vec3(0.8, 0.9, 1.0), hash(cell + 5.0));
 
     if (more.z > 0.0)
     {
         float bend = p.x * 2.0 + rough(vec2(p.x * 2.5, 1.0)) * 1.6;
-        float band = exp(-pow((p.y - 0.085 - 0.03 * sin(bend * 2.0)) * 22.0, 2.0)) * (0.5 + 0.5 * noise(vec2(p.x * 38.0, p.y * 2.0)));
+        float off = (p.y - 0.085 - 0.03 * sin(bend * 2.0)) * 22.0;
+        float band = exp(-off * off) * (0.5 + 0.5 * noise(vec2(p.x * 38.0, p.y * 2.0)));
         colour += more.z * band * mix(vec3(0.25, 0.95, 0.75), vec3(0.65, 0.35, 1.0), smoothstep(0.05, 0.14, p.y));
     }
 
-    float ray = disc.z > 0.0 ? smoothstep(disc.z, disc.z * 0.86, far) : 0.0;
+    float ray = disc.z > 0.0 ? 1.0 - smoothstep(disc.z * 0.86, disc.z, far) : 0.0;
     colour = mix(colour, discColour * 1.05, ray);
     float cloud = cover(p) * smoothstep(-0.01, 0.03, p.y);
     vec2 toLight = normalize(disc.xy - p + 0.001) * 0.007 + vec2(0.0, 0.006);

@@ -5,5 +5,5 @@ uniform vec4 _TimeX, _Value, _Value2, _Value3;   // clock, speed, furthest way t
 void main()
 {
     vec2 way = vec2(sin(_TimeX.x * _Value.x * 1.7), cos(_TimeX.x * _Value.x * 2.3)) * vec2(_Value2.x, _Value3.x);
-    result = vec4(texture(picture, clamp(at + way, 0.002, 0.998)).rgb, 1.0);
+    result = vec4(texture(picture, (at - 0.5) * (1.0 - 2.0 * max(_Value2.x, _Value3.x)) + 0.5 + way).rgb, 1.0);
 }

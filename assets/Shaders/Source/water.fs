@@ -17,7 +17,7 @@ void main()
     vec3 way = normalize(place - eye);
     vec2 p = place.xz;
     float far = length(place - eye);
-    float near = smoothstep(90.0, 20.0, far);
+    float near = 1.0 - smoothstep(20.0, 90.0, far);
     float a = noise(p * vec2(0.7, 1.6) + vec2(time * 0.22, time * 0.3)), b = noise(p * vec2(1.7, 3.4) - vec2(time * 0.3, time * 0.2) + a);
     vec2 slope = (vec2(a, b) - 0.5) * _Kind.x * 0.16;
 
@@ -29,7 +29,7 @@ void main()
     colour += _Foam.rgb * crest * 0.30 * _Kind.x;
     // Foam rings run along every shore.
     float rings = sin(depth * 16.0 - time * 1.4 + a * 4.0) * 0.5 + 0.5;
-    float edge = smoothstep(0.20, 0.02, depth + (b - 0.5) * 0.12) + 0.55 * smoothstep(0.72, 0.92, rings) * smoothstep(0.55, 0.1, depth);
+    float edge = 1.0 - smoothstep(0.02, 0.20, depth + (b - 0.5) * 0.12) + 0.55 * smoothstep(0.72, 0.92, rings) * (1.0 - smoothstep(0.1, 0.55, depth));
     if (_Kind.y > 0.5)
     {
         float crust = smoothstep(0.50, 0.62, noise(p * 0.55 + vec2(time * 0.03, 0.0)) * 0.6 + b * 0.4);

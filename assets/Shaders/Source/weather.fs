@@ -12,7 +12,7 @@ void main()
     float time = _TimeX.x;
 #ifdef STONEWAKE_FX_HOT
     // The air over the ground moves most.
-    float low = smoothstep(0.25 + _HeightScale.x, 0.15, at.y);
+    float low = 1.0 - smoothstep(0.15, 0.25 + _HeightScale.x, at.y);
     float wave = noise(vec3(at * vec2(14.0, 9.0) * _Frequency.x * 0.5, time * _WaveSpeed.x)) - 0.5;
     from += vec2(wave, wave * 0.6) * 0.0016 * _Strength.x * low;
 #endif

@@ -10,7 +10,8 @@ internal static unsafe class DrawingCalls
     private const uint Renderer = 0x1F01;
 
     /// <summary>Where the library keeps their addresses. Each window may bring other ones.</summary>
-    private static readonly void** flush = Find("glFlush"), getString = Find("glGetString"), blit = Find("glBlitFramebuffer");
+    private static readonly void** flush = Find("glFlush"), getString = Find("glGetString"), blit = Find("glBlitFramebuffer"),
+        drawBuffer = Find("glDrawBuffer"), readBuffer = Find("glReadBuffer"), getError = Find("glGetError");
 
     /// <summary>What draws: the graphics card, or the processors. Empty if it can't be known.</summary>
     public static string CardName =>
@@ -23,6 +24,16 @@ internal static unsafe class DrawingCalls
     public static void Begin()
     {
         if (flush != null && *flush != null) ((delegate* unmanaged<void>)*flush)();
+    }
+
+    /// <summary>The first call that the driver has refused since it was last asked; 0 for none.</summary>
+    public static uint Error() => getError != null && *getError != null ? ((delegate* unmanaged<uint>)*getError)() : 0;
+
+    /// <summary>The bound framebuffer has no colours. Without this, OpenGL 3.3 calls it incomplete and draws nothing into it.</summary>
+    public static void HasNoColours()
+    {
+        if (drawBuffer != null && *drawBuffer != null) ((delegate* unmanaged<uint, void>)*drawBuffer)(0);
+        if (readBuffer != null && *readBuffer != null) ((delegate* unmanaged<uint, void>)*readBuffer)(0);
     }
 
     /// <summary>Fills the window with the colours of a framebuffer, softly enlarged. False where it can't be done.</summary>

@@ -26,7 +26,7 @@ internal sealed class PicturePasses(World world, TextureStore textures, ProgramS
     {
         get
         {
-            if (knownTime > 0) return knownTime;
+            if (knownTime > 0) return Math.Min(knownTime, probeTime);
             while (rounds < Rounds) Probe();
             return probeTime;
         }

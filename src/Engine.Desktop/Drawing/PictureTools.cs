@@ -99,6 +99,7 @@ internal sealed unsafe class PictureTools(ProgramStore programs, QuadBuffer quad
     {
         var target = Rlgl.LoadFramebuffer();
         Rlgl.EnableFramebuffer(target);
+        DrawingCalls.HasNoColours();
         map = Rlgl.LoadTextureDepth(size, size, false);
         Rlgl.FramebufferAttach(target, map, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.DisableFramebuffer();

@@ -23,9 +23,9 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
 
     private Vector2 Texel => new(1f / scene!.Width, 1f / scene.Height);
 
-    public void Begin(Vector2 window, int mostPixels)
+    public void Begin(Vector2 window, RenderQuality quality)
     {
-        var (width, height) = Size(window, mostPixels);
+        var (width, height) = quality.PictureSize(window);
         IsUsed = false;
         // Smoothing and enlarging mix neighbours.
         Marks.Begin(window, 3 * window.X / width);
@@ -37,7 +37,8 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
     }
 
     /// <summary>Whether what was drawn last would be drawn as large again.</summary>
-    public bool Fits(Vector2 window, int mostPixels) => scene is not null && Marks.Window == window && (scene.Width, scene.Height) == Size(window, mostPixels);
+    public bool Fits(Vector2 window, RenderQuality quality) =>
+        scene is not null && Marks.Window == window && (scene.Width, scene.Height) == quality.PictureSize(window);
 
     /// <param name="ui">If it is kept as a picture, it is laid over the scene in the same go.</param>
     public void Finish(Vector2 window, float bloom, bool smoothEdges, UiPass ui)
@@ -57,12 +58,6 @@ internal sealed class ScreenPicture(TextureStore textures, ProgramStore programs
         quarter?.Release();
         quarterToo?.Release();
         scene = small = quarter = quarterToo = null;
-    }
-
-    private static (int Width, int Height) Size(Vector2 window, int mostPixels)
-    {
-        var sharpness = MathF.Min(1, MathF.Sqrt(mostPixels / MathF.Max(window.X * window.Y, 1)));
-        return (Math.Max(1, (int)(window.X * sharpness)), Math.Max(1, (int)(window.Y * sharpness)));
     }
 
     private void Finish(GpuProgram finish, Vector2 window, float bloom, bool smoothEdges)

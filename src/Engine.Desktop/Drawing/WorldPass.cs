@@ -77,10 +77,10 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces.DrawCalls = sprites.DrawCalls = 0;
         surfaces.BeginFrame();
         reach.BeginFrame();
-        var rests = isCalm && !ui.HidesScene && world.Clock.RealTime - drawnAt < Leisure && screen.Fits(world.Window.Size, Quality.MostPixels);
+        var rests = isCalm && !ui.HidesScene && world.Clock.RealTime - drawnAt < Leisure && screen.Fits(world.Window.Size, Quality);
         if (!rests)
         {
-            screen.Begin(world.Window.Size, Quality.MostPixels);
+            screen.Begin(world.Window.Size, Quality);
             (isCalm, drawnAt) = (Quality.IsLeisurely && !ui.HidesScene, world.Clock.RealTime);
         }
         if (!hasMemory && !Quality.FineSurfaces && ui.HidesScene)

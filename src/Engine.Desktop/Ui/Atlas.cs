@@ -45,7 +45,7 @@ internal sealed unsafe class Atlas : IDisposable
     /// <summary>Forgets all pictures.</summary>
     public void Clear()
     {
-        hasOldPictures = Texture != 0;
+        hasOldPictures = true;
         if (Texture == 0)
         {
             Texture = Rlgl.LoadTexture(null, Width, height, PixelFormat.UncompressedR8G8B8A8, 1);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Stonewake.Engine.Graphics;
 
 /// <summary>How much work the backend puts into a picture. The game's quality settings write it.</summary>
@@ -36,4 +38,11 @@ public sealed class RenderQuality
 
     /// <summary>How many bones may move one corner of a model: 2 or 4.</summary>
     public int BonesPerCorner { get; set; } = 4;
+
+    /// <summary>How large the scene is drawn for a window.</summary>
+    public (int Width, int Height) PictureSize(Vector2 window)
+    {
+        var sharpness = MathF.Min(1, MathF.Sqrt(MostPixels / MathF.Max(window.X * window.Y, 1)));
+        return (Math.Max(1, (int)(window.X * sharpness)), Math.Max(1, (int)(window.Y * sharpness)));
+    }
 }

@@ -25,6 +25,12 @@ public sealed class LaunchSettings
     /// <summary>The town opens by itself what waits for the player. Off for those who want to see one place.</summary>
     public bool GreetsPlayer { get; set; } = true;
 
+    /// <summary>
+    /// For whoever looks at pictures: how they are drawn, from 0, as without a graphics card, to 4, with all that the game has. The player's own choices
+    /// and the machine don't count then. STONEWAKE_PICTURE sets it for the game and every tool.
+    /// </summary>
+    public int? PictureQuality { get; set; } = int.TryParse(Environment.GetEnvironmentVariable("STONEWAKE_PICTURE"), out var quality) ? quality : null;
+
     /// <summary>The debug menu and all that it leads to, which no player gets.</summary>
     public bool HasTools { get; set; }
 }

@@ -46,6 +46,8 @@ public sealed class PersistenceManager
     public bool SkipRuneUpgradeAnimations { get => Number("RuneUpgradeSkipAnimations") != 0; set => Set("RuneUpgradeSkipAnimations", value); }
     public string QualitySettingsPrefs { get => Text("QUALITY_PREFERENCES"); set => Set("QUALITY_PREFERENCES", value); }
     public string QualitySettingsBatteryPrefs { get => Text("QUALITY_BATTERY_PREFERENCES"); set => Set("QUALITY_BATTERY_PREFERENCES", value); }
+    /// <summary>Which quality the speed of drawing promised when it was last asked.</summary>
+    public int DrawingRating { get => Number("QUALITY_RATING", -1); set => Set("QUALITY_RATING", value); }
     public int PerformanceTestResult { get => Number("QUALITY_PERFORMANCE_TEST", -1); set => Set("QUALITY_PERFORMANCE_TEST", value); }
 
     public int SpeedSelected

@@ -5,14 +5,17 @@ internal static class PictureLevels
 {
     private const int SmallPicture = 640 * 360, FullPicture = 1920 * 1080;
 
-    /// <summary>Above this a machine draws without a graphics card. With the second one it can just keep up with the small picture.</summary>
-    private const double NoCard = 3, Struggling = 20;
+    /// <summary>Up to this a graphics card is weak; above the second one there is none, and with the third a machine can just keep up with the small picture.</summary>
+    private const double WeakCard = 1, NoCard = 3, Struggling = 20;
 
     private static readonly PerWorld<int> limit = new(static () => int.MaxValue);
 
     private static double ProbeTime => World.Current.Service<GraphicsDevice>().Backend?.ProbeTime ?? 0;
 
-    public static bool HasGraphicsCard => ProbeTime < NoCard;
+    /// <summary>Which of the built-in configurations suits this machine.</summary>
+    public static int Rating => ProbeTime < WeakCard ? 3 : ProbeTime < NoCard ? 1 : 0;
+
+    private static bool HasGraphicsCard => LaunchSettings.Current.PictureQuality is { } forced ? forced > 0 : ProbeTime < NoCard;
 
     /// <summary>The lowest level has a second face for machines that draw without a graphics card.</summary>
     public static void Apply(int level)

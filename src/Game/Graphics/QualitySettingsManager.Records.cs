@@ -29,7 +29,7 @@ public sealed partial class QualitySettingsManager
     public QualitySettingsListenerBase? GetListener() => m_kQualitySettingsListener;
 
     /// <summary>Five configurations from 0 up; -1 for a machine that was never rated.</summary>
-    public int GetSavedPerformanceConfiguration() => Preferences.PerformanceTestResult;
+    public int GetSavedPerformanceConfiguration() => LaunchSettings.Current.PictureQuality ?? Preferences.PerformanceTestResult;
     public int GetPerformanceConfigurationsCount() => m_PerformanceConfigurations.Length;
 
     public void LoadPrefs()
@@ -58,8 +58,14 @@ public sealed partial class QualitySettingsManager
         m_bDirty = false;
     }
 
+    /// <summary>The player has changed nothing of what was chosen for his machine.</summary>
+    private bool IsUntouched => m_PerformanceConfigurations.ElementAtOrDefault(GetSavedPerformanceConfiguration()) is { } given
+        && (GlobalConfiguration.SHADOW_TYPE, GlobalConfiguration.ANTIALIAS_ENABLED, GlobalConfiguration.SCREEN_FXS_ENABLED, GlobalConfiguration.POWER_SAVING_MODE)
+            == (given.Shadows, given.AntiAlias > 0, given.ScreenFXs, false);
+
     public void ResetPerformanceSettings()
     {
+        RateAnew();
         SetPerformanceConfiguration(GetSavedPerformanceConfiguration(), GlobalConfiguration.FIXED_TO_30_FPS, false);
         m_bDirty = true;
     }

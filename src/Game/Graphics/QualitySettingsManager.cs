@@ -14,7 +14,7 @@ public sealed partial class QualitySettingsManager : Component
         KEY_SHADOW_TYPE = "shadowsType", KEY_POWER_SAVING_MODE = "powerSavingMode";
 
     private const string SceneCameraAll = "Scene Camera/Scene Camera All";
-    private const int SoftestShadows = 5, GoodConfiguration = 3;
+    private const int SoftestShadows = 5;
 
     private static readonly string[] CalmPlaces = ["PVP", "Forest", "EnchantedF"],
         SandyPlaces = ["Desert", "GrumblesDream"], HotPlaces = ["Volcano", "Firemaze", "KettleCrags"];
@@ -37,14 +37,16 @@ public sealed partial class QualitySettingsManager : Component
         RegisterEndpoints();
         World.Current.Scenes.Opened += _ => CheckNewScene();
         LoadPrefs();
-        if (GetSavedPerformanceConfiguration() < 0 && World.Current.Service<GraphicsDevice>().Backend is not null) Rate();
+        if (LaunchSettings.Current.PictureQuality is not null || (GetSavedPerformanceConfiguration() < 0 || IsUntouched) && RateAnew())
+            SetPerformanceConfiguration(GetSavedPerformanceConfiguration(), false, false);
     }
 
-    /// <summary>A first choice for a machine that nobody has rated.</summary>
-    private void Rate()
+    /// <summary>For a machine that was never rated, or was busy then, or has another card now. False if nothing has changed.</summary>
+    private static bool RateAnew()
     {
-        Preferences.PerformanceTestResult = PictureLevels.HasGraphicsCard ? GoodConfiguration : 0;
-        SetPerformanceConfiguration(Preferences.PerformanceTestResult, false, false);
+        if (World.Current.Service<GraphicsDevice>().Backend is null || PictureLevels.Rating == Preferences.DrawingRating) return false;
+        Preferences.PerformanceTestResult = Preferences.DrawingRating = PictureLevels.Rating;
+        return true;
     }
 
     protected override void OnFrame()
@@ -62,6 +64,7 @@ public sealed partial class QualitySettingsManager : Component
         }
         if (!m_bDirty) return;
         m_bDirty = false;
+        if (LaunchSettings.Current.PictureQuality is not null) return;
         Preferences.QualitySettingsPrefs = CurrentRecord(withBones: true).ToJsonString();
     }
 

@@ -32,6 +32,9 @@ public sealed class StonewakeReflectionReceiver : Component
 
     public static PictureTarget? RoughnessTarget => SingletonManager.Get<Shared>().m_kRoughnessRenderTexture;
 
+    /// <summary>The floor mirrors what the scene shows, as large and in the same shape.</summary>
+    private static (int Width, int Height) SceneSize => World.Current.Service<RenderQuality>().PictureSize(World.Current.Window.Size);
+
     public void PrepareReflectionsStates()
     {
         if (!IsPossible) return;
@@ -40,7 +43,7 @@ public sealed class StonewakeReflectionReceiver : Component
         if (shared.Mirror == null && ObjectSearch.Find(Rig + "Scene Camera Reflect").Exists(out var camera)) shared.Mirror = camera.Get<ViewCamera>();
         if (!shared.Mirror.Exists(out var mirror)) return;
         shared.Receivers.Add(this);
-        var (width, height) = ((int)World.Current.Window.Size.X, (int)World.Current.Window.Size.Y);
+        var (width, height) = SceneSize;
         if (shared.m_kRenderTexture.Exists(out var old) && (old.Width, old.Height) != (width, height)) old.Release();
         if (shared.m_kRenderTexture == null) shared.m_kRenderTexture = new PictureTarget(width, height);
         (mirror.Target, mirror.ComponentEnabled) = (shared.m_kRenderTexture, true);
@@ -79,12 +82,9 @@ public sealed class StonewakeReflectionReceiver : Component
 
     protected override void OnCreated() => PrepareReflectionsStates();
 
-    /// <summary>The floor mirrors what the window shows, so both have the same shape.</summary>
     protected override void OnFrame()
     {
-        var window = World.Current.Window.Size;
-        if (SingletonManager.Get<Shared>().m_kRenderTexture.Exists(out var picture) && (picture.Width, picture.Height) != ((int)window.X, (int)window.Y))
-            PrepareReflectionsStates();
+        if (SingletonManager.Get<Shared>().m_kRenderTexture.Exists(out var picture) && (picture.Width, picture.Height) != SceneSize) PrepareReflectionsStates();
     }
 
     protected override void OnPaused(bool paused)

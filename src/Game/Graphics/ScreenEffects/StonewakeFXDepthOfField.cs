@@ -33,8 +33,9 @@ public sealed class StonewakeFXDepthOfField : ScreenEffect
         Send(along);
         var (first, second) = (device.TakeTarget(source.Width, source.Height), device.TakeTarget(source.Width, source.Height));
         device.Pass(source, first, across);
-        device.Pass(first, second, along);
-        device.Pass(second, target, across);
+        device.Pass(first, second, across);
+        // Only this one may draw into the target, which bears the depths that the others read.
+        device.Pass(second, target, along);
         device.GiveBack(first);
         device.GiveBack(second);
     }
