@@ -50,6 +50,7 @@ try
     host.World.Assets.MusicFolder = Path.Combine(home, "Music");
     host.World.Assets.Shelf = new WorkShelf(Path.Combine(home, "Models"));
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
+    host.World.Device.Country = PlayersLanguage.FindCountry();
     LaunchSettings.Current.ApplicationSecret = secret;
     if (server is not null) Meet(server);
     LaunchSettings.Current.HasTools = door == Door.Tools;

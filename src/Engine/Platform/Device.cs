@@ -13,6 +13,9 @@ public sealed class Device
     /// <summary>Language and region, like "en-US".</summary>
     public string Language { get; set; } = "en-US";
 
+    /// <summary>Like "US". The language's own, unless something else is known.</summary>
+    public string? Country { get => field ?? CountryOf(Language); set; }
+
     public NetworkReachability Network { get; set; } = NetworkReachability.LocalArea;
 
     /// <summary>The screen may go dark when nobody touches anything.</summary>
@@ -54,6 +57,10 @@ public sealed class Device
 
     /// <summary>Files that can be fetched or made again.</summary>
     public string CacheFolder => Path.Combine(DataFolder, "Cache");
+
+    /// <summary>None for a language alone, also if it names its letters like "zh-Hans".</summary>
+    public static string? CountryOf(string language) =>
+        language.Split('-').Skip(1).LastOrDefault(static piece => piece.Length == 2 && piece.All(char.IsAsciiLetter))?.ToUpperInvariant();
 
     private static string MakePassing()
     {

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Http.Headers;
 
 namespace Stonewake.Game.Net;
@@ -10,14 +9,6 @@ internal sealed class HttpExchange : IDisposable
 
     private readonly HttpClient client;
     private readonly TimeSpan timeOut;
-
-    /// <summary>The device's proxy. A server on this device is never behind it.</summary>
-    private sealed class DeviceProxy : IWebProxy
-    {
-        public ICredentials? Credentials { get => HttpClient.DefaultProxy.Credentials; set => HttpClient.DefaultProxy.Credentials = value; }
-        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
-        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
-    }
 
     public HttpExchange(ServerConfig config)
     {
@@ -59,7 +50,7 @@ internal sealed class HttpExchange : IDisposable
         catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException
             or InvalidOperationException or InvalidDataException or UriFormatException)
         {
-            return new(-1, []);
+            return new(-1, []) { Problem = error.Message };
         }
     }
 

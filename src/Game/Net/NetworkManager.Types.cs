@@ -43,5 +43,9 @@ public partial class NetworkManager
     private sealed record ExternalRequest(string Key, string Url, string Method, Action<string, int, string> Done);
 
     /// <summary>The status is -1 when no server answered, or none that could be read.</summary>
-    internal sealed record Reply(int Status, byte[] Body, IReadOnlyDictionary<string, string>? Headers = null);
+    internal sealed record Reply(int Status, byte[] Body, IReadOnlyDictionary<string, string>? Headers = null)
+    {
+        /// <summary>Why there is none.</summary>
+        public string? Problem { get; init; }
+    }
 }

@@ -282,6 +282,7 @@ public partial class NetworkManager : Component
     private void Failed(Packet packet, Reply reply)
     {
         ReportRetry(packet, reply);
+        World.Current.Log.Warning($"No answer to {packet.EndPoint}: {reply.Problem ?? $"status {reply.Status}"}");
         retryAt = Clock.RealTime + SecondsBetweenRetries;
         m_bReportNetworkProblem = true;
         if (++m_iNetworkProblemCounter < config.m_iNumPacketRetries) return;

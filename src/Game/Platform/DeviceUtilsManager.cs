@@ -6,11 +6,14 @@ public sealed class DeviceUtilsManager : Component
     public static DeviceUtilsManager SharedInstance => GameContext.SharedInstance.AddMainComponent<DeviceUtilsManager>();
 
     /// <summary>Language and region, joined by "-".</summary>
-    public string GetDeviceLanguage() => World.Current.Device.Language is var language && language.Contains('-') ? language : language + "-UK";
+    public string GetDeviceLanguage() => World.Current.Device.Language is var language && language.Contains('-')
+        ? language
+        : $"{language}-{GetDeviceCountryCode()}";
 
-    public string GetDeviceCountryCode() => GetDeviceLanguage().Split('-')[1].ToUpperInvariant();
+    public string GetDeviceCountryCode() => World.Current.Device.Country ?? "UK";
 
-    public static string GetDeviceModel() => Environment.MachineName;
+    /// <summary>Not the machine's name: that is often its owner's.</summary>
+    public static string GetDeviceModel() => OperatingSystem.IsMacOS() ? "Mac" : "PC";
 
     public int GetDeviceSDK() => World.Current.Device.SystemLevel;
 

@@ -90,6 +90,13 @@ public sealed class SessionTests : IDisposable
     }
 
     [Fact]
+    public void What_cannot_be_sent_says_why_in_the_log()
+    {
+        ServerManager.SharedInstance.SendCommand("/game", headers: new Dictionary<string, string> { ["X-Owner"] = "Jürgen" });
+        game.RunUntil(() => game.Messages.Any(static line => line.StartsWith("Warning: No answer to /game: ") && line.Contains("ASCII")));
+    }
+
+    [Fact]
     public void At_the_end_nothing_waits_for_another_try()
     {
         status = 502;

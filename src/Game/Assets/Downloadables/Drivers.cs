@@ -12,7 +12,7 @@ public class DiskDriver
 /// <summary>What downloads ask of the network.</summary>
 public class NetworkDriver : IDisposable
 {
-    private readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    private readonly HttpClient client = new(new SocketsHttpHandler { Proxy = new DeviceProxy() }) { Timeout = Timeout.InfiniteTimeSpan };
 
     public virtual NetworkReachability CurrentNetworkReachability => World.Current.Device.Network;
 
