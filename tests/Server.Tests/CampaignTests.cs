@@ -1,4 +1,5 @@
 using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
+using static Stonewake.Game.Rewards.TSingleReward;
 
 namespace Stonewake.Server.Tests;
 
@@ -129,6 +130,7 @@ public sealed class CampaignTests : IDisposable
         game.Go(ManagerGameFlow.eGameState.E_MAP);
         game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000,difficulty_level_0003,noOpenTickets");
         var (slips, pep, clinks) = (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT));
+        var loot = Loot();
         game.Tap("ButtonInstant");
         PopupManager.Instance.get("Tickets")!.FindBelow("Slider")!.Get<Engine.Ui.ValueSlider>()!.Value = 3;
         game.Tap("ButtonOk");
@@ -139,9 +141,32 @@ public sealed class CampaignTests : IDisposable
         Assert.Equal((slips - 3, pep - 6, clinks + 3 * 65, 17),
             (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT),
                 LimitationsManager.Instance.getTickets(eDifficultyLevel.E_EASY)));
+        Assert.InRange(Loot() - loot, 3, 6);
         var before = Holdings.Now();
         game.Restart();
         Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    /// <summary>Of all the kinds of glyph that lie there each battle brings one or two.</summary>
+    [Fact]
+    public void A_shortcut_to_many_kinds_of_glyph_needs_only_a_little_room()
+    {
+        using var game = new PlayedGame(newPlayer: static account =>
+        {
+            foreach (var (good, amount) in new[] { ("level", 20), ("energy", 45), ("instantTicket", 6) }) account["profile"]![good] = amount;
+            account["pve"] = new JsonObject
+            {
+                ["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 32)
+                    .Select(static level => JsonValue.Create($"difficulty_level_{300 * (level / 8) + 3 * (level % 8):0000}"))])
+            };
+        });
+        game.LogIn();
+        for (var i = RuneManager.Instance.countNotEngraved; i < LimitationsManager.Instance.SoftRunesInventory - 1; i++)
+            RuneManager.Instance.addRune($"found {i}", "rune_01_1_1", null, isNew: false);
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0003,difficulty_level_0900,noOpenTickets");
+        game.Tap("ButtonInstant");
+        game.RunUntil(static () => PopupManager.Instance.exists("Tickets"));
     }
 
     /// <summary>A new level fills the Pep, after the shortcut has taken its part. It takes more than the experience that the table names.</summary>
@@ -169,6 +194,11 @@ public sealed class CampaignTests : IDisposable
         game.Restart();
         Assert.Equal((6, 52, 5), (AvatarManager.Instance.Level, Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_TICKETS)));
     }
+
+    /// <summary>Of each of the four things of which a battle there brings one.</summary>
+    private static double Loot() =>
+        new[] { eRewardType.smallFireEvolutionItem, eRewardType.smallEarthEvolutionItem, eRewardType.smallPotion, eRewardType.smallGatchaStonePart }
+            .Sum(static good => TSingleReward.createReward(good, 1)!.CurrentAmount);
 
     private static double Held(Currency.eType currency) => PlayerProfile.Instance.getCurrency(currency);
 }

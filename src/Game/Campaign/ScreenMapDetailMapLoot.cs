@@ -112,7 +112,8 @@ public sealed class ScreenMapDetailMapLoot : Component
     {
         if (difficultyLevel is null || mLevel is not { } level || mRegion is not { } region) return;
         var (flow, limits) = (ManagerGameFlow.getThis(), LimitationsManager.Instance);
-        var runes = RewardsParser.getRewards(difficultyLevel.RewardsInstant, new RewardsParser.Option_All()).OnlyRunes().Count;
+        // As many as can come at once, not one of each kind that there is.
+        var runes = RewardsParser.getRewards(difficultyLevel.RewardsInstant, new RewardsParser.Option_Expanded()).OnlyRunes().Count;
         if (limits.GameRunesFree + runes < limits.HardRunesInventory && limits.isFreeUnderLimit(0))
             flow.changeState(E_PLAY_INSTANT_TICKETS, null, difficultyLevel.Sku);
         else if (tell) flow.changeState(E_MAP_NO_SIM_ALLOWED, null, difficultyLevel.Sku, level.Sku, region.Sku);
