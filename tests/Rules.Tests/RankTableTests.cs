@@ -42,20 +42,16 @@ public sealed class RankTableTests
     public void A_rise_multiplies_what_the_ranks_leave(int from, int to, float life) =>
         Assert.Equal(life, Table(Rank(1) + Rank(2) + Rank(4)).RankFactor(GrowingStat.Hp, from, to), 1e-5f);
 
-    /// <summary>What is spent for good needs a point more than what is only shown.</summary>
     [Theory]
-    [InlineData(99, 1, 1)]
-    [InlineData(100, 1, 2)]
-    [InlineData(101, 2, 2)]
-    [InlineData(5000, 3, 3)]
-    public void Experience_turns_into_levels(float xp, int level, int shown)
+    [InlineData(99, 1)]
+    [InlineData(100, 2)]          // exactly enough
+    [InlineData(5000, 3)]
+    public void Experience_turns_into_levels(float xp, int level)
     {
         var table = Table(Rank(1) + Rank(2) + Steps);
-        var start = new CreatureProgress(1, 1, 0);
-        var grown = start.Gain(table, xp);
-        Assert.Equal((level, shown), (grown.Level, start.Gain(table, xp, exactIsEnough: true).Level));
-        Assert.Equal(Math.Min(xp, 300), grown.XP);
-        Assert.Equal(grown, grown.Gain(table, 0, exactIsEnough: true));
+        var grown = new CreatureProgress(1, 1, 0).Gain(table, xp);
+        Assert.Equal((level, Math.Min(xp, 300)), (grown.Level, grown.XP));
+        Assert.Equal(grown, grown.Gain(table, 0));
     }
 
     [Fact]

@@ -55,6 +55,7 @@ public sealed class AltarTests
         game.Run(1);
         game.Tap("ButtonAutoFill");
         game.Tap("ButtonBless");
+        game.Tap("ButtonYes");
         Assert.Equal(1, Creature().AllSpells().Sum(static spell => spell.Level));
         Agrees();
 
@@ -93,6 +94,7 @@ public sealed class AltarTests
         Assert.Equal(E_GOD_ALTAR_HEROIC, ManagerGameFlow.getThis().CurrentState);
         game.Tap(game.Find("CBox")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         game.Tap("ButtonBless");
+        game.Tap("ButtonYes");
         Continue();
         Assert.Equal(1, Creature().HeroicRank);
         Agrees();

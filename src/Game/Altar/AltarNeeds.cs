@@ -47,18 +47,32 @@ public static class AltarNeeds
         /// <summary>Helpers for the next star. From the highest one on, one of its own kind does.</summary>
         public int HelpersForRankUp => creature.Rank < Highest ? creature.Rank : 1;
 
-        /// <summary>Owned creatures of the same rank, or of the same kind, without itself.</summary>
-        public int CountForRankUp => creature.Rank < Highest
-            ? CreatureManager.Instance.numCreaturesByRank(creature.Rank) - 1
-            : CreatureManager.Instance.getDuplicatesForInfiniteRankUp(creature.ID);
+        /// <summary>Who can really help; numbers, badges and buttons all count them.</summary>
+        public IEnumerable<CreatureData> HelpersFor(eAction action)
+        {
+            var creatures = CreatureManager.Instance;
+            var own = creatures.Obtained.items().Where(other => other.ID != creature.ID && CreatureManager.MayGo(other));
+            switch (action)
+            {
+                case eAction.E_RANK_UP when creature.Rank < Highest: return own.Where(other => other.Rank == creature.Rank);
+                case eAction.E_RANK_UP:
+                    var line = creatures.LineOf(creature.Sku);
+                    return own.Where(other => other.Rank >= Highest && line.Contains(other.Sku));
+                case eAction.E_SKILL_UP: return own.Where(other => other.Element == creature.Element);
+                case eAction.E_HEROIC:
+                    var usable = creatures.getHeroicData(creature.ID).Usable.Union(creatures.getHeroicSpider(creature.ID).Usable).ToHashSet();
+                    return own.Where(other => usable.Contains(other.ID));
+                default: return [];
+            }
+        }
 
+        public int CountForRankUp => creature.HelpersFor(eAction.E_RANK_UP).Count();
         public int HelpersForSkillUp => CurrenciesManager.Instance.getCreaturesForSkillUp(creature.Element);
-        public int CountForSkillUp => CreatureManager.Instance.numCreaturesByElement(creature.Element) - 1;
+        public int CountForSkillUp => creature.HelpersFor(eAction.E_SKILL_UP).Count();
         public bool HasSkillUpBooks => CurrenciesManager.Instance.LessonPrice(creature.Element).AreItemsHeld();
 
         /// <summary>Those that have come far enough for the next heroic star.</summary>
-        public int CountForHeroic =>
-            CreatureManager.Instance.getHeroicData(creature.ID).Usable.Union(CreatureManager.Instance.getHeroicSpider(creature.ID).Usable).Count();
+        public int CountForHeroic => creature.HelpersFor(eAction.E_HEROIC).Count();
 
         public double HeroicItems => HeroicStarsManager.Instance.getAvailableItemsToUse(creature)
             .Sum(static item => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(item.ToString())));
@@ -80,17 +94,16 @@ public static class AltarNeeds
         public bool IsReadyFor(eAction action) => action switch
         {
             eAction.E_LEVEL_UP => creature.CanLevelUp && PotionsManager.Instance.CountObtained > 0,
-            eAction.E_RANK_UP => creature.IsMaxLevel && !CreatureData.IsMaxRank && creature.HasRankUpHelpers,
+            eAction.E_RANK_UP => creature.IsMaxLevel && !CreatureData.IsMaxRank && (creature.Rank >= Highest || !creature.IsAway)
+                && creature.CountForRankUp >= creature.HelpersForRankUp,
             eAction.E_SKILL_UP => creature.CanSkillUp && creature.HasSkillUpBooks && creature.CountForSkillUp >= creature.HelpersForSkillUp,
             eAction.E_EVOLVE => creature.CanEvolve,
-            eAction.E_HEROIC => CreatureManager.Instance.canHeroic(creature.ID),
+            eAction.E_HEROIC => CreatureManager.Instance.canHeroic(creature.ID) && creature.CountForHeroic > creature.HeroicRank,
             _ => false,
         };
 
-        /// <summary>For the badges. Tea is always at hand, and helpers that the player holds dear don't count.</summary>
-        public bool IsWorthABadge(eAction action) => action != eAction.E_LEVEL_UP && creature.IsReadyFor(action)
-            && (action != eAction.E_SKILL_UP
-                || CreatureManager.Instance.numCreaturesByElementAvailable(creature.ID, creature.Element) >= creature.HelpersForSkillUp);
+        /// <summary>For the badges. Tea is always at hand.</summary>
+        public bool IsWorthABadge(eAction action) => action != eAction.E_LEVEL_UP && creature.IsReadyFor(action);
 
         /// <summary>What is still missing, as a text; empty if nothing is, or if nothing more can come of it.</summary>
         public string MissingFor(eAction action)
@@ -117,7 +130,7 @@ public static class AltarNeeds
         /// <summary>The things and helpers that the rite takes. Money can be bought.</summary>
         internal IEnumerable<AltarNeed> Needs(eAction action) => action switch
         {
-            eAction.E_RANK_UP => [new(creature.HelpersAtHand, creature.HelpersForRankUp, "",
+            eAction.E_RANK_UP => [new(creature.CountForRankUp, creature.HelpersForRankUp, "",
                 creature.Rank < Highest ? $"TID_EVOLVE_RANK_{creature.Rank}_CREATURE" : "TID_EVOLVE_RANK_INFINITE_CREATURE")],
             eAction.E_SKILL_UP => AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element))
                 .Append(new(creature.CountForSkillUp, creature.HelpersForSkillUp, "", CreatureData.getTIDElementName(creature.Element) + "_CREATURE")),
@@ -131,11 +144,6 @@ public static class AltarNeeds
             ],
             _ => [],
         };
-
-        private bool HasRankUpHelpers => (creature.Rank >= Highest || !creature.IsAway) && creature.HelpersAtHand >= creature.HelpersForRankUp;
-
-        private int HelpersAtHand =>
-            creature.Rank >= Highest ? creature.CountForRankUp : CreatureManager.Instance.numCreaturesByRankAvailable(creature.ID, creature.Rank);
     }
 }
 

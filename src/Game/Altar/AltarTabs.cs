@@ -102,15 +102,22 @@ public sealed class ScreenGodAltarRightRankUp : ScreenGodAltarTab
     [Part("LevelPreview")] private SceneObject mGOLevelPreview = null!;
     [Part("Current")] private TextView current = null!;
     [Part("Upgrade")] private TextView next = null!;
+    [Part("LevelPreviewInfinite")] private SceneObject mGOLevelPreviewInfinite = null!;
+    [Part("Level")] private TextView level = null!;
+    [Part("SameLevel")] private TextView sameLevel = null!;
+    [Part("Begins")] private SceneObject begins = null!;
     [Part("MainStatsAnchor")] private SceneObject mGOMainStatsAnchor = null!;
 
     public override void setCreatureSku(string creatureSku)
     {
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
+        var isInfinite = creature.Rank >= AltarNeeds.Highest;
         mGORank.configure(NewRank.eMode.E_SHOW_HOLES, creature.Rank, 0);
         mGOUpgrade.configure(NewRank.eMode.E_SHOW_HOLES, creature.Rank + 1, 0);
-        // Past the last rank there are no more levels.
-        mGOLevelPreview.SetActive(creature.Rank < AltarNeeds.Highest);
+        // Past the last rank there are no more levels, and none is lost.
+        mGOLevelPreviewInfinite.SetActive(isInfinite);
+        foreach (var part in new[] { mGOLevelPreview, begins }) part.SetActive(!isInfinite);
+        foreach (var text in new[] { level, sameLevel }) UIUtils.setText(text, Translate("TID_LEVEL", Cap(creature.Rank)));
         UIUtils.setText(current, Translate("TID_LEVEL", Cap(creature.Rank)));
         UIUtils.setText(next, Translate("TID_ALTAR_UP_TO_LEVEL", Cap(creature.Rank + 1)));
         AltarStats.Show(mGOMainStatsAnchor, creature, eStatBarType.E_SINGLE_2, eIncrementType.E_MAX_LEVEL);

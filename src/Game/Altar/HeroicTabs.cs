@@ -69,6 +69,7 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
     [Part("NextStat")] private SceneObject mGONextStat = null!;
     [Part("AuraIcon")] private SceneObject mGOAuraIcon = null!;
     [Part("AuraWords")] private SceneObject auraWords = null!;
+    [Part("OneOfThese")] private SceneObject oneOfThese = null!;
     [Part("AnchorTooltipAura")] private SceneObject mGOAnchorTooltipAura = null!;
 
     private string mSku = "";
@@ -79,12 +80,13 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
         mSku = creatureSku;
         var hasAura = UIUtils.createAuraIcon(mGOAuraIcon, creature, mGOAnchorTooltipAura, avoidDisabled: false, null) != null;
         foreach (var part in new[] { mGOAuraIcon, auraWords }) UIUtils.setGOVisible(part, hasAura, hasAura);
+        UIUtils.setText(auraWords, Translate(creature.HeroicRank == 0 ? "TID_ALTAR_AURA" : "TID_ALTAR_AURA_GROWS"));
         var stars = HeroicStarsManager.Instance;
         mGOStars.SetActive(!creature.HasLastHeroicStar);
         mGOCurrent.configure(NewRank.eMode.E_SHOW_HOLES, creature);
         mGOUpgrade.configure(NewRank.eMode.E_SHOW_HOLES, creature.Rank, creature.HeroicRank + 1);
         mGOStats.SetActive(creature.HeroicRank > 0);
-        mGOStatsX3.SetActive(creature.HeroicRank == 0);
+        foreach (var part in new[] { mGOStatsX3, oneOfThese }) part.SetActive(creature.HeroicRank == 0);
         if (creature.HeroicRank > 0)
         {
             mGONextStat.SetActive(!creature.HasLastHeroicStar);

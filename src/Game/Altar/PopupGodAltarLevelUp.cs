@@ -42,6 +42,9 @@ public sealed class PopupGodAltarLevelUp : IPopup
     private int mAmountSelected;
 
     public override string NavBar => "PopupPointNavigationBar";
+
+    /// <summary>The creature grows beside it.</summary>
+    public override float Shade => 0.2f;
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
 
     private CheckToggle[] Teas => [mGOSmallPotions, mGOMediumPotions, mGOBigPotions];
@@ -59,7 +62,13 @@ public sealed class PopupGodAltarLevelUp : IPopup
                 if (mPopupState == ePopupState.E_USER) __selected((eSize)size);
             };
         mGOSlider.Changed += __sliderChanged;
+        if (ScreenGodAltar.Open.Exists(out var altar)) altar.DeedsVisible = false;
         Begin();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (ScreenGodAltar.Open.Exists(out var altar)) altar.DeedsVisible = true;
     }
 
     public override void translate() => __sliderChanged(mGOSlider.Value);
@@ -68,7 +77,10 @@ public sealed class PopupGodAltarLevelUp : IPopup
     public override void update()
     {
         if (mPopupState == ePopupState.E_USER || mData is not { } creature || shown is null) return;
-        var now = before.Gain(RankManager.Instance.Table, (float)count.Current - before.XP);
+        var now = count.Updating
+            ? before.Gain(RankManager.Instance.Table, (float)count.Current - before.XP)
+            : new CreatureProgress(creature.Rank, creature.Level, creature.XP);
+        if (shown.Level < now.Level && ScreenGodAltar.Open.Exists(out var altar)) altar.Hop();
         while (shown.Level < now.Level)
         {
             shown.Level++;
@@ -114,7 +126,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
         for (var i = 0; i < Teas.Length; i++) Teas[i].SetSilently(i == (int)size);
         if (mData is not { } creature || Potion is not { } potion) return;
         // Nobody drinks more than he can use.
-        var most = Math.Min(Count(size), (int)((creature.MaxXPForRank - creature.XP) / potion.XP) + 1);
+        var most = Math.Min(Count(size), Math.Max(1, (int)Math.Ceiling((creature.MaxXPForRank - creature.XP) / potion.XP)));
         (mGOSlider.Smallest, mGOSlider.Largest, mGOSlider.Interactable) = (Math.Min(1, most), most, most > 1);
         UIUtils.setText(mGOMinData, Math.Min(1, most).ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(mGOMaxData, most.ToString(CultureInfo.InvariantCulture));

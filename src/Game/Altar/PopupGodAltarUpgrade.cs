@@ -108,14 +108,12 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     [Tap("ButtonAutoFill")]
     private void __autoFillClicked()
     {
-        var fitting = CreatureManager.Instance.SorteredObtainedSkusBlockedLast.Select(CreatureManager.Instance.get).OfType<CreatureData>()
-            .Where(other => other.Element == mData.Element && other != mData && other.Rank <= HighestAutoFill
-                && other.CountEquippedRunes == 0 && !other.IsSpider && !Chosen.Contains(other.ID)
-                && !other.IsFavorite && !other.IsAway && !PVPManager.IsPVPCreature(other.ID))
+        var fitting = mData.HelpersFor(Rite)
+            .Where(other => other.Rank <= HighestAutoFill && other.CountEquippedRunes == 0 && !other.IsSpider && !Chosen.Contains(other.ID))
             .OrderBy(static other => other.Rank)
             .ThenBy(static other => (other.XP > 0 ? 2 : 0) + (CreatureManager.Instance.getParent(other.Sku, false).Length > 0 ? 1 : 0))
             .ThenBy(static _ => World.Current.Random.Range(0, int.MaxValue));
-        foreach (var other in fitting.ToArray())
+        foreach (var other in CreatureManager.Instance.LeastMissedFirst(fitting).ToArray())
         {
             if (!HasFreeHole) return;
             Place(other.ID);

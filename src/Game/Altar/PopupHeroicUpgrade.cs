@@ -17,7 +17,7 @@ public sealed class PopupHeroicUpgrade : PopupOfHelpers
     private string mStat = "";
 
     protected override int CountHoles => mData.HeroicRank + 1;
-    protected override bool IsAvailable => CreatureManager.Instance.canHeroic(mData.ID) && HeldItems >= NeededItems;
+    protected override bool IsAvailable => mData.IsReadyFor(Rite) && HeldItems >= NeededItems;
     protected override ScreenGodAltar.eAction Rite => ScreenGodAltar.eAction.E_HEROIC;
     protected override eWhere Where => eWhere.Heroic;
     protected override string FullTID => "TID_GOD_ALTAR_HEROIC_MAX_CREATURES";

@@ -8,6 +8,9 @@ namespace Stonewake.Game.Altar;
 /// <summary>Other creatures help one on, and are gone afterwards: places for them above, those who could help below.</summary>
 public abstract class PopupOfHelpers : IPopup
 {
+    /// <summary>Whoever presses a button twice has not seen yet who lies below his finger.</summary>
+    private const float BeforeFirstChoice = 0.25f, LongestFrame = 0.05f;
+
     [Part("InfoText")] private TextView mGOInfoText = null!;
     [Part("HolesList")] private SceneObject mHolesRoot = null!;
     [Part("BottomList")] private SceneObject mGOBottomCenter = null!;
@@ -23,6 +26,7 @@ public abstract class PopupOfHelpers : IPopup
     private readonly HashSet<string> mToAdd = [];
     private UIScrollList? mItems;
     private CreatureListFilter mFilter = null!;
+    private float seen;
     private bool paid;
 
     public override string NavBar => "PopupPointNavigationBar";
@@ -109,6 +113,7 @@ public abstract class PopupOfHelpers : IPopup
     public override void update()
     {
         if (!mFilter.Exists()) return;
+        if (Loaded) seen += MathF.Min(World.Current.Clock.RealDelta, LongestFrame);
         // A touch on a place sends its creature back.
         if (UIUtils.getTouchedUIGO().Exists(out var touched) && mGOHoles.FindIndex(hole => UIUtils.is1stChildOf2nd(touched, hole.Owner)) is >= 0 and var place)
             Put(place, "");
@@ -159,7 +164,7 @@ public abstract class PopupOfHelpers : IPopup
 
     private void __creatureClicked(SceneObject element)
     {
-        if (!IsAvailable || !element.Get<ListCreatureCircularCard>().Exists(out var card) || card.CreatureData is not { } creature) return;
+        if (!IsAvailable || seen < BeforeFirstChoice || !element.Get<ListCreatureCircularCard>().Exists(out var card) || card.CreatureData is not { } creature) return;
         if (mUsed.IndexOf(creature.ID) is >= 0 and var place) Put(place, "");
         else if (!HasFreeHole) UIUtils.showFeedbackText(FullTID);
         else if (MayHelp(creature)) Place(creature.ID);
@@ -205,10 +210,7 @@ public abstract class PopupOfHelpers : IPopup
     {
         // Somebody may have left meanwhile.
         if (paid || !IsReady || !Chosen.All(CreatureManager.Instance.isObtained) || !MayDo) return;
-        // What they wear goes with them.
-        if (Chosen.Any(static id => CreatureManager.Instance.get(id)!.getNonEmptyRunes().Count > 0))
-            ManagerGameFlow.getThis().openConfirmPopup(Pay, null, "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "TID_SELLING_CREATURES_GLYPHS_DIALOG_TITLE");
-        else Pay();
+        PopupFarewell.Ask(Chosen, Pay);
     }
 
     private void Pay() => Prices.spendWithPopupWhenNotEnough(Where, mData?.Sku ?? "", () =>

@@ -29,6 +29,8 @@ public sealed class ScreenGodAltar : IScreen
     [Part("ButtonReroll")] private SceneObject mGOReroll = null!;
     [Part("ButtonRerollEvolve")] private SceneObject mGORerollEvolve = null!;
     [Part("ButtonEvo")] private SceneObject mGOEvolveNotAlone = null!;
+    [Part("Deeds")] private SceneObject deeds = null!;
+    [Part("ButtonGroupCentral")] private SceneObject light = null!;
     [Part("Glow")] private SceneObject mGOGlowActive = null!;
     [Part("InfoTextMessage")] private SceneObject mGOInfoTextMessage = null!;
     [Part("GlowHighlightedHolder")] private SceneObject infoGlow = null!;
@@ -49,6 +51,16 @@ public sealed class ScreenGodAltar : IScreen
     public override bool IsFullyLoaded => mGOCreatureHolder.IsFullyLoaded;
     public override Action? BackCallback => __closeGodAltar;
     public override Action? HomeCallback => () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
+
+    /// <summary>A form beside the creature has a button of its own.</summary>
+    public bool DeedsVisible
+    {
+        set
+        {
+            UIUtils.setGOVisible(deeds, value);
+            UIUtils.setAlpha(light, value ? 1 : 0);
+        }
+    }
 
     private SceneObject[] CentralButtons => [mGOButtonLevelUp, mGOButtonRankUp, mGOButtonSkillUp, mGOButtonEvolve, mGOButtonHeroic];
 
@@ -89,6 +101,9 @@ public sealed class ScreenGodAltar : IScreen
     {
         if (Open.Exists(out var altar)) altar.reload();
     }
+
+    /// <summary>The creature is glad of what it has become.</summary>
+    public void Hop() => mGOCreatureHolder.playAnimation("ACTION_LEVEL_UP");
 
     /// <summary>Points at the spell that has just become better.</summary>
     public void SkillUpSetSpell(int spell) => mGORightPanel.skillUpSetSpell(spell);

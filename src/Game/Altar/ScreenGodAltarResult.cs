@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Altar.ScreenGodAltar;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -11,19 +12,25 @@ public sealed class ScreenGodAltarResult : IScreen
 {
     public enum eScreenState { E_IDLE, E_CONTINUE }
 
+    private const string Welcome = GlobalConstants.MENUS_SFX_FOLDER + "new_creature";
+
     [Part("RankUp")] private ScreenGodAltarResultRankUpPanel rankUp = null!;
     [Part("SkillUp")] private ScreenGodAltarResultSkillUpPanel skillUp = null!;
     [Part("Heroic")] private ScreenGodAltarResultHeroicPanel heroic = null!;
     [Part("Evolve")] private ScreenGodAltarResultEvolvePanel evolve = null!;
     [Part("NewItemFeedback")] private SceneObject mGOContinuePanel = null!;
     [Part("TextFeedback")] private TextView mGOTextFeedback = null!;
+    [Part("CreatureName")] private TextView creatureName = null!;
     [Part("ButtonContinue")] private PushButton mGOContinueButton = null!;
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private IScreenGodAltarResultPanel? mGOPanel;
     private eScreenState mScreenState;
     private eAction mMode = eAction.E_NONE;
+    private string mCreatureId = "";
     private bool mSuccess;
+
+    private bool HasNewShape => mMode == eAction.E_EVOLVE || mSuccess;
 
     public override Action? BackCallback => __click;
     public override bool IsFullyLoaded => !mGOPanel.Exists() || mGOPanel.Done;
@@ -32,7 +39,7 @@ public sealed class ScreenGodAltarResult : IScreen
     {
         var fields = parameters.Split(';')[0].Split(',');
         _ = Enum.TryParse(fields[0], out mMode);
-        var id = fields.ElementAtOrDefault(1) ?? "";
+        var id = mCreatureId = fields.ElementAtOrDefault(1) ?? "";
         mSuccess = mMode == eAction.E_EVOLVE_REROLL && fields.ElementAtOrDefault(2) == bool.TrueString;
         mGOPanel = mMode switch
         {
@@ -54,9 +61,15 @@ public sealed class ScreenGodAltarResult : IScreen
     {
         if (mGOPanel.Exists()) mGOPanel.translate();
         UIUtils.setText(mGOTextFeedback,
-            TranslationsManager.Instance.get(mMode != eAction.E_EVOLVE_REROLL ? "TID_COMPLETED"
-                : mSuccess ? "TID_REROLL_RESULT_OTHER"
-                : "TID_REROLL_RESULT_SAME"));
+            TranslationsManager.Instance.get(mMode switch
+            {
+                eAction.E_RANK_UP => "TID_RANK_UP",
+                eAction.E_HEROIC => "TID_ALTAR_NEW_BADGE",
+                eAction.E_EVOLVE => "TID_ALTAR_NEW_SHAPE",
+                eAction.E_EVOLVE_REROLL => mSuccess ? "TID_REROLL_RESULT_OTHER" : "TID_REROLL_RESULT_SAME",
+                _ => "TID_COMPLETED",
+            }));
+        UIUtils.setText(creatureName, TranslationsManager.Instance.get(CreatureManager.Instance.get(mCreatureId)?.NameTID ?? ""));
     }
 
     public override void update()
@@ -65,7 +78,14 @@ public sealed class ScreenGodAltarResult : IScreen
         mScreenState = eScreenState.E_CONTINUE;
         UIUtils.uiTrigger("Completed", mGOContinuePanel);
         foreach (var part in new[] { mGOContinuePanel, mGOContinueButton.Owner }) UIUtils.setGOVisible(part, true);
+        if (HasNewShape) GameAudioManager.SharedInstance.PlayUISound(Welcome);
         if (mMode != eAction.E_EVOLVE_REROLL || mSuccess) Run(Celebrate(mGOPanel.Exists() ? mGOPanel.UntilGlory : 0));
+    }
+
+    protected override bool GetSoundsToLoad(List<string> sounds)
+    {
+        if (HasNewShape) sounds.Add(Welcome);
+        return true;
     }
 
     private IEnumerator<Wait?> Celebrate(float delay)
@@ -133,7 +153,9 @@ public sealed class GrownStat : Component
 /// <summary>One more star.</summary>
 public sealed class ScreenGodAltarResultRankUpPanel : IScreenGodAltarResultPanel
 {
-    [Part("CreatureName")] private TextView creatureName = null!;
+    [Part("PanelR")] private SceneObject panel = null!;
+    [Part("Room")] private TextView room = null!;
+    [Part("Growth")] private GrownStat growth = null!;
 
     private string mSku = "";
 
@@ -144,7 +166,13 @@ public sealed class ScreenGodAltarResultRankUpPanel : IScreenGodAltarResultPanel
         if (CreatureManager.Instance.get(mSku = sku) is not { } creature) return;
         ShowCreature(creature, sku, "ACTION_RANK_UP");
         UntilGlory = ShowRank(creature).animate(heroic: false);
-        UIUtils.setText(creatureName, TranslationsManager.Instance.get(creature.NameTID));
+        // From the infinite stars on no level is lost, and none is left to come.
+        panel.SetActive(creature.IsNormalRanked);
+        UIUtils.setText(room, TranslationsManager.Instance.get("TID_ALTAR_UP_TO_LEVEL", creature.MaxLevel.ToString(CultureInfo.InvariantCulture)));
+        var before = creature.clone();
+        before.Rank--;
+        growth.show(creature.IsNormalRanked ? null : StatsManager.Instance.getCreatureStatByName("attack"),
+            creature.getStat(CreatureData.eStatType.attack, avoidHeroic: true) - before.getStat(CreatureData.eStatType.attack, avoidHeroic: true));
         ManagerChat.getThis().SendChatBroadcast_RankupTo5Stars(sku);
     }
 }

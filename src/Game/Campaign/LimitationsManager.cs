@@ -80,7 +80,7 @@ public sealed partial class LimitationsManager
     private static string Write(string label, int count, int cap, bool isUnderLimit)
     {
         var numbers = string.Create(CultureInfo.InvariantCulture, $"{count}/{cap}");
-        return TranslationsManager.Instance.get(label) + (isUnderLimit ? " " + numbers : $"<color=#c10020> {numbers}</color>");
+        return TranslationsManager.Instance.get(label) + (isUnderLimit ? " " + numbers : $"<color=ember> {numbers}</color>");
     }
 
     private static void Fill(string category, ref NapstoneLimits content) =>

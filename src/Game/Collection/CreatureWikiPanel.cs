@@ -59,7 +59,7 @@ public sealed class WikiStars : Component
     public void SetData(string sku)
     {
         var average = WikiManager.Instance.getAverageVoteForStars(sku);
-        UIUtils.setText(mTextAvgStars, average.ToString("0.0", CultureInfo.InvariantCulture));
+        UIUtils.setText(mTextAvgStars, StringUtils.FormatNumber(average, 1, forceDecimals: true));
         UIUtils.setText(mTextVotes, $"({WikiManager.Instance.getNumberOfStars(sku)})");
         for (var star = 0; star < WikiManager.Stars; star++)
             Owner.FindBelow($"StarOn{star + 1}")!.Get<ImageView>()!.FillAmount = Math.Clamp(average - star, 0, 1);

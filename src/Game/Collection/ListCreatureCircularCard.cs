@@ -130,7 +130,13 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     /// <summary>Tells of a skin on sale that the player has not seen.</summary>
     public void setNotification(GameNotificationsManager.eNotificationType type)
     {
-        if (type != GameNotificationsManager.eNotificationType.E_NEW_SKIN || mStatsMode == CreatureStats.eMode.E_CLASS_LEVEL || hasNotification) return;
+        if (type != GameNotificationsManager.eNotificationType.E_NEW_SKIN || mStatsMode == CreatureStats.eMode.E_CLASS_LEVEL) return;
+        if (hasNotification)
+        {
+            // The card may show somebody else now.
+            GameNotificationsManager.Instance.forceExecute();
+            return;
+        }
         hasNotification = true;
         GameNotificationsManager.Instance.addNotification(type, mGONotification, __checkNewSkin, null, GameNotificationsManager.NotificationGlobeType.RED);
     }

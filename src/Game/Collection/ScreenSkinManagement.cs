@@ -327,6 +327,8 @@ public sealed class UIScrollListFilterTypeCreatureSkinneable(string element, boo
         : [.. SkinsManager.Instance.getUniqueSkinneableSkus().Select(Best).OrderBy(sku => owned.Contains(sku) ? 0 : 1)];
 
     protected override bool showID(CreatureData creature) => base.showID(creature) && creature.Element == element;
+    public override void Complete(ListCreatureCircularCard card, CreatureData creature) =>
+        card.setNotification(GameNotificationsManager.eNotificationType.E_NEW_SKIN);
     protected override bool isDisabledSku(CreatureData creature) => !ShowShirt && !owned.Contains(creature.Sku);
 
     /// <summary>Of all whom an outfit fits, the shape that the player has.</summary>

@@ -15,8 +15,7 @@ public static class CreatureProgression
         public int MaxLevel => creature.Rank >= RankManager.INFINITE_RANK_MIN ? RankManager.INFINITE_RANK_LEVEL_MAX : creature.CurrentRank?.MaxLevelByRank ?? 0;
         public bool IsMaxLevel => creature.CurrentRank is { } rank ? creature.Level >= rank.MaxLevelByRank : creature.Rank >= RankManager.INFINITE_RANK_MIN - 1;
 
-        /// <summary>Somebody who has learned exactly enough still needs the next lesson to rise.</summary>
-        public bool CanLevelUp => creature.IsGrowing(out var rank) && creature.XP <= rank.getMaxXPForLevel(creature.Level + 1);
+        public bool CanLevelUp => creature.IsGrowing(out _);
 
         /// <summary>Experience at which the next level begins; 0 at the cap.</summary>
         public float MaxXP => creature.IsGrowing(out var rank) ? rank.getMaxXPForLevel(creature.Level + 1) : 0;
@@ -54,7 +53,7 @@ public static class CreatureProgression
         }
 
         /// <summary>Shows what experience would do, before it is spent.</summary>
-        public void incXP(float xp) => creature.Take(creature.Progress.Gain(RankManager.Instance.Table, xp, exactIsEnough: true));
+        public void incXP(float xp) => creature.Take(creature.Progress.Gain(RankManager.Instance.Table, xp));
 
         public void rankUp() => creature.Take(creature.Progress.RankUp(RankManager.Instance.Table));
 

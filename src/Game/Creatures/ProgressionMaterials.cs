@@ -26,9 +26,15 @@ public static class ProgressionMaterials
         public int getDuplicatesForInfiniteRankUp(string id)
         {
             if (creatures.get(id) is not { } creature) return 0;
-            var top = creatures.getTopParent(creature.Sku);
-            var line = creatures.getChilds(top, allChilds: true).Append(top).ToHashSet();
+            var line = creatures.LineOf(creature.Sku);
             return creatures.Obtained.items().Count(other => other.ID != id && other.Rank >= LastRank && line.Contains(other.Sku));
+        }
+
+        /// <summary>All shapes that descend from the same first one.</summary>
+        public HashSet<string> LineOf(string sku)
+        {
+            var top = creatures.getTopParent(sku);
+            return [.. creatures.getChilds(top, allChilds: true), top];
         }
 
         public HeroicMaterials getHeroicData(string id) =>

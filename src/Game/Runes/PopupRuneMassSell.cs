@@ -68,47 +68,12 @@ public sealed class PopupRuneMassSell : IPopup
         Refresh();
     }
 
-    public override void forceClose()
+    public override void forceClose() => new RuneSaleWays(context, () =>
     {
-        var hasRoom = LimitationsManager.Instance.isFreeUnderLimit(0);
-        switch (mMode)
-        {
-            case eMode.E_MAP or E_MAP_SD when hasRoom: PopupDialogRunesLimitation.GoToBattle(At(0), At(1), again: false, Leave); break;
-            case eMode.E_VICTORY or E_VICTORY_SD when hasRoom && CanPay(At(1)):
-                PopupDialogRunesLimitation.GoToBattle(At(0), At(1), again: true, () =>
-                {
-                    PopupManager.Instance.closeStartingWith("VictoryNav");
-                    Leave();
-                });
-                break;
-            case eMode.E_MAP or E_INSTANT_TICKETS: Flow.changeState(E_MAP_DETAIL, Leave, At(2), At(1)); break;
-            case E_MAP_SD: Flow.changeState(E_SD_MAP_DETAIL, Leave, At(2), At(1)); break;
-            case E_SCREEN_GATCHA: Flow.changeState(E_GATCHA, Leave, At(0)); break;
-            case eMode.E_GUILDS_MAIN: Flow.changeState(ManagerGameFlow.eGameState.E_GUILDS_MAIN, Leave); break;
-            case eMode.E_MAGICAL_SHOP: Flow.changeState(ManagerGameFlow.eGameState.E_MAGICAL_SHOP, Leave, At(0)); break;
-            case E_GUILD_SHOP: Flow.changeState(E_GUILD_SHOP_PURCHASE, Leave, At(0)); break;
-            case E_TRIGGERED_OFFERS: Flow.changeState(E_TRIGGERED_OFFER, Leave, At(0), At(1), bool.FalseString); break;
-            case E_SELL_CREATURE: Flow.changeState(E_SELL_CREATURES, Leave, At(0)); break;
-            case E_AFK_REWARDS: Flow.changeState(E_CITY_BUILDING, Leave); break;
-            case eMode.E_VICTORY or E_VICTORY_SD: Flow.changeState(ManagerGameFlow.eGameState.E_VICTORY, Leave); break;
-            default:
-                Flow.changeState(E_CHARACTER_MANAGEMENT_RUNES, Leave);
-                if (ScreenCharacterRunes.Open.Exists(out var screen)) screen.reload();
-                break;
-        }
-
-        static bool CanPay(string level) =>
-            DungeonContent.Of(level)?.getDifficultyLevel(level) is { } battle && RewardsParser.getRewards(battle.Price).hasEnough();
-
-        string At(int index) => context.ElementAtOrDefault(index) ?? "";
-
-        void Leave()
-        {
-            // The question that has led here is answered.
-            PopupManager.Instance.closeStartingWith("DialogRunesLimitation");
-            close();
-        }
-    }
+        // The question that has led here is answered.
+        PopupManager.Instance.closeStartingWith("DialogRunesLimitation");
+        close();
+    }).Take(mMode);
 
     private void ShowSets()
     {

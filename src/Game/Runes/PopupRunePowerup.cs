@@ -97,10 +97,10 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         UIUtils.setText(mGORarity, texts.get(Runes.getRarity(rune.RaritySku)?.Name ?? ""));
         var (stat, now, then) = (rune.MainStatName, rune.getMainStatValue(rune.MainStatName),
             Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1));
-        var isSmallStep = Price is not null && RuneStatRow.Text(stat, now) == RuneStatRow.Text(stat, then);
+        var isExact = !RuneStatRow.IsWhole(stat, now) || !RuneStatRow.IsWhole(stat, then);
         RuneStatRow.Fill(mainStat, stat, now);
-        UIUtils.setText(mainStat.FindBelow("Value"), RuneStatRow.Text(stat, now, isSmallStep));
-        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(stat, then, isSmallStep));
+        UIUtils.setText(mainStat.FindBelow("Value"), RuneStatRow.Text(stat, now, isExact));
+        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(stat, then, isExact));
         UIUtils.setText(chance,
             Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.chanceToRaise(rune)))));
         var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
@@ -144,7 +144,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         price.SetActive(cost is not null);
         if (cost is not null)
         {
-            priceAmount.Text = UIUtils.formatNumber(cost.Amount, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0);
+            priceAmount.Text = UIUtils.formatWhole(cost.Amount);
             cost.loadIconInGO(priceIcon);
         }
         maxLevel.SetActive(cost is null);

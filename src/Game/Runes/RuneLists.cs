@@ -34,7 +34,10 @@ public sealed class UIScrollListFilterTypeRuneSets(bool checkAvailable) : IUIScr
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        for (var i = 0; RuneManager.Instance.getTypeAt(i) is { } type; i++)
+        var types = new List<TRuneType>();
+        while (RuneManager.Instance.getTypeAt(types.Count) is { } type) types.Add(type);
+        // What lies in the drawer is found without looking for it.
+        foreach (var type in types.OrderByDescending(type => checkAvailable && RuneManager.Instance.Free(type.Sku).Count > 0).ToArray())
         {
             var row = box.Content.Make<ScreenCharacterRunesListRuneFilterItem>("UI/Screens/ScreenCharacterRunes Items/ScreenCharacterRuneListRuneFilterItem");
             row.configure(type, checkAvailable);

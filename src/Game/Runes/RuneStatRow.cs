@@ -17,14 +17,18 @@ public static class RuneStatRow
         if (shown.Icon.Length > 0) icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + shown.Icon);
     }
 
+    /// <summary>Players read it without decimals, and miss nothing.</summary>
+    public static bool IsWhole(string stat, float value) =>
+        StatsManager.Instance.getRuneStatByName(stat) is not { } shown || MathF.Abs(value * shown.Multiplier % 1) is < 0.05f or > 0.95f;
+
     /// <summary>A value as players read it.</summary>
-    /// <param name="exact">With a tenth, where the whole number would hide a small step.</param>
+    /// <param name="exact">With a tenth, where whole numbers would hide a small step.</param>
     public static string Text(string stat, float value, bool exact = false)
     {
         if (StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return "";
         value *= shown.Multiplier;
         return (value > 0 ? "+" : "") + shown.With(exact
-            ? StringUtils.FormatNumber(value, 1, thousandsSeparators: false)
+            ? StringUtils.FormatNumber(value, 1, thousandsSeparators: false, forceDecimals: true)
             : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0));
     }
 }

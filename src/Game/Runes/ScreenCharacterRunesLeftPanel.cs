@@ -61,6 +61,23 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
 
     public void unselectAll() => Select("");
 
+    /// <summary>Opens what fits into a place: of the set that is open, or else of the set with the best rune for it. False if nothing does.</summary>
+    public bool showShape(string shape)
+    {
+        var runes = RuneManager.Instance;
+        if (mRuneTypeSelected is not { } open || runes.Free(open.Sku, shape).Count == 0)
+        {
+            var best = runes.Obtained.Values.Where(rune => rune.ShapeSku == shape && !runes.isRuneEngraved(rune.ID))
+                .OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level).FirstOrDefault();
+            if (best is null) return false;
+            mRuneTypeSelected = runes.getType(best.TypeSku);
+            reload();
+            translate();
+        }
+        tabs.showFirst(other => other == shape);
+        return true;
+    }
+
     public SceneObject? getEngravableRune(CreatureData creature) => Owner.GetAllBelow<ListRuneItem>(inactive: false)
         .Where(item => RuneManager.Instance.getRune(item.RuneId) is { } rune && HasPlace(creature, rune.ShapeSku))
         .Select(static item => item.Owner)

@@ -14,6 +14,9 @@ public abstract class IPopup : UIBase
     public virtual bool CanClose { get; set; } = true;
     public virtual string GetName() => "";
 
+    /// <summary>How dark the veil behind it is.</summary>
+    public virtual float Shade => 1;
+
     /// <summary>Whether the open one can stand for another with these parameters. Otherwise there will be two.</summary>
     public virtual bool standsFor(string parameters) => true;
 

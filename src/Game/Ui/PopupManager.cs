@@ -135,7 +135,7 @@ public sealed class PopupManager
                 mGOVeil = front.Node.Parent!.Make(Veil);
                 UIUtils.setAlpha(mGOVeil, 0);
             }
-            Fade(1, VeilIn);
+            Fade(front.Shade, VeilIn);
             mGOVeil.Node.SetParent(front.Node.Parent, keepWorld: false);
             mGOVeil.Node.SiblingIndex = front.Node.SiblingIndex;
             front.Node.SiblingIndex = mGOVeil.Node.SiblingIndex + 1;

@@ -4,13 +4,12 @@ namespace Stonewake.Rules.Creatures;
 /// <param name="XP">Gathered within the rank.</param>
 public readonly record struct CreatureProgress(int Rank, int Level, float XP)
 {
-    /// <summary>Levels up as often as the experience allows; what goes beyond the level cap is lost.</summary>
-    /// <param name="exactIsEnough">A level begins with its last point of experience, not with the first one after it.</param>
-    public CreatureProgress Gain(RankTable ranks, float xp, bool exactIsEnough = false)
+    /// <summary>Levels up as often as the experience allows, and exactly enough is enough; what goes beyond the level cap is lost.</summary>
+    public CreatureProgress Gain(RankTable ranks, float xp)
     {
         if (xp <= 0 || ranks.getRank(Rank) is not { } rank || Level >= rank.MaxLevelByRank) return this;
         var (level, total) = (Level, XP + xp);
-        while (level < rank.MaxLevelByRank && (total > rank.getMaxXPForLevel(level + 1) || exactIsEnough && total == rank.getMaxXPForLevel(level + 1))) level++;
+        while (level < rank.MaxLevelByRank && total >= rank.getMaxXPForLevel(level + 1)) level++;
         return new CreatureProgress(Rank, level, level == rank.MaxLevelByRank ? rank.getMaxXPForLevel(level) : total);
     }
 

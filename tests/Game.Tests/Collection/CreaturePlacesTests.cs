@@ -221,6 +221,32 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.Equal((clinks + price, false, false), (Clinks(), creatures.isObtained(ids[1]), RuneManager.Instance.Obtained.ContainsKey(rune)));
     }
 
+    /// <summary>The second press of a pair falls on whoever happens to lie there.</summary>
+    [Fact]
+    public void Who_presses_twice_on_the_way_to_the_sale_chooses_nobody()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        var place = ((RectNode)game.Find("ButtonSellCreatures")!.Node).WorldRect.Center;
+        Press();
+        game.RunUntil(static () => PopupManager.Instance.exists("SellCreatures"));
+        Press();
+        game.Run(1);
+        Assert.Equal(0, Chosen());
+        Press();
+        Assert.Equal(1, Chosen());
+
+        int Chosen() => game.Find("HolesList")!.GetAllBelow<ListCreatureCircularCard>().Count;
+
+        void Press()
+        {
+            InputState.Current.Press(place);
+            game.Run(0.05);
+            InputState.Current.Release(place);
+            game.Run(0.1);
+        }
+    }
+
     private string Shown() => game.Find("CreatureHolderAnchor")!.GetBelow<CreatureHolder>()!.ID;
     private static int Clinks() => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 }

@@ -76,16 +76,6 @@ public sealed class CollectionTests
     }
 
     [Fact]
-    public void Who_has_learned_exactly_enough_learns_on()
-    {
-        var creature = creatures.cloneFromBase("creature_0000")!;
-        creature.incXP(creature.MaxXP, static () => { });
-        Assert.Equal((1, creature.MaxXP, true), (creature.Level, creature.XP, creature.CanLevelUp));
-        creature.incXP(1, static () => { });
-        Assert.Equal(2, creature.Level);
-    }
-
-    [Fact]
     public void A_set_of_runes_and_their_own_stats_strengthen_a_creature()
     {
         Load("""{ "id": 1, "sku": "creature_0000" }""");

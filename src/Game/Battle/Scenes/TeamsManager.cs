@@ -10,6 +10,9 @@ public sealed class TeamsManager
 
     public static TeamsManager Instance => SingletonManager.Get<TeamsManager>();
 
+    /// <summary>The ids of those who fought where the player has come to.</summary>
+    public static IReadOnlyList<string> LatestTeam => IdsOf(PersistenceManager.Instance.LatestTeam);
+
     public void loadTeamByDifficultyLevelSku(string? sku, eTeam team)
     {
         mCurrentDifficultyLevelSku = sku ?? mCurrentDifficultyLevelSku;
@@ -40,13 +43,8 @@ public sealed class TeamsManager
 
     /// <summary>Those that the player still has.</summary>
     /// <param name="limit">-1 for all.</param>
-    public List<string> getValidIDs(int limit = -1)
-    {
-        var ids = mCurrentTeam.Replace("\"", "").Split('[', ']') is [_, var list, ..]
-            ? list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            : [];
-        return [.. ids.Where(CreatureManager.Instance.isObtained).Take(limit < 0 ? int.MaxValue : limit)];
-    }
+    public List<string> getValidIDs(int limit = -1) =>
+        [.. IdsOf(mCurrentTeam).Where(CreatureManager.Instance.isObtained).Take(limit < 0 ? int.MaxValue : limit)];
 
     public void setIDsOfTeam(IReadOnlyList<string>? ids)
     {
@@ -56,6 +54,10 @@ public sealed class TeamsManager
     }
 
     public void Clear() => setIDsOfTeam([]);
+
+    private static string[] IdsOf(string team) => team.Replace("\"", "").Split('[', ']') is [_, var list, ..]
+        ? list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        : [];
 
     private static string Stored(string difficultyLevelSku) => PersistenceManager.Instance.getTeamByLevelSku(difficultyLevelSku);
 

@@ -12,6 +12,9 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
     private const float WelcomeShare = 0.68f;
     private const float Nearest = 2, Farthest = 8;
 
+    /// <summary>Of the picture's height, for whoever stands alone on a screen. Tall ones have more.</summary>
+    private const float LeastShare = 0.56f;
+
     /// <summary>Room above the place for those who hop with joy, of its height.</summary>
     private const float Headroom = 0.4f;
 
@@ -59,6 +62,8 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         if (Preloaded(creature) is not { } other) return;
         mAnimator?.destroy();
         __reconfigureScene(other);
+        SetParent(mAnimatorParent, false);
+        ShowLargeEnough();
     }
 
     public void changeTactilleControllerGO(SceneObject turned)
@@ -84,6 +89,17 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         SetParent(mAnimatorParent, false);
         __configCreatureCanvas3DExtractFX();
         if (mPrefab == Welcome) LookAtAllOfIt();
+        else ShowLargeEnough();
+    }
+
+    /// <summary>A small creature is the larger on its stand, as if one bent down to it.</summary>
+    private void ShowLargeEnough()
+    {
+        if (mPrefab is not ("CharacterManagement" or "CharacterViewer") || !Camera.Exists(out var camera)
+            || !(mAnimator?.Body).Exists(out var body) || !body.Get<BoxShape>().Exists(out var box)) return;
+        var (place, height) = (box.WorldBounds.Centre, box.WorldBounds.Size.Y);
+        var seen = 2 * Vector3.Distance(camera.Node.Position, place) * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        mAnimator.ModelRoot!.Node.LocalScale *= MathF.Max(1, LeastShare * seen / height);
     }
 
     /// <summary>A small creature is as much of an event as a tall one: the viewer stands nearer, and its middle is the picture's.</summary>

@@ -36,7 +36,7 @@ public sealed partial class TooltipManager
     public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type,
         Vector3 offset, IReadOnlyList<string>? icons, params string[] parameters)
     {
-        if (Register(target, anchor, place, type, offset, false, parameters).Exists(out var tooltip)) tooltip.setIcons(icons ?? []);
+        if (Register(target, anchor, place, type, offset, true, parameters).Exists(out var tooltip)) tooltip.setIcons(icons ?? []);
     }
 
     public void add(SceneObject target, SceneObject? anchor, eAnchorType place, eTooltipType type,
