@@ -53,9 +53,9 @@ public sealed class AltarTests
         game.Tap("TabSkillUp");
         game.Tap("ButtonSkillBless");
         game.Run(1);
+        // Who is chosen for the player is nobody whom he would miss.
         game.Tap("ButtonAutoFill");
         game.Tap("ButtonBless");
-        game.Tap("ButtonYes");
         Assert.Equal(1, Creature().AllSpells().Sum(static spell => spell.Level));
         Agrees();
 

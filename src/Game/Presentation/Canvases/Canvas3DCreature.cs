@@ -99,7 +99,7 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
             || !(mAnimator?.Body).Exists(out var body) || !body.Get<BoxShape>().Exists(out var box)) return;
         var (place, height) = (box.WorldBounds.Centre, box.WorldBounds.Size.Y);
         var seen = 2 * Vector3.Distance(camera.Node.Position, place) * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
-        mAnimator.ModelRoot!.Node.LocalScale *= MathF.Max(1, LeastShare * seen / height);
+        mAnimator!.ModelRoot!.Node.LocalScale *= MathF.Max(1, LeastShare * seen / height);
     }
 
     /// <summary>A small creature is as much of an event as a tall one: the viewer stands nearer, and its middle is the picture's.</summary>
