@@ -53,6 +53,31 @@ public sealed class WidgetTests
         Assert.Equal(0, Alpha());
     }
 
+    /// <summary>With a mouse one clicks, and holds nothing.</summary>
+    [Fact]
+    public void A_clicked_tooltip_can_be_read_until_it_is_clicked_away()
+    {
+        var button = Make("UI/Prefabs/Rewards/RewardGrid");
+        TooltipManager.Instance.add(button, null, TooltipManager.eAnchorType.E_TOP,
+            TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_SOLD");
+        var tooltip = ObjectSearch.FindAll<ShortDescTooltip>(inactive: true).Single();
+        float Alpha() => tooltip.Owner.ActiveSelf ? tooltip.Get<AlphaGroup>()!.Alpha : 0;
+
+        ui.Tap(button);
+        ui.Run(3);
+        Assert.Equal(1, Alpha());
+        ui.Press(Vector2.Zero);
+        ui.Run(0.5);
+        Assert.Equal(0, Alpha());
+        InputState.Current.Release(Vector2.Zero);
+
+        ui.Tap(button);
+        ui.Run(1);
+        button.SetActive(false);
+        ui.Run(0.5);
+        Assert.Equal(0, Alpha());
+    }
+
     [Theory]
     [InlineData(E_HOME, E_CURRENCY_HARD, E_CURRENCY_SOFT)]
     [InlineData(E_CURRENCY_SOFT, E_HOME, E_CURRENCY_ENERGY, E_CURRENCY_HARD, E_CURRENCY_TICKETS)]

@@ -3,7 +3,8 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
-/// <summary>What a spell does. It stays while its button is held, and after a short tap long enough to be read.</summary>
+/// <summary>What a spell does. It stays while its button is held, and after a short tap long enough to be read.
+/// Whoever taps a spell that he can cast wants to go on.</summary>
 public sealed class InGameTooltip : TitleTextIconsBigTooltip
 {
     public const string Template = "UI/Prefabs/InGame/InGameTooltip";
@@ -11,7 +12,7 @@ public sealed class InGameTooltip : TitleTextIconsBigTooltip
 
     private readonly VisualFXManager mFXs = new();
     private ICrono? mCronoHold, mCronoStay;
-    private bool mDestroy, mCooldown;
+    private bool mDestroy, mCooldown, isReleased;
 
     /// <param name="hasMute">The unit can only cast its first spell.</param>
     public void configure(Spell spell, bool hasMute)
@@ -36,7 +37,7 @@ public sealed class InGameTooltip : TitleTextIconsBigTooltip
                 break;
         }
         translate();
-        (mCronoHold, mCronoStay, mDestroy) = (ICrono.newFixedCrono(HoldTime), null, false);
+        (mCronoHold, mCronoStay, mDestroy, isReleased) = (ICrono.newFixedCrono(HoldTime), null, false, false);
         Owner.SetActive(true);
         Fade(1, AppearDelay);
     }
@@ -61,9 +62,12 @@ public sealed class InGameTooltip : TitleTextIconsBigTooltip
         mFXs.update();
         if (mDestroy && !mFXs.Updating) Owner.SetActive(false);
         if (mDestroy) return;
-        if (InputState.Current.IsHeld) mCronoStay = null;
-        else mCronoStay ??= ICrono.newFixedCrono(mCooldown || mCronoHold is { Finished: true } ? ShortStay : LongStay);
-        if (mCronoStay is { Finished: true }) destroy();
+        if (!InputState.Current.IsHeld && !isReleased)
+        {
+            isReleased = true;
+            mCronoStay = ICrono.newFixedCrono(mCronoHold is { Finished: true } ? ShortStay : mCooldown ? ReadingTime : LongStay);
+        }
+        if (mCronoStay is { Finished: true } || isReleased && InputState.Current.WentDown) destroy();
     }
 
     private void Fade(float alpha, float delay)

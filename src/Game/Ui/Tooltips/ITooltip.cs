@@ -1,10 +1,9 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 
-
 namespace Stonewake.Game.Ui.Tooltips;
 
-/// <summary>A panel that is seen while its object is held.</summary>
+/// <summary>A panel that is seen while its object is held, and after a click long enough to be read.</summary>
 public abstract class ITooltip : Component
 {
     public enum eState { E_INIT, E_APPEARING, E_IDLE, E_DISAPPEARING }
@@ -14,8 +13,12 @@ public abstract class ITooltip : Component
     /// <summary>A tooltip that is carried farther, as by a list that scrolls, goes.</summary>
     private const float FARTHEST = 20;
 
+    /// <summary>Seconds. Who holds no longer than a click has not read yet.</summary>
+    public const float LongestClick = 0.4f, ReadingTime = 5;
+
     private readonly VisualFXManager mFXs = new();
     private eState mState;
+    private double? readUntil;
     private Vector2 mInitialShowPosition;
 
     public bool Finished => mState == eState.E_INIT;
@@ -33,8 +36,17 @@ public abstract class ITooltip : Component
         Owner.SetActive(true);
         if (mState != eState.E_INIT) return;
         Fade(1, TIME_APPEAR, TIME_OFFSET_APPEAR);
-        mState = eState.E_APPEARING;
+        (mState, readUntil) = (eState.E_APPEARING, null);
         if (Get<TooltipSound>().Exists(out var sound)) sound.playIn();
+    }
+
+    /// <summary>What it belongs to is not in front any more.</summary>
+    public void end()
+    {
+        if (mState is not (eState.E_APPEARING or eState.E_IDLE)) return;
+        Fade(0, TIME_DISAPPEAR, 0);
+        mState = eState.E_DISAPPEARING;
+        if (Get<TooltipSound>().Exists(out var sound)) sound.playOut();
     }
 
     protected override void OnCreated()
@@ -47,6 +59,7 @@ public abstract class ITooltip : Component
     protected override void OnFrame()
     {
         mFXs.update();
+        var isLeft = IsLeft();
         switch (mState)
         {
             case eState.E_INIT:
@@ -55,15 +68,23 @@ public abstract class ITooltip : Component
             case eState.E_APPEARING when !mFXs.Updating:
                 (mState, mInitialShowPosition) = (eState.E_IDLE, RectNode.AnchoredPosition);
                 break;
-            case eState.E_IDLE when !InputState.Current.IsHeld || Vector2.Distance(RectNode.AnchoredPosition, mInitialShowPosition) > FARTHEST:
-                Fade(0, TIME_DISAPPEAR, 0);
-                mState = eState.E_DISAPPEARING;
-                if (Get<TooltipSound>().Exists(out var sound)) sound.playOut();
+            case eState.E_IDLE when isLeft || Vector2.Distance(RectNode.AnchoredPosition, mInitialShowPosition) > FARTHEST:
+                end();
                 break;
             case eState.E_DISAPPEARING when !mFXs.Updating:
                 mState = eState.E_INIT;
                 break;
         }
+    }
+
+    /// <summary>Let go after it was read, read after a click, or left for something else.</summary>
+    private bool IsLeft()
+    {
+        var (input, now) = (InputState.Current, World.Current.Clock.RealTime);
+        if (readUntil is { } end) return input.WentDown || now >= end;
+        if (input.IsHeld) return false;
+        readUntil = input.HeldFor < LongestClick ? now + ReadingTime : now;
+        return now >= readUntil;
     }
 
     protected static string Translate(string tid) => tid.Length == 0 ? "" : TranslationsManager.Instance.get(tid);

@@ -23,6 +23,7 @@ public sealed partial class TooltipManager
         private readonly Vector3 offset;
         private readonly bool staysInside;
         private Vector3 anchorWas;
+        private string front = "";
 
         public TTooltipInfo(SceneObject target, SceneObject anchor, eAnchorType place, eTooltipType type, Vector3 offset, bool staysInside)
         {
@@ -54,6 +55,7 @@ public sealed partial class TooltipManager
         public void start()
         {
             Place();
+            front = UIManager.Instance.getTopElementName("");
             if (Tooltip.Exists()) Tooltip.start();
         }
 
@@ -61,7 +63,10 @@ public sealed partial class TooltipManager
         public bool Follow()
         {
             if (!anchor.Exists()) return false;
-            if (!Finished && anchor.Node.Position != anchorWas) Place();
+            if (Finished) return true;
+            if (anchor.Node.Position != anchorWas) Place();
+            // A click may have led elsewhere.
+            if (!Target.ActiveInTree || UIManager.Instance.getTopElementName("") != front) Tooltip!.end();
             return true;
         }
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 namespace Stonewake.Game.Ui.Tooltips;
 
-/// <summary>Shows a tooltip while an object that has one is held.</summary>
+/// <summary>Shows the tooltip of an object that is held or clicked.</summary>
 public sealed partial class TooltipManager
 {
     public enum eAnchorType { E_TOP, E_LEFT, E_RIGHT, E_TOP_RIGHT, E_TOP_LEFT, E_BOTTOM_RIGHT, E_BOTTOM_LEFT, E_CENTER }
@@ -17,7 +17,6 @@ public sealed partial class TooltipManager
     }
 
     private readonly List<TTooltipInfo> mTooltips = [];
-    private TTooltipInfo? mLastTouched;
 
     public static TooltipManager Instance => SingletonManager.Get<TooltipManager>();
 
@@ -81,13 +80,10 @@ public sealed partial class TooltipManager
     public void update()
     {
         if (mTooltips.Count == 0) return;
-        if (UIUtils.hasPressed() && mLastTouched is not { Finished: false } && UIUtils.getTouchedUIGO().Exists(out var touched))
+        if (UIUtils.hasPressed() && UIUtils.getTouchedUIGO().Exists(out var touched))
             foreach (var info in mTooltips)
                 if (Belongs(touched, info.Target))
-                {
-                    mLastTouched = info;
                     info.start();
-                }
         for (var i = mTooltips.Count - 1; i >= 0; i--)
             if (!mTooltips[i].Follow()) remove(mTooltips[i].Target);
     }
