@@ -40,6 +40,15 @@ public sealed class DefinitionNode
     /// <exception cref="FormatException">A column is missing or holds something else.</exception>
     public T As<T>() where T : class => (T)RecordReader.Of(typeof(T)).Read(this);
 
+    /// <summary>What this row says, and beside it what only the other one says.</summary>
+    public DefinitionNode Over(DefinitionNode other)
+    {
+        var joined = new DefinitionNode { sku = sku, Origin = Origin };
+        foreach (var row in new[] { other, this })
+            for (var i = 0; i < row.keys.Count; i++) joined.Set(row.keys[i], row.values[i]);
+        return joined;
+    }
+
     public bool Has(string name) => Has(KeyOf(name));
     public bool Has(int key) => IndexOf(key) >= 0;
     public string Get(string name) => GetAsString(name, "");

@@ -25,6 +25,19 @@ public sealed class AiTests
     }
 
     [Fact]
+    public void A_second_row_for_the_same_fighters_changes_only_what_it_names()
+    {
+        var before = AIManager.Instance.Of(AIManager.eWho.E_BOSS);
+        var category = DefinitionsManager.SharedInstance.GetCategoryForContentFile("aiVariablesDefinitions")!;
+        foreach (var (column, value) in new[] { ("probFinish", "0.11"), ("buffTargetMinRatio", "0.22") })
+            DefinitionsManager.SharedInstance.GetDefinitions(category)!.Add(column, DefinitionNode.Of(column, ("target", "boss"), (column, value)));
+        GameContentManager.Instance.addFilesToReload(["aiVariablesDefinitions"]);
+        GameContentManager.Instance.reloadContent();
+        var now = AIManager.Instance.Of(AIManager.eWho.E_BOSS);
+        Assert.Equal((before.attackHPThreshold1, 0.11f, 0.22f), (now.attackHPThreshold1, now.probFinish, now.buffTargetMinRatio));
+    }
+
+    [Fact]
     public void Heals_are_for_the_hurt()
     {
         foreach (var spell in Caster.ActiveSpells) spell.active();

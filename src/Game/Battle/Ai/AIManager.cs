@@ -25,8 +25,10 @@ public sealed class AIManager
     private static void Fill(string category, ref Dictionary<eWho, AIProbabilitiesInstance> content)
     {
         content = new() { [eWho.E_ALLY] = new(), [eWho.E_BOSS] = new(), [eWho.E_ENEMY] = new() };
-        foreach (var row in DefinitionsManager.SharedInstance.Records<AIProbabilitiesInstance>(category))
-            if (getStrToEnumWho(row.target) is var who and not eWho.E_ERROR) content[who] = row;
+        var rows = new Dictionary<eWho, DefinitionNode>();
+        foreach (var row in DefinitionsManager.SharedInstance.GetDefinitionsList(category))
+            if (getStrToEnumWho(row.Get("target")) is var who and not eWho.E_ERROR) rows[who] = rows.TryGetValue(who, out var before) ? row.Over(before) : row;
+        foreach (var (who, row) in rows) content[who] = row.As<AIProbabilitiesInstance>();
     }
 }
 

@@ -56,16 +56,12 @@ internal static class SpellChoice
     {
         public bool Promises(ISpellIngredient effect, AIProbabilitiesInstance chances)
         {
-            switch (effect.Type)
-            {
-                case eType.E_PHOENIX_SOUL: return Any(unit => unit.LifeRatio() < chances.phoenixSoulThresholdPercentage);
-                case eType.E_HEAL or eType.E_REGEN:
-                    return Share(static unit => !unit.hasReverse()) >= chances.healTargetMinRatio
-                        && Any(unit => !unit.hasReverse() && !unit.hasBlockHeal() && unit.LifeRatio() < chances.healThresholdPercentages[^1]);
-            }
             var self = caster;
             return (effect.Family, effect.Type) switch
             {
+                (_, eType.E_PHOENIX_SOUL) => Any(unit => unit.LifeRatio() < chances.phoenixSoulThresholdPercentage),
+                (_, eType.E_HEAL or eType.E_REGEN) => Share(static unit => !unit.hasReverse()) >= chances.healTargetMinRatio
+                    && Any(unit => !unit.hasReverse() && !unit.hasBlockHeal() && unit.LifeRatio() < chances.healThresholdPercentages[^1]),
                 (eFamily.E_BUFF_POSITIVE, _) => Share(static unit => !unit.hasBlockBuff()) >= chances.buffTargetMinRatio,
                 (eFamily.E_BUFF_NEGATIVE, _) => Share(static unit => !unit.hasImmune()) >= chances.debuffTargetMinRatio,
                 (_, eType.E_CLEAN) => Share(static unit => unit.hasDebuffs()) >= chances.cleanTargetMinRatio,
