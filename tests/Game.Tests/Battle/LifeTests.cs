@@ -39,6 +39,15 @@ public sealed class LifeTests
         Assert.Equal(unit.TotalLife - 10, unit.Life);
     }
 
+    [Fact]
+    public void Who_is_invincible_keeps_his_shield_however_large_it_is()
+    {
+        unit.addActiveIngredient(TestBattle.Effect("invincible turns:3"));
+        unit.addActiveIngredient(TestBattle.Effect("shield amount:5000,turns:3"));
+        Assert.Equal(0, unit.changeLife(null, -80, E_BY_POISON));
+        Assert.Equal(5000, unit.Effects.Last().Amount);
+    }
+
     /// <summary>After a deadly blow: is it dead, how much life has it, and which effects stay?</summary>
     [Theory]
     [InlineData("", true, 0, "")]

@@ -189,6 +189,19 @@ public sealed class BattleScreenTests
         Assert.Single(places, static place => place.Owner.ActiveSelf);
     }
 
+    [Fact]
+    public void The_chosen_speed_lasts_into_the_next_battle()
+    {
+        screen.Speed = 3;
+        var speed = Battle.ActionSpeed;
+        Assert.True(speed > 1);
+        ScreenManager.Instance.closeAll();
+        game.Host.RunFrame();
+        var next = ScreenManager.Instance.enqueue("UI", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<ScreenUI>()!;
+        next.loadLevel("level_0001", "difficulty_level_0000", ["creature_0002"]);
+        Assert.Equal((3, speed), (next.Speed, next.GameScene.ActionSpeed));
+    }
+
     /// <summary>Some spells kill at once.</summary>
     [Fact]
     public void Who_falls_again_while_coming_back_stays_down()

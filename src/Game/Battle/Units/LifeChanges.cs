@@ -42,7 +42,7 @@ public static class LifeChanges
 
             var afterShields = change;
             if (type == eLifeAddType.E_BY_WAVE_CHANGE) afterShields = change * unit.TotalLife * 0.01f;
-            else if (change < 0 && MeetsShields(type)) afterShields = -unit.__useShield(-change, simulation: true);
+            else if (change < 0 && MeetsShields(type) && Blocked(unit, change, type) == eFeedbackType.E_NORMAL) afterShields = -unit.__useShield(-change, simulation: true);
             var taken = type == eLifeAddType.E_BY_WAVE_CHANGE ? 0 : change - afterShields;
 
             var reaching = unit.hasAvoidLifeChange() ? 0 : afterShields;

@@ -1,5 +1,4 @@
 using Stonewake.Engine.Ui;
-using static Stonewake.Game.Creatures.CreatureData;
 
 namespace Stonewake.Game.Presentation.BattleScreen;
 
@@ -18,7 +17,7 @@ public sealed class ActingCreature : Component
         card.setUp(unit.CreatureSku, CreatureStats.eMode.E_NONE, unit.Data);
         life.FillAmount = unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
         UIUtils.setText(lifeText, Text(unit.Life) + " / " + Text(unit.TotalLife));
-        UIUtils.setText(attack, Text(unit.getStat(eStatType.attack, null)));
+        UIUtils.setText(attack, Text(unit.getTotalAttack()));
         UIUtils.setText(defence, Text(unit.getTotalDefense()));
         UIUtils.setText(swiftness, Text(unit.getTotalSpeed() * (StatsManager.Instance.getCreatureStatByName("speed")?.Multiplier ?? 1)));
     }

@@ -14,7 +14,7 @@ public sealed class CreatureCanvas : Component
 
     private const string Folder = "UI/Prefabs/InGame/";
     private static readonly Vector2 BarRoom = new(150, 50);
-    private const float AboveAllies = 30, AboveEnemies = 25, HalfFaded = 0.5f;
+    private const float AboveAllies = 30, AboveEnemies = 25, HalfFaded = 0.5f, SignHeight = 46, WordsBelow = 120;
 
     /// <summary>In the order of their making, which is that of their steps.</summary>
     private static readonly PerWorld<List<CreatureCanvas>> shown = new(static () => []);
@@ -23,6 +23,7 @@ public sealed class CreatureCanvas : Component
     [Part("Damage")] private SceneObject mGODamagePointsAnchor = null!;
     [Part("Feedback")] private CreatureIngredientFeedback words = null!;
     [Part("Cast")] private CastPlate plate = null!;
+    [Part("AboveSigns")] private RectNode aboveSigns = null!;
     [Part("Marker")] private SceneObject marker = null!;
     [Part("CounterArrows")] private CreatureCounterArrows mGOCounterArrows = null!;
 
@@ -69,6 +70,7 @@ public sealed class CreatureCanvas : Component
         if (!unit.Effects.Dirty) return;
         unit.Effects.Dirty = false;
         mIconsManager?.configure(unit.Effects, unit.getWoundPoints(), unit.getBuildPoints());
+        aboveSigns.AnchoredPosition = new Vector2(0, (mIconsManager?.Rows ?? 0) * SignHeight);
         var (left, given) = (unit.Effects.Amounts(ISpellIngredient.eType.E_SHIELD),
             unit.Effects.Sum(ISpellIngredient.eType.E_SHIELD, ISpellIngredient.eType.E_ERROR, static shield => shield.InitialAmount));
         mGOLifeBar.setShield(given > 0 ? left / given : 0);
@@ -101,7 +103,7 @@ public sealed class CreatureCanvas : Component
     public void generateShieldPoints(float points) => Queue(new DamageFeedback(EDamageType.SHIELD, points, immediate: true));
     public void generateReflectPoints(float points, bool immediate) => Queue(new DamageFeedback(EDamageType.REFLECTED, points, immediate: immediate));
     public void generateInvinciblePoints() => QueueOnce(EDamageType.INVINCIBLE);
-    public void generateResistedPoints() => QueueOnce(EDamageType.RESISTED, "TID_RESIST");
+    public void generateResistedPoints(string tid = "TID_RESIST") => QueueOnce(EDamageType.RESISTED, tid);
     public void generateImmunePoints(string tid) => QueueOnce(EDamageType.IMMUNE, tid);
     public void generateMissPoints() => QueueOnce(EDamageType.MISS, "TID_MISS");
     public void generateTauntPoints() => QueueOnce(EDamageType.TAUNT, "TID_BATTLE_TEXT_TAUNT_BLOCKED");
@@ -118,6 +120,7 @@ public sealed class CreatureCanvas : Component
         if (Node.LocalScale != GetDefaultGOScale) Node.LocalScale = GetDefaultGOScale;
         UIManager.Instance.update2DElement(Owner);
         KeepApart();
+        (words.Node.LocalScale, words.Node.Position) = (Node.LocalScale, Node.Position - new Vector3(0, WordsBelow * Node.WorldScale.Y, 0));
         ShowNext();
     }
 
@@ -127,6 +130,7 @@ public sealed class CreatureCanvas : Component
     {
         shown.Value.Remove(this);
         if (mGOLifeBar != null) mGOLifeBar.Owner.Destroy();
+        if (words != null) words.Owner.Destroy();
         UIManager.Instance.remove2DElementFromLayer(Owner);
     }
 
@@ -171,7 +175,7 @@ public sealed class CreatureCanvas : Component
 
     private void QueueOnce(EDamageType type, string? tid = null)
     {
-        if (!mDamagePointsList.Exists(waiting => waiting.damageType == type)) Queue(new DamageFeedback(type, tid: tid));
+        if (!mDamagePointsList.Exists(waiting => waiting.damageType == type && waiting.tid == tid)) Queue(new DamageFeedback(type, tid: tid));
     }
 
     private void __generateDamage(DamageFeedback feedback)
@@ -215,5 +219,8 @@ public sealed class CreatureCanvas : Component
         var box = unit.Anim is { } model && model.Body.Exists(out var body) ? body.Get<BoxShape>() : null;
         var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * (box.Centre.Y + box.Size.Y / 2) * box.Node.LocalScale.Y;
         UIManager.Instance.add2DElementToLayer(Owner, unit.Model, top, isBoss ? 0 : unit.IsEnemy ? AboveEnemies : AboveAllies);
+        // Words rise behind all bars.
+        words.Node.SetParent(Node.Parent, keepWorld: false);
+        words.Node.SiblingIndex = 0;
     }
 }

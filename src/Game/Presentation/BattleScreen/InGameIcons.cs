@@ -8,6 +8,7 @@ public sealed class InGameIcons
 {
     public const int MAX_ICONS = 8;
 
+    private const int PerRow = 4;
     private const float BossStep = 60, BossCentre = 15;
 
     private readonly List<Icons> mGOIcons = [];
@@ -24,6 +25,9 @@ public sealed class InGameIcons
         builds = Make("WoundBuild", woundBuildParent);
     }
 
+    /// <summary>Of signs above the life bar.</summary>
+    public int Rows { get; private set; }
+
     public void configure(IReadOnlyList<ISpellIngredient> effects, int wound, int build)
     {
         var shown = 0;
@@ -36,6 +40,7 @@ public sealed class InGameIcons
         Count(wounds, "wound", wound);
         Count(builds, "build", build);
         if (mIsBoss) LayOut(shown);
+        else Rows = (shown + PerRow - 1) / PerRow;
 
         void Add(ISpellIngredient effect)
         {

@@ -48,7 +48,8 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
     private void __yes()
     {
         PhotoModeManager.SetPhotoPausedMode(false);
-        if (Scene.Current is { CurrentSceneConfig: not null } battle) battle.Mode.Flee(battle, Leave);
+        // It may have been won behind the question.
+        if (Scene.Current is { CurrentSceneConfig: not null, IsSettled: false } battle) battle.Mode.Flee(battle, Leave);
         else Leave();
     }
 

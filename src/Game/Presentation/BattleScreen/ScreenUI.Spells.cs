@@ -92,10 +92,13 @@ public sealed partial class ScreenUI
     /// <summary>Tells what is left to do: whom the spell is for.</summary>
     private void ShowHint()
     {
-        var spell = AvatarEnabled || mCurrentCharacter == null ? null : mCurrentCharacter.getActiveSpellAt((int)Selected);
+        var isEscape = !AvatarEnabled && Selected == eSelectedSpell.E_SPELL_ESCAPE;
+        Spell? spell = AvatarEnabled || mCurrentCharacter == null ? null
+            : isEscape ? mCurrentCharacter.getActiveSpellEscape()
+            : mCurrentCharacter.getActiveSpellAt((int)Selected);
         hint.Owner.SetActive(spell is not null);
         if (spell is null) return;
-        var tid = spell.targetsOpponent() ? "TID_BATTLE_TAP_ENEMY"
+        var tid = isEscape ? "TID_BATTLE_TAP_SELF" : spell.targetsOpponent() ? "TID_BATTLE_TAP_ENEMY"
             : spell.SpellIngredients is [{ Target: ISpellIngredient.TIngredient.eTarget.E_SELF }, ..] ? "TID_BATTLE_TAP_SELF"
             : "TID_BATTLE_TAP_FRIEND";
         hint.Text = TranslationsManager.Instance.get(tid, [TranslationsManager.Instance.get(spell.NameTID)]);

@@ -18,7 +18,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     [Part("WaveInfo")] private ScreenUIWaveInfo mGOWaveFlag = null!;
     [Part("Settings")] private PushButton mGOSettingsButton = null!;
     [Part("ChatPanel")] private SceneObject mGOChatPanel = null!;
-    [Part("Progress")] private ImageView mGOProgress = null!;
+    [Part("AvatarProgress")] private ImageView mGOProgress = null!;
 
     private CreatureSelection? selection, wantedMark;
     private Creature? marked;
@@ -55,6 +55,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     {
         QualitySettingsManager.SharedInstance.SetEnabledSubCameras(true);
         GameScene = new Scene(this);
+        Speed = PersistenceManager.Instance.SpeedSelected;
         mGOSettingsButton.Clicked += openSettings;
         mGOAura.Clicked += __auraTapped;
         ManagerChat.getThis().AddChatConfiguration(mGOChatPanel);

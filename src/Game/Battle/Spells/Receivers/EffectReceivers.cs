@@ -165,6 +165,6 @@ public sealed class ReceiverDivineShielded(CharacterActions? attacker, Creature 
     {
         if (Creature.IsDead) return;
         Creature.useDivineShield();
-        Creature.generateResistedText();
+        Creature.generateShieldedText();
     }
 }
