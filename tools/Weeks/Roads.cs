@@ -120,13 +120,13 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         if (!battle.Run()) throw new InvalidOperationException($"{sku} has no end.");
         var (won, turns) = (battle.End!.Value.Victory, battle.Scene.TurnsTaken);
         if (!won && kind == "story" && diary.Walls.StoodBefore(sku, diary.Day)
-            && battle.Scene.CurrentSceneConfig is { Wave: > 0 and var lostWave } && Purse.Pay($"hc:{PricesManager.Instance.hcLevelRetry}"))
+            && mode.OffersSecondTry(battle.Scene) && battle.Scene.CurrentSceneConfig is { Wave: var lostWave } && Purse.Pay($"hc:{PricesManager.Instance.hcLevelRetry}"))
         {
             // It has stopped him before, and now the end was near.
             foreach (var enemy in battle.Scene.DeadEnemies) mode.CountKill(enemy);
             mode.End(new BattleReport(lostWave, false, null, ids, battle.Scene.DeadEnemies), null);
             mode.Begin(retry: true, null);
-            if (!battle.RunWaveAgain()) throw new InvalidOperationException($"{sku} has no end.");
+            if (!battle.RunOn()) throw new InvalidOperationException($"{sku} has no end.");
             won = battle.End!.Value.Victory;
             turns += battle.Scene.TurnsTaken;
         }

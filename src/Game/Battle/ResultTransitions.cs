@@ -74,6 +74,7 @@ internal static class ResultTransitions
         E_FAILURE_NAV => Back(to),
         E_GOD_ALTAR or E_CHARACTER_MANAGEMENT_RUNES => FollowAdvice(to, to.mParam1),
         E_CHARACTER_MANAGEMENT => FollowAdvice(to, ""),
+        E_TEAM_SELECTION => ToTeam(to, to.mParam3, to.mParam4).Then(static () => PopupManager.Instance.closeAll()),
         _ => Reject,
     };
 
@@ -84,7 +85,7 @@ internal static class ResultTransitions
     private static Outcome ToNewCreature(TTransition to) => ToScreen(to, "NewCreature", to.mParam1 + ",E_VICTORY_POPUP")
         .Then(() => TrackingStatesManager.Instance.TrackStwkMonster(to.mParam1.Split(',')[0], eNewCreature.New_Reward, ""));
 
-    /// <summary>The same wave again, on the same stage.</summary>
+    /// <summary>The same wave, on the same stage.</summary>
     private static Outcome Retry(TTransition to)
     {
         if (Scene.Current is not { } battle) return Reject;
@@ -92,7 +93,7 @@ internal static class ResultTransitions
         TrackingStatesManager.Instance.startBattle();
         return Timed(Places.Battle, Places.Battle, () => Back(to)).Then(() =>
         {
-            battle.restartCurrentWave();
+            battle.resume();
             World.Current.Clock.TimeScale = 1;
             CanDim = false;
         });

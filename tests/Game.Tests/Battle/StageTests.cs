@@ -116,6 +116,8 @@ public sealed class StageTests
     [InlineData(true)]
     public void A_boss_leaves_a_trunk_that_a_touch_opens_and_a_while_without_one_too(bool touch)
     {
+        // There is no server that could hear of it.
+        LevelManager.Instance.getDifficultyLevel("difficulty_level_0021")!.Rewards = "";
         scene.loadLevel("level_0008", "difficulty_level_0021", ["creature_0000", "creature_0106", "creature_0330"]);
         Assert.True(SpinWait.SpinUntil(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/PuddingMoor_03"), TimeSpan.FromMinutes(1)));
         RunUntil(E_WAIT_FOR_SELECTION);

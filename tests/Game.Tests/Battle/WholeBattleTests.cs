@@ -87,6 +87,28 @@ public sealed class WholeBattleTests
         Assert.Empty(game.Messages);
     }
 
+    /// <summary>The wounds that a team has given are worth the price of another try.</summary>
+    [Theory]
+    [InlineData(0.3f, true)]
+    [InlineData(0.9f, false)]
+    public void Who_loses_closely_may_go_on_where_his_team_fell(float left, bool isClose)
+    {
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0003", "difficulty_level_0006", Team(35, 5, "creature_0000", "creature_0106"));
+        Assert.True(game.Host.RunUntil(() => battle.Scene.CurrentSceneConfig!.Wave == 1, 100_000));
+        var enemies = battle.Scene.Units(enemies: true);
+        enemies.ForEach(enemy => enemy.setLife(left * enemy.TotalLife));
+        battle.Scene.Units(enemies: false).ForEach(static own => own.setLife(0));
+        Assert.True(battle.Run());
+        Assert.Equal((E_FAILURE, isClose), (battle.End!.Value.Next, battle.Scene.Mode.OffersSecondTry(battle.Scene)));
+
+        var wounds = enemies.ConvertAll(static enemy => enemy.Life);
+        battle.Scene.resume();
+        Assert.Equal(wounds, battle.Scene.Units(enemies: true).ConvertAll(static enemy => enemy.Life));
+        Assert.Equal([1f, 1f], battle.Scene.Units(enemies: false).Select(static own => own.Life / own.TotalLife));
+        Assert.True(battle.RunOn() && battle.End!.Value.Victory);
+    }
+
     [Fact]
     public void The_avatar_fights_beside_its_team()
     {

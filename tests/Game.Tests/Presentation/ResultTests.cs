@@ -196,10 +196,10 @@ public sealed class ResultTests
     [Fact]
     public void Advice_comes_at_the_third_defeat_and_never_more_than_twice_a_day()
     {
-        var heard = Enumerable.Range(0, 6).Select(_ => DefeatAdvices.Next("a", hasPotions: false) ?? "-");
+        var heard = Enumerable.Range(0, 6).Select(_ => DefeatAdvices.Next("a", DefeatAdvices.Runes) ?? "-");
         Assert.Equal("113---", string.Concat(heard));
-        Assert.Equal("2", DefeatAdvices.Next("a", hasPotions: true));
+        Assert.Equal("2", DefeatAdvices.Next("a", DefeatAdvices.Tea));
         game.Host.RunFrame(86400);
-        Assert.Equal("1", DefeatAdvices.Next("a", hasPotions: false));
+        Assert.Equal("1", DefeatAdvices.Next("a", DefeatAdvices.Runes));
     }
 }

@@ -8,6 +8,7 @@ public abstract class DungeonMode(string levelSku, string difficultyLevelSku) : 
     protected DungeonContent.TRegion? Region => Content?.getRegionWithLevel(LevelSku);
 
     public override bool HasTimer => true;
+    public override bool PaysAtOnce => true;
 
     public override void CountKill(string sku)
     {

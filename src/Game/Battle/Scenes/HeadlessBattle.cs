@@ -28,11 +28,11 @@ public sealed class HeadlessBattle : IDisposable
         return End is not null;
     }
 
-    /// <summary>The wave that was lost, with everybody as new.</summary>
-    public bool RunWaveAgain()
+    /// <summary>After a defeat, another try where the team fell.</summary>
+    public bool RunOn()
     {
         End = null;
-        Scene.restartCurrentWave();
+        Scene.resume();
         return Run();
     }
 

@@ -31,11 +31,15 @@ public sealed partial class Scene
         public bool mReflectingHeal;
 
         public readonly List<string> mDeadEnemies = [];
+        public BattleOutcome? Outcome;
         public bool HaveDeadFaded;
 
         /// <summary>The end that the flow has not taken yet, and where it would not.</summary>
         public TEnd? Untold;
         public ManagerGameFlow.eGameState? RefusedIn;
+
+        /// <summary>It goes on where another try has ended.</summary>
+        public bool IsResumed;
 
         public int Turns, Failures;
     }

@@ -9,6 +9,9 @@ public sealed partial class Scene
     private const float PickupHeight = 0.6f;
 
     private bool mCurrentWaveFromRestart, mIsCurrentWaveBossWave;
+
+    /// <summary>Of all enemies of the wave, when it began.</summary>
+    private float lifeOfWave;
     private ICreatureReward? lyingGood;
 
     /// <summary>Where the game goes after the battle, with the ids of the creatures that fought.</summary>
@@ -33,7 +36,7 @@ public sealed partial class Scene
         mCanUpdateCooldownSpells = true;
         setTimeForCharacterActions(actionSpeed);
         var wave = (CurrentSceneConfig?.Wave ?? 0).ToString(CultureInfo.InvariantCulture);
-        resetBattleEvents("wave" + wave);
+        if (!course.IsResumed) resetBattleEvents("wave" + wave);
         foreach (var unit in Everybody)
         {
             if (!unit.IsDead) unit.TotalLife = unit.InitialTotalLife;
@@ -51,12 +54,12 @@ public sealed partial class Scene
         course.mCreatureSort.clearEnemies();
         __hide(false);
         LoadWave(wave);
-        foreach (var unit in mAlliesMgr.Units) unit.resetActions();
         if (AllyAvatar != null) AllyAvatar.resetActions();
+        // Before their effects end: those have a look to take away.
+        __playAlliesIdleAnim();
         __removeSpells();
         foreach (var unit in mAlliesMgr.Units)
             unit.changeLife(null, recovery, Creature.eLifeAddType.E_BY_WAVE_CHANGE, tint: false, critical: false, ignoreDefense: 0, registerStats: false);
-        __playAlliesIdleAnim();
         __lifebarsVisible(false, damagePointsAffected: true);
         mEnemiesSummonAnimation = View?.Summon(this, allies: false, afterBoss);
         // The new enemies must not be seen before their entry.
@@ -80,19 +83,46 @@ public sealed partial class Scene
         mGOObject = null;
         CurrentSceneConfig!.SetWave(wave);
         CurrentSceneConfig.CreateEnemies(mEnemiesMgr);
+        lifeOfWave = mEnemiesMgr.Units.Sum(static unit => unit.TotalLife);
         mIsCurrentWaveBossWave = IsBossOrMiniBossWave;
         PlaceAnchors();
         __playEnemiesIdleAnim();
     }
+
+    /// <summary>The share of the wave's life that the enemies still have.</summary>
+    public float EnemiesLeft => lifeOfWave > 0 ? mEnemiesMgr.Units.Sum(static unit => unit.IsDead ? 0 : unit.Life) / lifeOfWave : 0;
 
     /// <summary>The player tries again from a wave, with everybody as new.</summary>
     public void restart(int currentWave)
     {
         ForgetCourse();
         BeginScript();
+        RefreshTeam();
+        LoadWave(currentWave);
+        Reenter();
+    }
+
+    /// <summary>The player's team comes back as new, and the others are as it has left them.</summary>
+    public void resume()
+    {
+        ForgetCourse();
+        course.IsResumed = true;
+        // Who has gone over to them comes back with his team.
+        foreach (var unit in mEnemiesMgr.Units.ToArray())
+            if (unit.IsDead || SelectedAllies.Contains(unit.CreatureId)) mEnemiesMgr.Remove(unit);
+            else unit.removeSpellAbilities();
+        RefreshTeam();
+        Reenter();
+    }
+
+    private void RefreshTeam()
+    {
         if (SelectedAllies.Count == 0) __CreateAllies(CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: true);
         else __CreateAllies(SelectedAllies, force: false);
-        LoadWave(currentWave);
+    }
+
+    private void Reenter()
+    {
         mCurrentWaveFromRestart = true;
         if (CurrentScenario is { } stage) stage.CurrentBattlePosition = 0;
         CurrentScenario?.restartUnchartedObjects();
@@ -115,6 +145,17 @@ public sealed partial class Scene
         Conclude(Mode.AfterDefeat(this, isError: true));
     }
 
+    /// <summary>What the battle has brought. The server hears of it once, whoever asks first.</summary>
+    public BattleOutcome Settle(bool isVictory) => course.Outcome ??= new BattleOutcome(this, isVictory);
+
+    public bool IsSettled => course.Outcome is not null;
+
+    /// <summary>The player has what he has won before he sees it: the game may end at any moment.</summary>
+    private void SettleIfPaid(bool isVictory)
+    {
+        if (View is not null && !IsSimulator && Mode.PaysAtOnce) Settle(isVictory);
+    }
+
     private void Finish(bool victory)
     {
         Timer.Stop();
@@ -127,6 +168,8 @@ public sealed partial class Scene
                 return;
             }
         }
+        // Who may try again has not lost yet.
+        if (victory || !Mode.OffersSecondTry(this)) SettleIfPaid(victory);
         if (!victory)
         {
             View?.onMusicEvent("defeat", "");

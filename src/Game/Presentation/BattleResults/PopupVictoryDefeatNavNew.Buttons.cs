@@ -54,7 +54,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         Listen(mButtonInfo, () =>
         {
             if (PersistenceManager.Instance.FastBattle) PersistenceManager.Instance.addInfoButton(FastBattle);
-            TranslateButtons();
+            ShowInfoGlow();
         });
         Show(mButtonWorldMap, __isFirstTimeCompletingEasyRegion || mNextDifficultyLevel is null, badge: __isFirstTimeCompletingEasyRegion);
         OfferBattles();
@@ -87,12 +87,15 @@ public sealed partial class PopupVictoryDefeatNavNew
         mGOFastBattleCheckEnabled.SetActive(fast);
         UIUtils.setText(mFastBattleStatusText, texts.get(fast ? "TID_ENABLED" : "TID_DISABLED"));
         if (NewRegion is { } region) UIUtils.setText(mButtonNext.Owner.FindBelow("Text"), texts.get("TID_BATTLE_TO_REGION", texts.get(region.Name)));
-        mGOInfoGlowHighlightedHolder.SetActive(fast && PersistenceManager.Instance.InfoButtons?.Contains(FastBattle) != true);
+        ShowInfoGlow();
         TooltipManager.Instance.remove(mButtonInfo.Owner);
         TooltipManager.Instance.add(mButtonInfo.Owner, mGOTooltipAnchor,
             TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),
             texts.get("TID_FAST_BATTLE_MODE"), texts.get("TID_FAST_BATTLE_DESC"), "-1");
     }
+
+    private void ShowInfoGlow() =>
+        mGOInfoGlowHighlightedHolder.SetActive(PersistenceManager.Instance is { FastBattle: true } stored && stored.InfoButtons?.Contains(FastBattle) != true);
 
     private void ToggleFastBattle()
     {

@@ -4,7 +4,7 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Presentation.BattleResults;
 
-/// <summary>The end of a battle in the campaign and in dungeons. It rolls the prizes, tells the server, and shows what everybody has won and done.
+/// <summary>The end of a battle in the campaign and in dungeons: what everybody has won and done.
 /// Its parameters are the ids of the player's creatures, with ":victory" or ":defeat" behind them.</summary>
 public sealed partial class PopupVictoryDefeatNavNew : IPopup
 {
@@ -58,7 +58,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     public override void configure(string parameters)
     {
-        (avatarXPBefore, mAvatarLastLevel, opened) = (AvatarManager.Instance.XP, AvatarManager.Instance.Level, World.Current.Clock.RealTime);
+        opened = World.Current.Clock.RealTime;
         var pieces = parameters.Split(':');
         mCreatureIds = pieces[0].Split(',', StringSplitOptions.RemoveEmptyEntries);
         IsVictory = Array.Find(pieces, static piece => piece is "victory" or "defeat") == "victory";
@@ -68,11 +68,11 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         content = mode.Content;
         mCurrentLevel = content?.getLevel(battle.LevelSku);
         mCurrentDifficultyLevel = content?.getDifficultyLevel(battle.DifficultyLevelSku);
-        var isFirst = IsVictory && mCurrentDifficultyLevel is { } played && !LevelManager.Instance.getPlayed(played.Sku);
         // Nobody counts, or sits for a picture, before he is seen.
         mCreaturesBattleStats.Owner.SetActive(false);
-        End(battle);
-        if (isFirst && mCurrentLevel is { NextLevel: "" } top) ManagerChat.getThis().SendChatBroadcast_ClearToT(top.Region);
+        var outcome = battle.Settle(IsVictory);
+        (IsVictory, mRewards, avatarXPBefore, mAvatarLastLevel) = (outcome.IsVictory, outcome.Rewards, outcome.AvatarXP, outcome.AvatarLevel);
+        outcome.WhenTold(__serverDone);
         for (var i = 0; i < mRewards.Count; i++)
             if (mRewards.getRewardAt(i) is TSingleReward_Creature or TSingleReward_Rune) mRewardsToProcess.addReward(mRewards.getRewardAt(i));
         mProcessingRewards = true;
@@ -80,7 +80,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         ConfigureButtons();
         ShowTimes(battle);
         var moment = ResultMoment.Begin(this, body, IsVictory, Outcome);
-        if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku, moment);
+        if (!IsVictory) DefeatAdvices.Check(this, battle, moment);
         mCreaturesBattleStats.Owner.SetActive(true);
     }
 
@@ -109,23 +109,9 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
     }
 
-    private void End(Scene battle)
-    {
-        if (battle.Rewards.Length == 0 || IsEndless && !IsVictory)
-        {
-            // Nobody is paid for a fall from the tower.
-            __serverDone();
-            return;
-        }
-        var wave = (battle.CurrentSceneConfig?.Wave ?? 0) + 1;
-        RandomMD5.Instance.cleanDebugRolls();
-        mRewards = RewardsParser.getRewards(battle.Rewards, IsVictory ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));
-        if (IsVictory) mRewards.autoSellRunes();
-        battle.Mode.End(new BattleReport(wave, IsVictory, mRewards, mCreatureIds, battle.DeadEnemies), __serverDone);
-    }
-
     private void __serverDone()
     {
+        if (!this.Exists()) return;
         mServerDone = true;
         __setLevelInfo();
         mRewards.getXPReward(out var xpPerCreature, out var xpPerAvatar, mCreatureIds.Length + 1);

@@ -30,6 +30,7 @@ public sealed partial class Scene
         if (HasTimer && !IsSimulator) KeepBestTime();
         course.HaveDeadFaded = false;
         __removeDeadCreatures();
+        if (mAlliesMgr.AreAlive) SettleIfPaid(isVictory: true);
         endStart = World.Current.Clock.RealTime;
         __playAlliesVictoryAnim();
         return true;
@@ -39,7 +40,7 @@ public sealed partial class Scene
     {
         if (!IsEndOver(EndLength) || !IsSimulator && (View is { IsCovered: true } || IsChatOpen)) return false;
         mCurrentState = E_IDLE;
-        Finish(mAlliesMgr.AreAlive);
+        Finish(course.Outcome?.IsVictory ?? mAlliesMgr.AreAlive);
         return false;
     }
 

@@ -1,0 +1,71 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Battle;
+
+/// <summary>The first battle of the campaign, as a player sees it.</summary>
+public sealed class PlayedBattleTests : IDisposable
+{
+    private readonly PlayedGame game = new(rich: true);
+    private readonly double coins;
+
+    public PlayedBattleTests()
+    {
+        game.LogIn();
+        coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+        game.Go(E_MAP);
+        game.Go(E_MAP_DETAIL, "region_0000");
+        game.Go(E_TEAM_SELECTION, "level_0001", "difficulty_level_0000", bool.TrueString, bool.FalseString);
+        ManagerGameFlow.getThis().playLevel(null, "level_0001", "difficulty_level_0000", "", allyAvatar: true, enemyAvatar: false, retry: false);
+        game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+    }
+
+    private static Scene Fight => Scene.Current!;
+
+    public void Dispose() => game.Dispose();
+
+    private static void Strike() => Fight.Units(enemies: true).ForEach(static enemy => enemy.setLife(0));
+
+    /// <summary>Somebody ends the program while his team still rejoices.</summary>
+    [Fact]
+    public void Who_has_won_keeps_it_though_he_never_sees_the_result()
+    {
+        game.RunUntil(static () =>
+        {
+            if (Fight.IsAllysTurn) Strike();
+            return Fight.IsSettled;
+        }, 60_000);
+        game.Run(0.5);
+        Assert.False(PopupManager.Instance.exists("VictoryNavNew"));
+        var won = Fight.Settle(isVictory: true).Rewards.maxAmountByRewardType(TSingleReward.eRewardType.sc);
+        game.StartClient();
+        game.LogIn();
+        Assert.InRange(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, Math.Max(1, won), won + Rules.Campaign.Pickup.Amount);
+    }
+
+    /// <summary>The card of the current task has a bar of its own.</summary>
+    [Fact]
+    public void The_bar_over_the_great_spell_fills_and_no_other()
+    {
+        var task = Filled("BubbleTaskItem");
+        Fight.Turns.Single(static bar => bar.Character is Avatar).Progress = 0.5f;
+        game.Run(2);
+        Assert.Equal(0.5f, Filled("AvatarSpellAnchor"), 0.05f);
+        Assert.Equal(task, Filled("BubbleTaskItem"));
+
+        static float Filled(string place) => ScreenUI.Open!.Owner.FindBelow(place)!.GetAllBelow<ImageView>()
+            .Single(static image => image.Owner.Name.EndsWith("Progress", StringComparison.Ordinal)).FillAmount;
+    }
+
+    /// <summary>The look ends with the effect, also for those whom the next wave calls to order.</summary>
+    [Fact]
+    public void Who_was_frozen_when_a_wave_fell_thaws()
+    {
+        var friend = Fight.Units(enemies: false)[0];
+        friend.addActiveIngredient(TestBattle.Effect("frost turns:9"));
+        Strike();
+        game.RunUntil(static () => Fight.CurrentSceneConfig!.Wave == 1, 60_000);
+        Assert.False(friend.Effects.Has(ISpellIngredient.eType.E_FROST));
+        Assert.True(ActionsManager.SharedInstance.IsPlaying(friend.Model, "ACTION_FINISH_FROST"));
+    }
+}
