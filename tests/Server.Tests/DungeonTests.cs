@@ -11,7 +11,7 @@ public sealed class DungeonTests
         using var game = new PlayedGame(rich: true);
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_MAP);
-        game.Tap(game.Find("IslandSD")!.FindBelow("Island")!);
+        game.Tap(game.Find("IslandSD")!.FindBelow("Plate")!);
         game.Tap("GroupElementalTower");
         Assert.Equal(("Gust Kettle", "Lukewarm"), (game.Text("Title"), game.Text("LevelName")));
 
@@ -142,7 +142,8 @@ public sealed class DungeonTests
         Assert.True(RandomPlayTests.Fight(levels[0].DifficultyLevels[0], won: true));
         game.Settle();
         ManagerGameFlow.getThis().executeShortcut("battle:" + levels[1].Sku);
-        game.RunUntil(() => game.Text("LevelName") == TranslationsManager.Instance.get(levels[1].Name) && game.Find("ButtonPlay").Exists());
+        game.RunUntil(() => game.Text("LevelName").StartsWith(TranslationsManager.Instance.get(levels[1].Name), StringComparison.Ordinal)
+            && game.Find("ButtonPlay").Exists());
         game.Run(1);
         game.Tap("ButtonPlay");
         game.RunUntil(static () => ScreenManager.Instance.get("CharacterSelection").Exists(out var open)

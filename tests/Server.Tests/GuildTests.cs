@@ -278,6 +278,23 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
+    public void A_new_guild_is_silent_until_there_are_people()
+    {
+        Found();
+        var rooms = new ChatRooms(player);
+        var room = rooms.SessionOf("Guild");
+        var founded = player.Now;
+        rooms.LiveUntilNow(room);
+        Assert.Empty(rooms.Lines(room));
+        clock.Now += TimeSpan.FromDays(10);
+        rooms.LiveUntilNow(room);
+        Assert.NotEmpty(rooms.Lines(room));
+        Assert.All(rooms.Lines(room), line => Assert.True(line.Long("at") > founded && Own.Members.ContainsKey(Rules.Values.Writing.Text(line.Long("from")))));
+        // Whoever has just spoken is there.
+        Assert.Contains(rooms.PeopleIn(room), person => person.Uid == rooms.Lines(room).Last().Long("from"));
+    }
+
+    [Fact]
     public void Nobody_answers_with_what_somebody_has_just_said()
     {
         JoinOpenGuild();

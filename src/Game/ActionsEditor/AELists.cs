@@ -46,8 +46,11 @@ public sealed class AELists
     /// <summary>The places of battles.</summary>
     public static IEnumerable<string> Scenes => FilesOf("Scene", "*_??.xml");
 
-    public static IEnumerable<Item> Decorations =>
-        FilesOf("Scene/Decorations", "*.xml").Select(static name => new Item("Common decorations", name, "Scene/Decorations/"));
+    /// <summary>"Mote_light_" is what "Mote" looks like for light; either can be chosen.</summary>
+    public static IEnumerable<Item> Decorations => FilesOf("Scene/Decorations", "*.xml")
+        .SelectMany(static name => name.EndsWith('_') ? [name[..name[..^1].LastIndexOf('_')], name] : new[] { name })
+        .Distinct()
+        .Select(static name => new Item("Common decorations", name, "Scene/Decorations/"));
 
     /// <summary>The lines of a text of the editor.</summary>
     public static string[] Lines(string name) => World.Current.Assets.LoadText("ActionsEditorRes/Text/" + name)

@@ -9,6 +9,8 @@ namespace Stonewake.Game.ActionsEditor;
 /// </summary>
 public sealed class ActionsFile
 {
+    private const string Decoration = "decoration";
+
     /// <summary>Empty lines and comments belong to the line that follows them. Each text has its end of line.</summary>
     private readonly record struct Piece(string Before, string Line, string Kind, int Number);
 
@@ -50,9 +52,8 @@ public sealed class ActionsFile
         var pieces = Cut(Text ?? "", out var tail);
         var newLine = Text is not null && Text.Contains("\r\n") ? "\r\n" : "\n";
         var before = Read();
-        var first = pieces.FindIndex(static piece => piece.Kind == "action");
         var written = new StringBuilder();
-        WriteHead(written, first < 0 ? pieces : pieces[..first], before, data, newLine);
+        WriteHead(written, pieces.FindAll(static piece => piece.Kind is "extends" or "height" or "shadow" or Decoration), before, data, newLine);
 
         var byNumber = pieces.ToDictionary(static piece => piece.Number);
         var used = new HashSet<int>();
@@ -158,23 +159,39 @@ public sealed class ActionsFile
         var height = before.m_fModelDefaultHeight == data.m_fModelDefaultHeight ? null : $"height {ActionLines.Short(data.m_fModelDefaultHeight)}";
         var shadow = (before.m_fModelShadowXScale, before.m_fModelShadowZScale) == (data.m_fModelShadowXScale, data.m_fModelShadowZScale) ? null
             : $"shadow {ActionLines.Short(data.m_fModelShadowXScale)} {ActionLines.Short(data.m_fModelShadowZScale)}";
-        var decorations = before.m_kCharacterDecorations.SequenceEqual(data.m_kCharacterDecorations) ? null : data.m_kCharacterDecorations;
+        var (were, are) = (before.m_kCharacterDecorations, data.m_kCharacterDecorations);
+        int old = 0, now = 0;
+        var left = "";
         foreach (var (comments, line, kind, _) in pieces)
         {
-            if (kind == "decoration" && decorations is not null) continue;
-            written.Append(comments);
-            if ((kind == "height" ? height : kind == "shadow" ? shadow : null) is not { } changed) written.Append(line);
+            var changed = kind == "height" ? height : kind == "shadow" ? shadow : null;
+            if (kind == Decoration)
+            {
+                var (was, others) = (were[old], were[++old..]);
+                var isGone = now == are.Count || are[now] != was && are.Count - now <= others.Count && others.Contains(are[now]);
+                // What stands above several of them goes with the last one.
+                left = comments == "" ? left : comments;
+                if (isGone) continue;
+                changed = are[now] == was ? null : ActionLines.Write(are[now]);
+                now++;
+                written.Append(left);
+                left = "";
+            }
+            else written.Append(comments);
+            if (changed is null) written.Append(line);
             else written.Append(changed).Append(CommentOf(line)).Append(newLine);
             if (kind == "height") height = null;
             if (kind == "shadow") shadow = null;
         }
-        foreach (var line in (IEnumerable<string?>)[height, shadow, .. (decorations ?? []).Select(ActionLines.Write)])
+        foreach (var line in (IEnumerable<string?>)[height, shadow, .. are.Skip(now).Select(ActionLines.Write)])
+            if (line is not null) Add(line);
+        EndLine(written, newLine);
+
+        void Add(string line)
         {
-            if (line is null) continue;
             EndLine(written, newLine);
             written.Append(line).Append(newLine);
         }
-        EndLine(written, newLine);
     }
 
     private static void EndLine(StringBuilder written, string newLine)

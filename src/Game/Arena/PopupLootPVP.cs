@@ -55,9 +55,10 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         Place(self, Arena.CurrentLeague, (Arena.MeInCurrentLeaderboard?.RankingPoints ?? TPVPLeaderboard.FirstScore) + points, points);
         Place(enemy, opponent?.LeagueSKU ?? "", (opponent?.RankingPoints ?? TPVPLeaderboard.FirstScore) - points, -points);
         UIUtils.setText(reputation, Signed(rewards.maxAmountByRewardType(TSingleReward.eRewardType.reputationPoint)));
-        // The good name has its place above: alone it would stand there twice.
-        mGOLoot.SetActive(rewards.Rewards.Any(static reward => reward.Type != TSingleReward.eRewardType.reputationPoint));
-        rewards.addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
+        // The good name has its place above.
+        var others = new TRewardPack(rewards.Rewards.Where(static reward => reward.Type != TSingleReward.eRewardType.reputationPoint));
+        mGOLoot.SetActive(others.Count > 0);
+        others.addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);
         mGOVictoryStreak.SetActive(true);
         UIUtils.setText(mGOVictoriesAmount, ArenaTexts.Number(Arena.SeasonWinStreak));
         ArenaTexts.Paint(mGOVictoriesAmount, PVPManager.getWinStreakColor(Arena.SeasonWinStreak));

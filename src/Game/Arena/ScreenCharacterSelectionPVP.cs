@@ -117,7 +117,8 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         if (mIsTest)
         {
             Describe(mGOTeamEnemy, TranslationsManager.Instance.get("TID_TEST_DEFENSE"), own.Level, own.HouseSku, null);
-            ArenaCards.Show(mGOTeamEnemy, Arena.getTeam(PVPManager.DefenceTeam));
+            ArenaCards.Show(mGOTeamEnemy, Arena.getTeam(PVPManager.DefenceTeam),
+                static creature => Flow.changeState(E_CHARACTER_DETAIL, null, creature.ID, "OWN"));
             return;
         }
         if (Arena.EnemyInfo is not { } opponent) return;

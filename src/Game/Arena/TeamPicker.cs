@@ -123,9 +123,10 @@ public static class ArenaCards
     public static SceneObject[] PlacesOf(SceneObject parent) =>
         [.. parent.Node.Children.Select(static child => child.Owner).Where(static child => child.Name.StartsWith(Place, StringComparison.Ordinal))];
 
-    public static void Show(SceneObject parent, IReadOnlyList<string> ids)
+    public static void Show(SceneObject parent, IReadOnlyList<string> ids, Action<CreatureData>? pressed = null)
     {
-        foreach (var (i, place) in PlacesOf(parent).Index()) Put(place, ids.ElementAtOrDefault(i) ?? "");
+        foreach (var (i, place) in PlacesOf(parent).Index())
+            if (Put(place, ids.ElementAtOrDefault(i) ?? "").Exists(out var card)) card.setPressedCallback(pressed);
     }
 
     /// <summary>In place of what was there. None for an empty id.</summary>

@@ -37,9 +37,8 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
         while (adding.MoveNext()) yield return adding.Current;
     }
 
-    /// <summary>One rune stands for all of its rarity.</summary>
-    private static IEnumerable<TSingleReward> All(string formula) => RewardsParser.getRewards(formula, new RewardsParser.Option_All()).Rewards
-        .DistinctBy(static reward => reward is TSingleReward_Rune rune ? RuneManager.Instance.getRune(rune.Sku)?.RaritySku : (object)reward);
+    private static IEnumerable<TSingleReward> All(string formula) =>
+        RewardsParser.getRewards(formula, new RewardsParser.Option_All()).getOneRuneOfEachRarity().Rewards;
 }
 
 /// <summary>The runes of a region, one for each rarity.</summary>

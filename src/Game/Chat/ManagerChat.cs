@@ -128,6 +128,12 @@ public sealed partial class ManagerChat : Component
         var guilds = ManagerGuilds.getThis();
         Follow(GUILD, guilds.UserGuildId.Length > 0);
         Follow(OFFICERS, guilds.UserGuildId.Length > 0 && guilds.IsLeaderOrOfficer);
+        // What was said there is no news to somebody who has left.
+        if (guilds.IsInitialized && guilds.UserGuildId.Length == 0 && !PersistenceManager.Instance.SeenGuildChatNewMessages)
+        {
+            PersistenceManager.Instance.SeenGuildChatNewMessages = true;
+            GameNotificationsManager.Instance.forceExecute();
+        }
 
         void Follow(ChatRoom.RoomType type, bool belongs)
         {

@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using System.Text;
 using System.Text.RegularExpressions;
 
@@ -17,6 +18,18 @@ public sealed partial class ProfanityFilter
         "x.co", "lnkd.in", "db.tt", "qr.ae", "cur.lv", "ity.im", "q.gs", "po.st", "bc.vc", "u.to", "j.mp",
         "buzurl.com", "cutt.us", "u.bb", "yourls.org", "prettylinkpro.com", "scrnch.me", "vzturl.com",
     ];
+
+    /// <summary>An accent may be typed as a sign of its own, behind its letter.</summary>
+    private static readonly FrozenDictionary<char, (string Plain, string Accented)> Accents = new Dictionary<char, (string, string)>
+    {
+        ['\u0300'] = ("aeiou", "àèìòù"),
+        ['\u0301'] = ("aeiouy", "áéíóúý"),
+        ['\u0302'] = ("aeiou", "âêîôû"),
+        ['\u0303'] = ("aon", "ãõñ"),
+        ['\u0306'] = ("gи", "ğй"),
+        ['\u0308'] = ("aeiouе", "äëïöüё"),
+        ['\u0327'] = ("cs", "çş"),
+    }.ToFrozenDictionary();
 
     private readonly Regex links = new($@"https?\s*:|{string.Join('|', Shorteners.Select(static domain => $@"\b{domain.Replace(".", @"\s*\.\s*")}\b"))}",
         RegexOptions.IgnoreCase);
@@ -38,7 +51,7 @@ public sealed partial class ProfanityFilter
         var (plain, places) = Normalise(value);
         var letters = value.ToCharArray();
         foreach (Match match in words.Matches(plain))
-            Array.Fill(letters, '*', places[match.Index], places[match.Index + match.Length - 1] + 1 - places[match.Index]);
+            Array.Fill(letters, '*', places[match.Index].From, places[match.Index + match.Length - 1].To - places[match.Index].From);
         filteredValue = new string(letters);
         return filteredValue == value;
     }
@@ -49,13 +62,14 @@ public sealed partial class ProfanityFilter
     public bool Check(string value) => Enum.GetNames<TranslationsManager.eISO>().All(language => Check(value, language));
 
     /// <summary>Signs that stand for letters become letters, and those between letters go. With each comes its place in the text.</summary>
-    private static (string Text, List<int> Places) Normalise(string value)
+    private static (string Text, List<(int From, int To)> Places) Normalise(string value)
     {
-        var (text, places) = (new StringBuilder(), new List<int>());
-        for (var i = 0; i < value.Length; i++)
+        var (text, places) = (new StringBuilder(), new List<(int From, int To)>());
+        for (int from = 0, to; from < value.Length; from = to)
         {
-            if (Removed.Contains(value[i])) continue;
-            text.Append(value[i] switch
+            to = from + 1;
+            if (Removed.Contains(value[from])) continue;
+            var letter = value[from] switch
             {
                 '0' => 'o',
                 '1' => 'i',
@@ -64,9 +78,14 @@ public sealed partial class ProfanityFilter
                 '5' or '$' => 's',
                 '7' => 't',
                 '@' => 'a',
+                '|' when to < value.Length && value[to] == '<' => 'k',
                 var other => char.ToLowerInvariant(other)
-            });
-            places.Add(i);
+            };
+            if (value[from] == '|' && letter == 'k') to++;
+            for (; to < value.Length && Accents.TryGetValue(value[to], out var accent); to++)
+                if (accent.Plain.IndexOf(letter) is >= 0 and var place) letter = accent.Accented[place];
+            text.Append(letter);
+            places.Add((from, to));
         }
         return (text.ToString(), places);
     }

@@ -166,7 +166,7 @@ public sealed class ScreenChat : IScreen
     {
         shown = type;
         if (type is GENERAL or NUMERIC) lastGeneral = type;
-        if (type is GUILD && HasGuild) SeeGuild();
+        if (type is GUILD) SeeGuild();
         UIUtils.setGOVisible(generalLeft, type is GENERAL or NUMERIC);
         UIUtils.setGOVisible(mGuildLeftPanel.Owner, type is GUILD or OFFICERS);
         UIUtils.setGOVisible(mActivityLeftPanel.Owner, type is GENERAL_ACTIVITY);

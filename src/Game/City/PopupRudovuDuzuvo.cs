@@ -63,7 +63,7 @@ public sealed class PopupRudovuDuzuvoInfo : IPopup
         IdleHeap.Fill(heaps, null);
         var finds = RudovuDuzuvoManager.Instance.getExclusiveRewardsByLevel(int.TryParse(parameters, CultureInfo.InvariantCulture, out var level)
             ? level
-            : AvatarManager.Instance.Level);
+            : AvatarManager.Instance.Level).getOneRuneOfEachRarity();
         finds.joinRewardsRuneTypes();
         items.show(finds);
     }

@@ -77,12 +77,16 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     {
         if (mLevel is not { } level) return;
         mGOTitlePopup.Text = TowerOfEternityManager.IsStep(level.Sku)
-            ? TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER",
-                TowerOfEternityManager.Instance.getStep(level.Sku).ToString(System.Globalization.CultureInfo.InvariantCulture))
+            ? TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER", Text(TowerOfEternityManager.Instance.getStep(level.Sku)))
             : TranslationsManager.Instance.get(level.Name);
+        // All levels of a floor have its name.
+        if (mRegion?.Levels.Count(other => other.Name == level.Name) > 1 && !TowerOfEternityManager.IsStep(level.Sku))
+            mGOTitlePopup.Text += " " + Text(SpecialDungeonManager.Instance.playedLevelNumber(level.Sku) + 1);
         mGOLoreText.Text = level.LoreTID.Length > 0 ? TranslationsManager.Instance.get(level.LoreTID) : "";
         closed.Text = WhyClosed(level) is { Length: > 0 } reason ? TranslationsManager.Instance.get(reason) : "";
     }
+
+    private static string Text(int number) => number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     private string WhyClosed(TLevel level)
     {

@@ -174,6 +174,8 @@ public sealed class LandExpeditionHeader : ILandExpeditionItem
 /// <summary>Who sails? Only those are shown who would do. Its parameter is the boat.</summary>
 public sealed class ScreenLandExpeditionsManualSelect : IScreen
 {
+    private const float RoomForCrew = 1880, PlaceWidth = 407;
+
     [Part("Anchors")] private SceneObject mCreaturesAnchor = null!;
     [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
     [Part("ButtonStart")] private PushButton mButtonStart = null!;
@@ -207,6 +209,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
             place.unSetUp(forceShowSelectText: true);
             places.Add(place);
         }
+        // Five stand closer together.
+        mCreaturesAnchor.Node.LocalScale = new Vector3(MathF.Min(1, RoomForCrew / (places.Count * PlaceWidth)));
         RefreshData();
         if (mExpedition is not { } trip) return;
         var ranks = string.Concat(Enumerable.Range(trip.MinRank, Math.Max(0, RankManager.INFINITE_RANK_MIN - trip.MinRank))

@@ -66,6 +66,10 @@ public sealed partial class TRewardPack
         joinRewards();
     }
 
+    /// <summary>Of the runes that may come, one stands for all of its rarity.</summary>
+    public TRewardPack getOneRuneOfEachRarity() =>
+        new(mRewards.DistinctBy(static reward => reward is TSingleReward_Rune rune ? RuneManager.Instance.getRune(rune.Sku)?.RaritySku : (object)reward));
+
     /// <summary>For display: one reward for all creature parts, behind the others.</summary>
     public void joinRewardsCreatureParts()
     {

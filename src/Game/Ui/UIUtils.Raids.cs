@@ -47,10 +47,10 @@ public static partial class UIUtils
     public static void configureRaidRewardItem(SceneObject item, long damage, TRewardPack rewards, bool active, bool preview)
     {
         setText(item.FindBelow("DamageAmount"), Number(damage));
-        for (var i = 1; i <= 2; i++)
+        for (var i = 1; item.FindBelow("Reward" + i).Exists(out var row); i++)
         {
             var reward = rewards.getRewardAt(i - 1);
-            setActive(item.FindBelow("Reward" + i), reward is not null);
+            row.SetActive(reward is not null);
             if (reward is null) continue;
             setText(item.FindBelow("ItemAmount" + i), "+" + Number(reward.Amount));
             if (item.FindBelow("ItemImage" + i).Exists(out var picture)) reward.loadIconInGO(picture);

@@ -62,8 +62,9 @@ public static class HelperTiers
         public IReadOnlyList<IHelperTier> RaidTiersOf(string region) =>
             [.. content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region), .. content.Table<RaidShare>().Where(tier => tier.RaidRegion == region)];
 
-        public int RaidTierOf(string region, int place, int total) =>
-            Of(content.RaidTiersOf(region), content.Table<RaidPlace>().Count(tier => tier.RaidRegion == region), place, total);
+        /// <summary>Shares are those of a full guild, so that it is no loss to have helped where few others did.</summary>
+        public int RaidTierOf(string region, int place, int helpers, int seats) =>
+            Of(content.RaidTiersOf(region), content.Table<RaidPlace>().Count(tier => tier.RaidRegion == region), place, Math.Max(helpers, seats));
 
         /// <summary>What a helper gets in the end.</summary>
         public string PrizeOf(GuildQuest quest, double percentage, int place, int total) =>

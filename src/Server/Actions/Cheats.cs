@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Prizes;
@@ -26,8 +27,17 @@ internal static class Cheats
             if (good.Amount < 1) problems.Add($"\"{prize}\": amounts begin with 1");
             else if (good.Good == "creature" && player.Content.Creature(good.Sku) is null || good.Good == "rune" && player.Content.Rune(good.Sku) is null)
                 problems.Add($"Nobody knows the {good.Good} {good.Sku}");
+            else if (good.Good is "xpGuild" or "battleCommand" && player.Halls.Own is null) problems.Add($"Without a guild nobody can use {good.Good}");
         if (problems.Count > 0) return new() { ["problem"] = problems[0] };
         Claims.Roll(player, prize);
+        // Otherwise levels rise when a battle ends.
+        var (profile, levels) = (player.State("profile"), player.Content.Table<TAvatarProgressionNode>());
+        for (var level = profile.Int("level", 1); level < levels.Count && profile.Number("xp") > levels[level].XPNeeded; level++)
+        {
+            profile["level"] = level + 1;
+            if (level + 1 == levels.Count) profile["xp"] = levels[level].XPNeeded;
+            Claims.Roll(player, levels[level].Rewards);
+        }
         return null;
     }
 

@@ -92,7 +92,7 @@ internal static class Guilds
         var (life, level) = (player.Halls.Life, player.State("profile").Int("level", 1));
         var round = life.Int("suggested");
         life["suggested"] = round + 1;
-        var fitting = player.Halls.All.Where(hall => hall is { IsVisible: true, IsFull: false }
+        var fitting = player.Halls.All.Where(hall => hall is { IsVisible: true, IsFull: false } && hall.Id != player.Halls.Own?.Id
             && hall.MinLevel <= level && hall.MinLeague <= LeagueGroupOf(player))
             .OrderBy(hall => Math.Abs(hall.Strength - level))
             .ToArray();

@@ -62,8 +62,13 @@ internal sealed class ChatRooms(ServerPlayer player)
     public Person[] PeopleIn(string session)
     {
         var lot = Lot.Of(session).Of(player.Now / Pause / 5);
-        if (IsPrivate(session)) return Company(session);
-        if (Company(session) is { Length: > 0 } mates) return [.. mates.Where(mate => lot.Of(mate.Uid).Share < ShareOfMates)];
+        if (IsPrivate(session)) return Company(session, player.Now);
+        if (IsOfGuild(session))
+        {
+            // Whoever has just spoken is still there.
+            var heard = Lines(session).Where(line => line.Long("at") > player.Now - 5 * Pause).Select(static line => line.Long("from")).ToHashSet();
+            return [.. Company(session, player.Now).Where(mate => heard.Contains(mate.Uid) || lot.Of(mate.Uid).Share < ShareOfMates)];
+        }
         var count = session == General ? 8 + lot.Below(12) : 2 + lot.Below(5);
         return [.. Enumerable.Range(0, count).Select(number => OfTheHour(session, number, player.Now)).Distinct()];
     }
@@ -103,7 +108,7 @@ internal sealed class ChatRooms(ServerPlayer player)
         LiveUntilNow(session);
         var room = Room(session);
         Add(room, player.Uid, name, text, player.Now);
-        if (session == Activity || IsPrivate(session) && Company(session).Length == 0) return;
+        if (session == Activity || (IsPrivate(session) || IsOfGuild(session)) && Company(session, player.Now).Length == 0) return;
 
         // Not everything wants an answer.
         var lot = Lot.Of(session).Of(player.Now);
@@ -130,6 +135,8 @@ internal sealed class ChatRooms(ServerPlayer player)
     /// <summary>Guests only answer.</summary>
     private static bool IsPrivate(string session) => session.StartsWith(ChatSessions.Private, StringComparison.Ordinal);
 
+    private static bool IsOfGuild(string session) => session.StartsWith(Guild, StringComparison.Ordinal);
+
     /// <summary>Irregular, but always the same.</summary>
     private long NextTalk(string session, long after)
     {
@@ -140,6 +147,8 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     private void Chatter(JsonObject room, string session, long at)
     {
+        // Nobody talks to himself, or before there was a guild.
+        if (IsOfGuild(session) && Company(session, at).Length < 2) return;
         var lot = Lot.Of(session).Of(at);
         var talks = player.Speech.Lines.Items("talks")!;
         // None comes again before all others have been heard.
@@ -170,13 +179,13 @@ internal sealed class ChatRooms(ServerPlayer player)
     }
 
     private Person Somebody(string session, Lot lot, long at) =>
-        Company(session) is { Length: > 0 } company ? lot.Any(company) : OfTheHour(session, lot.Below(14), at);
+        Company(session, at) is { Length: > 0 } company ? lot.Any(company) : OfTheHour(session, lot.Below(14), at);
 
-    /// <summary>Who belongs to a room that is not for everybody.</summary>
-    private Person[] Company(string session) =>
+    /// <summary>Who belonged to a room that is not for everybody.</summary>
+    private Person[] Company(string session, long at) =>
         IsPrivate(session) ? sessions.Guests(session.Split('/')[0])
-        : session.StartsWith(Guild, StringComparison.Ordinal)
-            && player.Halls.Own is { } hall ? [.. hall.Members.Select(member => player.People.Find(long.Parse(member.Key,
+        : IsOfGuild(session) && player.Halls.Own is { } hall
+            ? [.. hall.Members.Where(member => member.Value.Long("joined") <= at).Select(member => player.People.Find(long.Parse(member.Key,
             CultureInfo.InvariantCulture))).OfType<Person>()]
             : [];
 

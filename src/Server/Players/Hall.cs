@@ -46,7 +46,8 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     /// <summary>Who has asked to come in, and when.</summary>
     public JsonObject Door => Group("door");
 
-    public bool IsFull => Members.Count >= Settings.Int("numMaxMembers");
+    public int Seats => Settings.Int("numMaxMembers");
+    public bool IsFull => Members.Count >= Seats;
     public long XP => json.Long("xp");
     public int Level => player.Content.Table<TProgressionNode>().getLevelForXP(XP);
 
@@ -173,7 +174,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         {
             ["id"] = Id, ["name"] = json.Text("name"), ["description"] = json.Text("description"),
             ["public"] = IsPublic, ["visible"] = IsVisible, ["locked"] = !IsVisible,
-            ["memberCount"] = Members.Count, ["maxMemberCount"] = Settings.Int("numMaxMembers"), ["gameData"] = data,
+            ["memberCount"] = Members.Count, ["maxMemberCount"] = Seats, ["gameData"] = data,
             ["chat"] = new JsonObject { ["chatWelcomeMessage"] = json.Text("welcome"), ["chatRoom"] = "guild-" + Id, ["chatFeed"] = "officers-" + Id },
         };
     }
@@ -248,7 +249,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         for (var knock = json.Int("knocks"); KnockAt(Founded, knock) is var at && at <= now; knock++)
         {
             json["knocks"] = knock + 1;
-            if (!IsVisible || Members.Count + Door.Count >= Settings.Int("numMaxMembers")
+            if (!IsVisible || Members.Count + Door.Count >= Seats
                 || Door.Count >= Settings.Int("guildRequestsSoftLimit") || FindNewcomer(at) is not { } person) continue;
             if (IsPublic)
             {

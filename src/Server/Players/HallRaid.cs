@@ -172,7 +172,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (!IsOver || Json.Flag("rewarded")) return "";
         SettleBattle();
         var ranking = Ranking;
-        var tier = player.Content.Tables.RaidTierOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count);
+        var tier = player.Content.Tables.RaidTierOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count, hall.Seats);
         Json["rewarded"] = true;
         return tier < 0 ? "" : HelperTiers.RaidPrizeOf(player.Content.Tables.RaidTiersOf(Region.Sku)[tier]);
     }

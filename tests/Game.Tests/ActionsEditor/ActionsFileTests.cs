@@ -109,6 +109,39 @@ public sealed class ActionsFileTests : IDisposable
         Assert.False(new ActionsFile(folder, Path, AELists.ForAll).Save(new ActionsFile(folder, Path, AELists.ForAll).Read()));
     }
 
+    /// <summary>The file says "lamp" where an index below 0 adds one, and leaves out the one with this index where there is no name.</summary>
+    [Theory]
+    [InlineData(-1, "Lamp", "|// Two for all.|decoration Mote|decoration Mote with Duration=5   // slower||// By hand.|decoration Lift|decoration Lamp|")]
+    [InlineData(1, "Lamp", "|// Two for all.|decoration Mote|decoration Lamp // slower||// By hand.|decoration Lift|")]
+    [InlineData(0, "", "|// Two for all.|decoration Mote with Duration=5   // slower||// By hand.|decoration Lift|")]
+    [InlineData(2, "", "|// Two for all.|decoration Mote|decoration Mote with Duration=5   // slower|")]
+    public void Decorations_keep_what_their_author_wrote_beside_them(int index, string name, string head)
+    {
+        Write("Scene/Actions/Others", "action ACTION_DIE 700\n");
+        Write("Scene/Creatures/Blob/ActionsData/CharacterActionsData_element", """
+            extends Scene/Actions/Others
+
+            // Two for all.
+            decoration Mote
+            decoration Mote with Duration=5   // slower
+
+            // By hand.
+            decoration Lift
+
+            action ACTION_IDLE 2000
+            clip idle
+            """);
+        var file = new ActionsFile(folder, Path, AELists.ForAll);
+        var data = file.Read();
+        var lamp = new DecorationData(name, "", "", "", "{}");
+        if (index < 0) data.m_kCharacterDecorations.Add(lamp);
+        else if (name == "") data.m_kCharacterDecorations.RemoveAt(index);
+        else data.m_kCharacterDecorations[index] = lamp;
+        Assert.True(file.Save(data));
+        Assert.Equal($"extends Scene/Actions/Others|{head}|action ACTION_IDLE 2000|clip idle", File.ReadAllText(file.File).Replace('\n', '|').TrimEnd('|'));
+        Assert.Equal(data.m_kCharacterDecorations, file.Read().m_kCharacterDecorations);
+    }
+
     [Fact]
     public void Actions_that_shared_their_lines_part_when_one_of_them_is_changed_or_moved()
     {

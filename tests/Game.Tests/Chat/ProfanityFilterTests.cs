@@ -10,11 +10,13 @@ public sealed class ProfanityFilterTests
     [InlineData("what sh1t is this", "what **** is this")]
     [InlineData("no... s.h-i_t here", "no... ******* here")]
     [InlineData("You BITCH!", "You *****!")]
+    [InlineData("oh fuc|< it", "oh ***** it")]
+    [InlineData("eres un cabro\u0301n", "eres un *******", "es")]
     [InlineData("see HTTPS://x", "(link deleted)")]
     [InlineData("bit (dot) ly/free", "(link deleted)")]
-    public void Bad_words_and_links_are_found_in_their_disguise(string typed, string? shown)
+    public void Bad_words_and_links_are_found_in_their_disguise(string typed, string? shown, string language = "en")
     {
         Assert.NotNull(game);
-        Assert.Equal((shown is null, shown ?? typed), (ProfanityFilter.Instance.Check(typed, "en", out var filtered), filtered));
+        Assert.Equal((shown is null, shown ?? typed), (ProfanityFilter.Instance.Check(typed, language, out var filtered), filtered));
     }
 }

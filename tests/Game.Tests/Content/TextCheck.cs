@@ -13,7 +13,7 @@ public sealed partial class TextCheck
     /// <summary>Letters that there is room for, by the column that asks for the text. The first match counts.</summary>
     private static readonly (string Column, int Room)[] Places =
     [
-        ("name.*|tidTitle|title|subtitle|leagueName|groupName|tid(Singular|Plural).*|groupTid.*|tidShortcut.*|skillUp.*|evolveTID", 26),
+        ("name.*|tidTitle|title|subtitle|leagueName|groupName|tid(Singular|Plural).*|groupTid.*|tidShortcut.*|skillUp.*|evolveTID|TIDrestriction", 26),
         ("TID|lore|tidDesc|tidDescription2?|description|auraTID|TIDDesc.*", 100),
         ("body|text|tid|question", 110),
         ("answer", 150),

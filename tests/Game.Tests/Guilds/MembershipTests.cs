@@ -109,6 +109,19 @@ public sealed class MembershipTests : IDisposable
         }
     }
 
+    /// <summary>What was said there and not read is no news to somebody who has left.</summary>
+    [Fact]
+    public void Who_leaves_a_guild_leaves_its_unread_words()
+    {
+        Join();
+        PersistenceManager.Instance.SeenGuildChatNewMessages = false;
+        game.Run(1);
+        Assert.False(PersistenceManager.Instance.SeenGuildChatNewMessages);
+        game.Tap("ButtonLeaveGuild");
+        Tap("ButtonYes");
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length == 0 && PersistenceManager.Instance.SeenGuildChatNewMessages);
+    }
+
     /// <summary>An officer has one more room, for as long as he is one. All others of the guild can be invited.</summary>
     [Fact]
     public void The_guild_sits_together_in_the_chat()

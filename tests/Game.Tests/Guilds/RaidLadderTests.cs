@@ -6,6 +6,19 @@ public sealed class RaidLadderTests
 {
     private readonly TestGame game = new();
 
+    /// <summary>Who sees prizes on his way up gets all of them in the end.</summary>
+    [Fact, Trait("Checks", "Content")]
+    public void Each_rung_holds_what_those_below_it_hold()
+    {
+        foreach (var difficulty in RaidsManager.Instance.Levels.Select(static level => level.DifficultyLevels[0]))
+        {
+            var rungs = RaidsManager.Instance.getLadder(difficulty).Select(static rung => RewardsParser.getRewards(rung.Rewards)).ToArray();
+            foreach (var (lower, higher) in rungs.Zip(rungs.Skip(1)))
+                Assert.All(lower.Rewards, reward => Assert.True(higher.maxAmountByRewardType(reward.Type) >= reward.Amount, $"{difficulty}: {reward.Type}"));
+        }
+        Assert.Empty(game.Messages);
+    }
+
     /// <summary>Its rungs begin at 50, 500, 1,500 and 4,000.</summary>
     [Theory]
     [InlineData(-1, "", 0, 0, 50)]

@@ -17,12 +17,16 @@ public sealed class CheatTests
         game.Tap("Give");
         game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) == marbles + 120);
 
-        foreach (var (wrong, said) in new[] { ("abc", "abc"), ("hc:-100", "hc:-100"), ("creature:nobody", "nobody") })
+        foreach (var (wrong, said) in new[] { ("abc", "abc"), ("hc:-100", "hc:-100"), ("creature:nobody", "nobody"), ("xpGuild:100", "guild") })
         {
             game.Write("Reward", wrong);
             game.Tap("Give");
             game.RunUntil(() => game.Text("Actions").Contains(said) && !game.Text("Actions").StartsWith("Given", StringComparison.Ordinal));
         }
+
+        game.Write("Reward", "xpAvatar:90000");
+        game.Tap("Give");
+        game.RunUntil(static () => AvatarManager.Instance.Level > 10 && AvatarManager.Instance.Level == AvatarManager.Instance.GetLevelFromXP(AvatarManager.Instance.XP));
 
         var creatures = CreatureManager.Instance.CountObtained;
         game.Tap("AddCreature");

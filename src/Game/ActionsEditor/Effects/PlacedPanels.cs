@@ -1,4 +1,5 @@
 using Stonewake.Engine.Ui;
+using Stonewake.Game.ActionsEditor.Widgets;
 using static Stonewake.Game.ActionsEditor.AE3DAxis.EPlacement;
 using static Stonewake.Game.Presentation.Constants.JSON;
 
@@ -148,15 +149,18 @@ public sealed class AEEffectProjectileUILogic : PlacedEffectUILogic
     protected override void PrepareAEEffect()
     {
         string stored = Fill(Keys.PROJECTILE_SELECTED, ""), path = Fill(Keys.PROJECTILE_BEHAVIOUR_SELECTED, "");
+        AEComboPicker? paths = null;
         BindList("ProjectilesScrollView", AELists.Flights, stored, item => item.m_strItemName == stored, item =>
         {
             Set(Keys.PROJECTILE_SELECTED, item.m_strItemName);
             Set(Keys.PROJECTILE_PATH, item.m_strItemData);
             // Without a way it would stay where it is.
-            if (Given.Text(Keys.PROJECTILE_BEHAVIOUR_SELECTED) == "" && AELists.Paths.FirstOrDefault() is { Name.Length: > 0 } first)
-                ChoosePath(first.Name, first.Data);
+            if (Given.Text(Keys.PROJECTILE_BEHAVIOUR_SELECTED) != "" || AELists.Paths.FirstOrDefault() is not { Name.Length: > 0 } first) return;
+            ChoosePath(first.Name, first.Data);
+            paths!.SetSelected(paths.Find(first.Name));
         });
-        BindList("BehavioursScrollView", AELists.Paths, path, item => item.m_strItemName == path, item => ChoosePath(item.m_strItemName, item.m_strItemData));
+        paths = BindList("BehavioursScrollView", AELists.Paths, path, item => item.m_strItemName == path,
+            item => ChoosePath(item.m_strItemName, item.m_strItemData));
         BindOption("BoneOriginToggle", Keys.IS_BONES_ORIGIN, on =>
         {
             if (!on) HideSkeleton();

@@ -74,6 +74,7 @@ public sealed class AEEditDecorationUI : Component
         m_DecorationVisualsList.SetSelected(m_DecorationVisualsList.Find(visuals));
         m_DecorationBehavioursList.SetSelected(behaviour);
         m_BoneAttachedToggle.SetSilently(bone != "");
+        if (bone != "") ShowBones(true);
         Remake(edited?.m_strDecorationJSONData ?? New);
     }
 
@@ -99,18 +100,20 @@ public sealed class AEEditDecorationUI : Component
 
     private void Attach(bool on)
     {
-        bone = "";
-        if (AEModelSkeleton.Instance.Exists(out var skeleton))
-        {
-            skeleton.SetVisible(on, null);
-            if (on) bone = skeleton.GetRootNodeName;
-            skeleton.Picked = name =>
-            {
-                bone = name;
-                Remake(CurrentJson);
-            };
-        }
+        bone = on && AEModelSkeleton.Instance.Exists(out var skeleton) ? skeleton.GetRootNodeName : "";
+        ShowBones(on);
         Remake(CurrentJson);
+    }
+
+    private void ShowBones(bool on)
+    {
+        if (!AEModelSkeleton.Instance.Exists(out var skeleton)) return;
+        skeleton.SetVisible(on, null);
+        skeleton.Picked = name =>
+        {
+            bone = name;
+            Remake(CurrentJson);
+        };
     }
 
     private string CurrentJson => m_kCurrentEditingDecoration?.m_pDecorationBehaviour?.GetJSONData.ToJsonString() ?? json;

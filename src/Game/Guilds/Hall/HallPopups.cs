@@ -11,11 +11,15 @@ public sealed class PopupGuildLevelUp : IPopup
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
+    private int mBefore;
 
     public override void configure(string parameters)
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
-        UIUtils.setText(level, Text(ManagerGuilds.getThis().getUserGuildLevel()));
+        var now = ManagerGuilds.getThis().getUserGuildLevel();
+        mBefore = PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < now ? seen : now - 1;
+        PersistenceManager.Instance.LastGuildLevel = now;
+        UIUtils.setText(level, Text(now));
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "ui_confetti");
     }
 
@@ -25,15 +29,18 @@ public sealed class PopupGuildLevelUp : IPopup
         UIUtils.setText(body, string.Join('\n', News().DefaultIfEmpty(TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_FEED_GUILD_LEVEL_UP"))));
     }
 
-    /// <summary>What this level opens.</summary>
-    private static IEnumerable<string> News()
+    /// <summary>What the levels since the last look have opened.</summary>
+    private IEnumerable<string> News()
     {
         var guilds = ManagerGuilds.getThis();
         var (now, levels) = (guilds.getUserGuildLevel(), ManagerGuilds.GuildLevelTable);
-        if (levels.FirstOrDefault(node => node.Level == now)?.Slots > levels.FirstOrDefault(node => node.Level == now - 1)?.Slots) yield return Say("SLOT", 1);
-        if (guilds.ShopGuildGameDatas.Count(quest => quest.GuildLevel == now) is > 0 and var quests) yield return Say("QUESTS", quests);
+        var slots = levels.FirstOrDefault(node => node.Level == now)?.Slots ?? 0;
+        if (slots > levels.FirstOrDefault(node => node.Level == mBefore)?.Slots) yield return Say("SLOT", slots);
+        if (guilds.ShopGuildGameDatas.Count(quest => IsNew(quest.GuildLevel)) is > 0 and var quests) yield return Say("QUESTS", quests);
         if (Enumerable.Range(0, ScreenShop.TABS_COUNT).Sum(group => ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_GUILDS)
-            .Count(item => item.GuildLevel == now)) is > 0 and var goods) yield return Say("SHOP", goods);
+            .Count(item => IsNew(item.GuildLevel))) is > 0 and var goods) yield return Say("SHOP", goods);
+
+        bool IsNew(int level) => level > mBefore && level <= now;
     }
 
     private static string Say(string what, int count) => TranslationsManager.Instance.get("TID_GUILDS_LEVEL_UP_" + what, Text(count));

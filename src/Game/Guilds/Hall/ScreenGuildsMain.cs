@@ -22,7 +22,6 @@ public sealed class ScreenGuildsMain : IScreen
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
 
     private ButtonGroup mButtonGroup = null!;
-    private bool mHasLevelUp;
     private string mRaidOffered = "";
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
@@ -64,11 +63,8 @@ public sealed class ScreenGuildsMain : IScreen
     public override void update()
     {
         if (!Flow.CanChangeState || Flow.CurrentState != E_GUILDS_MAIN) return;
-        if (mHasLevelUp)
-        {
-            mHasLevelUp = false;
+        if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
             Flow.changeState(E_GUILD_LEVEL_UP);
-        }
         else if (RaidsManager.Instance.Current is { IsOver: true, Rewarded: false } raid && Guilds.IsIdle && mRaidOffered != raid.RaidId)
         {
             mRaidOffered = raid.RaidId;
@@ -76,8 +72,8 @@ public sealed class ScreenGuildsMain : IScreen
             else if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)
             {
                 PersistenceManager.Instance.ExpiredRaids = [raid.RaidId];
-                UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED",
-                    raid.Progress >= 1 ? "TID_GUILDS_RAID_WON" : "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/call-green", null, null);
+                var (text, icon) = raid.Progress >= 1 ? ("TID_GUILDS_RAID_WON", "call-green") : ("TID_GUILDS_RAID_TIME_UP", "stat-patience");
+                UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED", text, "UI/Assets/Icons/" + icon, null, null);
             }
         }
     }
@@ -129,12 +125,10 @@ public sealed class ScreenGuildsMain : IScreen
     }
 
     /// <summary>The first look at a guild is no news.</summary>
-    private void __checkLevel()
+    private static void __checkLevel()
     {
-        if (Guilds.UserGuildId.Length == 0) return;
         var (before, now) = (PersistenceManager.Instance.LastGuildLevel, Guilds.getUserGuildLevel());
-        mHasLevelUp |= before >= 0 && before < now;
-        PersistenceManager.Instance.LastGuildLevel = now;
+        if (Guilds.UserGuildId.Length > 0 && (before < 0 || before > now)) PersistenceManager.Instance.LastGuildLevel = now;
     }
 
     private void __close() => Flow.changeState(E_CITY_BUILDING, () =>

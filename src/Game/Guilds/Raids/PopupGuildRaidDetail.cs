@@ -228,7 +228,7 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
         });
         mScrollList?.clean();
         var helpers = new UIScrollListFilterTypeHelpers(content.RaidTiersOf(regionSku), raid?.Leaderboard ?? [],
-            (place, total) => content.RaidTierOf(regionSku, place, total), HelperTiers.RaidPrizeOf);
+            (place, total) => content.RaidTierOf(regionSku, place, total, ManagerGuilds.getThis().MaxMemberCount), HelperTiers.RaidPrizeOf);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
     }

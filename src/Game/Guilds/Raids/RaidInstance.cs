@@ -45,7 +45,7 @@ public sealed class RaidInstance
         get
         {
             var content = DefinitionsManager.SharedInstance;
-            var tier = content.RaidTierOf(RegionSku, OwnPlace, Leaderboard.Count);
+            var tier = content.RaidTierOf(RegionSku, OwnPlace, Leaderboard.Count, ManagerGuilds.getThis().MaxMemberCount);
             return RewardsParser.getRewards(tier < 0 ? "" : HelperTiers.RaidPrizeOf(content.RaidTiersOf(RegionSku)[tier]), new RewardsParser.Option_All());
         }
     }

@@ -63,6 +63,7 @@ public sealed class RaidDetailTooltip : ITooltip
     [Part("DurationValue")] private TextView duration = null!;
     [Part("AttemptsValue")] private TextView attempts = null!;
     [Part("RosterValue")] private TextView roster = null!;
+    [Part("EntryValue")] private TextView entry = null!;
 
     private string mRegionSku = "";
 
@@ -74,5 +75,6 @@ public sealed class RaidDetailTooltip : ITooltip
         UIUtils.setText(duration, TimeUtils.getLongTimeNoMonth(raid.Duration));
         UIUtils.setText(attempts, raid.Attempts < 1 ? Translate("TID_GUILDS_RAID_TOOLTIP_UNLIMITED") : RaidTexts.Number(raid.Attempts));
         UIUtils.setText(roster, Translate(raid.Roster > 0 ? "TID_GUILDS_RAID_TOOLTIP_DAILY" : "TID_GUILDS_RAID_TOOLTIP_NEVER"));
+        UIUtils.setText(entry, Translate(raid.Restriction));
     }
 }
