@@ -64,6 +64,7 @@ internal static class Claims
     /// <param name="byLetter">The game did not ask for it, and so cannot know of it otherwise.</param>
     public static void Roll(ServerPlayer player, string formula, string source = "", bool byLetter = false)
     {
+        if (formula.Length == 0) return;
         foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(formula, player.Log))
         {
             if (prize.Refill) player.Purse.Add(prize.Good, player.Regeneration.Cap(prize.Good));
