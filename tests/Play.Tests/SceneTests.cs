@@ -44,7 +44,7 @@ public sealed class SceneTests : IDisposable
         // Only some of the ground lies in the shade.
         studio.World.Service<RenderQuality>().Shadows = false;
         var sunny = Keep(studio.Arenas(["PuddingMoor"]), "sunny")[0].Picture;
-        Assert.InRange(Mean(arenas[0].Picture, (int)(0.7f * arenas[0].Picture.Height)) / Mean(sunny, (int)(0.7f * sunny.Height)), 0.8, 0.999);
+        Assert.InRange(Mean(arenas[0].Picture, (int)(0.7f * arenas[0].Picture.Height)) / Mean(sunny, (int)(0.7f * sunny.Height)), 0.9, 1);
         Assert.Equal([], studio.Messages.Where(static message => !message.Contains("sound device")));
     }
 

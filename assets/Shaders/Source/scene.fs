@@ -4,8 +4,9 @@ in float open, land;
 out vec4 result;
 
 uniform mat4 toSun;
-uniform sampler2D stillShadows, movingShadows, fineGround;
+uniform sampler2D stillShadows, movingShadows, fineGround, lampLight;
 uniform float fineSpan;             // half width of the finely painted ground; 0 without one
+uniform vec4 lampPlace;             // scale and offset of the ground on the picture of its lamps; 0 without one
 uniform vec4 flashPlace;            // the strongest light of effects, and how far it reaches
 uniform vec3 flashLight;
 uniform float rayLight;             // lightning of the weather
@@ -54,6 +55,7 @@ void main()
     vec3 n = normalize(normal), view = normalize(eye - place);
     vec3 colour = paint.rgb;
     float glow = paint.a;
+    vec3 lamps = lamp;
     if (land > 0.5 && fineSpan > 0.0)
     {
         vec2 at = place.xz / fineSpan;
@@ -61,12 +63,12 @@ void main()
         float inside = 1.0 - smoothstep(0.8, 1.0, max(abs(at.x), abs(at.y)));
         colour = mix(colour, fine.rgb, inside);
         glow = mix(glow, fine.a, inside);
+        if (lampPlace.x > 0.0) lamps = mix(lamps, texture(lampLight, place.xz * lampPlace.xy + lampPlace.zw).rgb * 2.0, inside);
     }
     float lit = smoothstep(0.36, 0.78, dot(n, sun) * 0.5 + 0.5) * smoothstep(0.0, 0.5, open);
 #ifndef PLAIN
     if (lit > 0.0) lit *= sunlit(n);
 #endif
-    vec3 lamps = lamp;
     vec3 way = flashPlace.xyz - place;
     float far = dot(way, way) / max(flashPlace.w * flashPlace.w, 0.001);
     if (far < 1.0) lamps += 3.0 * flashLight * (1.0 - far) * max(dot(n, normalize(way)), 0.0);

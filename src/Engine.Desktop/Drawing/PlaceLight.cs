@@ -16,7 +16,7 @@ internal sealed unsafe class PlaceLight : IDisposable
     private readonly PaintedPicture sky;
     private readonly int skyStep;
     private readonly TextureStore textures;
-    private readonly Picture? fine;
+    private readonly Picture? fine, lamps;
     private uint ground, still, stillMap, moving, movingMap;
 
     /// <param name="coarseness">More than 1 for small pictures, and on machines that take their time to paint.</param>
@@ -24,7 +24,7 @@ internal sealed unsafe class PlaceLight : IDisposable
     {
         this.textures = textures;
         air = place?.Air ?? Air.Default;
-        fine = place?.FineGround;
+        (fine, lamps) = (place?.FineGround, place?.LampLight);
         skyStep = SkyHeight / coarseness / SkySteps;
         sky = new PaintedPicture(tools, "Shaders/Picture/Sky", SkyWidth / coarseness, SkyHeight / coarseness, SetSky);
         // The sun looks down on the stage; its depths run from -1 to 1.
@@ -81,6 +81,7 @@ internal sealed unsafe class PlaceLight : IDisposable
         program.Bind("stillShadows", stillMap == 0 ? white : stillMap, 9);
         program.Bind("movingShadows", movingMap == 0 ? white : movingMap, 10);
         program.Bind("fineGround", ground == 0 ? white : ground, 11);
+        program.Bind("lampLight", lamps is null ? white : textures.Find(lamps)!.Texture, 12);
     }
 
     /// <summary>Without moving shadows the old ones must not stay.</summary>

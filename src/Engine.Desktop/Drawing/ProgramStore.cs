@@ -18,7 +18,7 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
         var key = Key(material, plain);
         if (programs.TryGetValue(key, out var known)) return known;
         var defines = shader.Keywords.Where(material.IsKeywordOn).ToList();
-        if (plain) defines.Add("PLAIN");
+        if (key.Plain) defines.Add("PLAIN");
         return programs[key] = Compile(shader, defines);
     }
 
@@ -45,7 +45,7 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
         foreach (var program in programs.Values) program?.Dispose();
     }
 
-    private static (ShaderProgram, int, bool) Key(SurfaceMaterial material, bool plain)
+    private static (ShaderProgram Shader, int Keywords, bool Plain) Key(SurfaceMaterial material, bool plain)
     {
         int chosen = 0, bit = 1;
         foreach (var keyword in material.Shader!.Keywords)
@@ -53,7 +53,7 @@ internal sealed class ProgramStore(AssetStore assets) : IDisposable
             if (material.IsKeywordOn(keyword)) chosen |= bit;
             bit <<= 1;
         }
-        return (material.Shader, chosen, plain);
+        return (material.Shader, chosen, plain && material.Shader.HasPlainForm);
     }
 
     private GpuProgram? Compile(ShaderProgram shader, IEnumerable<string> defines)

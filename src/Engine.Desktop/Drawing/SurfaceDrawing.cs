@@ -125,7 +125,11 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
             program.BonesOf = rows;
             program.Set("flash", Flash(view));
         }
-        else program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
+        else
+        {
+            program.Set("toPlace", view.Node.ToWorld * lens.ToPlace);
+            program.Set("lampPlace", view.LightMapPlace);
+        }
         Send(program, material);
         if (lens.IsMirrored && material.Vector(OwnMirror).X == 0) program.Set(OwnMirror, new Vector4(lens.Mirror, 0));
         else if (!lens.IsMirrored) program.Set(OwnMirror, Vector4.Zero);

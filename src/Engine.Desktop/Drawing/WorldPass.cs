@@ -416,7 +416,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         Rlgl.DisableVertexArray();
         Rlgl.DisableDepthTest();
         Rlgl.SetBlendMode(Raylib_cs.BlendMode.Alpha);
-        for (var slot = 11; slot >= 0; slot--)
+        for (var slot = 12; slot >= 0; slot--)
         {
             Rlgl.ActiveTextureSlot(slot);
             Rlgl.DisableTexture();

@@ -16,6 +16,9 @@ public sealed class ShaderProgram(string vertex, string fragment) : Asset
     /// <summary>For meshes that bones move.</summary>
     public bool HasBones { get; } = vertex.Contains("vertexBones");
 
+    /// <summary>It draws less on machines without a graphics card.</summary>
+    public bool HasPlainForm { get; } = fragment.Contains("PLAIN");
+
     /// <summary>Names that are defined for the compiler, beside the keywords that a material has switched on.</summary>
     public List<string> Defines { get; } = [];
 

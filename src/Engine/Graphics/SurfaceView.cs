@@ -20,6 +20,9 @@ public abstract class SurfaceView : Component
     /// <summary>If set, it is only seen while its material has this look.</summary>
     [TemplateField] public string OnlyLook { get; set; } = "";
 
+    /// <summary>Where its ground lies on the picture of what lamps throw on it: scale, then offset. Without one it only knows the light of its corners.</summary>
+    public Vector4 LightMapPlace { get; set; }
+
     public bool IsShown => OnlyLook.Length == 0 || SharedMaterial is { } material && material.Look == OnlyLook;
 
     /// <summary>Materials that other views may use too.</summary>

@@ -20,7 +20,7 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
     private const int Siblings = 4;                 // different copies of a scattered prop
 
     private readonly Dictionary<(string, string, int), Prop> siblings = [];
-    private readonly List<(Vector2 At, float Radius)> taken = [];
+    private readonly List<(Vector2 At, float Radius, float Height)> taken = [];
     private Place result = new();
     private Paints paints = new();
     private Ground? ground;
@@ -72,6 +72,7 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         {
             Land(ground);
             result.FineGround = Picture.WithLevels(fineSize, FineColours(ground));
+            result.LampLight = new LampMap(ground, [.. Lamps], taken).Paint();
         }
         Bake(Solid, Vector3.Zero);
         Bake(Thin, Vector3.Zero);
@@ -214,7 +215,7 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         foreach (var lamp in prop.Lamps)
             result.Lamps.Add(lamp with { At = Vector3.Transform(lamp.At, place), Radius = lamp.Radius * size, Halo = lamp.Halo * size });
         if (!rooted || prop.Solid.Vertices.Count == 0 || prop.Height < 0.3f && prop.Radius < 0.25f) return;
-        taken.Add((new(at.X, at.Z), prop.Radius * size));
+        taken.Add((new(at.X, at.Z), prop.Radius * size, prop.Height * size));
         ground?.Shade(new(at.X, at.Z), MathF.Max(prop.Radius, 0.1f) * size);
     }
 
@@ -302,21 +303,17 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         Solid.Append(part, Matrix4x4.Identity);
     }
 
+    /// <summary>As bright as the place wants them.</summary>
+    private IEnumerable<Lamp> Lamps => result.Lamps.Select(lamp => lamp with { Colour = lamp.Colour * result.Air.Lamps });
+
     /// <summary>Stores the light of the lamps in every point that they reach.</summary>
     /// <param name="at">Where the surface's own middle stands.</param>
     private void Bake(Surface surface, Vector3 at)
     {
         if (result.Lamps.Count == 0) return;
-        var lamps = result.Lamps.Select(lamp => lamp with { Colour = lamp.Colour * result.Air.Lamps }).ToArray();
+        var lamps = Lamps.ToArray();
         var vertices = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(surface.Vertices);
         foreach (ref var vertex in vertices)
-            foreach (var lamp in lamps)
-            {
-                var way = lamp.At - at - vertex.Position;
-                var far = way.LengthSquared() / (lamp.Radius * lamp.Radius);
-                if (far >= 1) continue;
-                var facing = 0.45f + 0.55f * Vector3.Dot(vertex.Normal, Vector3.Normalize(way + new Vector3(0, 0.001f, 0)));
-                vertex.Lamp += lamp.Colour * MathF.Max(facing, 0) * (1 - far) * (1 - far);
-            }
+            foreach (var lamp in lamps) vertex.Lamp += lamp.Colour * lamp.Falling(lamp.At - at - vertex.Position, vertex.Normal);
     }
 }

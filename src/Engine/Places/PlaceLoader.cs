@@ -9,6 +9,9 @@ namespace Stonewake.Engine.Places;
 /// <summary>Builds the place whose recipe lies at the path: land, plants and buildings, water, and what moves in the air.</summary>
 public sealed class PlaceLoader : IAssetLoader
 {
+    /// <summary>The part with the land, and all that is solid on it.</summary>
+    public const string Ground = "Solid";
+
     private const string Ending = ".place";
 
     public Type AssetType => typeof(Place);
@@ -23,7 +26,7 @@ public sealed class PlaceLoader : IAssetLoader
         root.Layer = Layers.Number("Scene");
         foreach (var thing in builder.Apart) Stand(store, root, thing);
         if (!store.HasPictures) return place;
-        PropLoader.AddView(store, root, "Solid", builder.Solid, false);
+        PropLoader.AddView(store, root, Ground, builder.Solid, false);
         PropLoader.AddView(store, root, "Thin", builder.Thin, true);
         if (builder.Water is { } sheet)
         {

@@ -4,7 +4,18 @@ using Stonewake.Engine.Graphics;
 namespace Stonewake.Engine.Places;
 
 /// <summary>A light that colours what stands near it, with a soft halo.</summary>
-public readonly record struct Lamp(Vector3 At, Vector3 Colour, float Radius, float Halo);
+public readonly record struct Lamp(Vector3 At, Vector3 Colour, float Radius, float Halo)
+{
+    /// <summary>How strongly it lights a point.</summary>
+    /// <param name="way">From there to the lamp.</param>
+    public float Falling(Vector3 way, Vector3 normal)
+    {
+        var far = way.LengthSquared() / (Radius * Radius);
+        if (far >= 1) return 0;
+        var facing = 0.45f + 0.55f * Vector3.Dot(normal, Vector3.Normalize(way + new Vector3(0, 0.001f, 0)));
+        return MathF.Max(facing, 0) * (1 - far) * (1 - far);
+    }
+}
 
 /// <summary>A finished prop: solid parts, thin parts that are seen from both sides, and its lamps.</summary>
 public sealed class Prop

@@ -19,36 +19,31 @@ public sealed class ShadersPreloaderManager : Component
     public void Initialise(Action<float>? onProgress = null, Action? onDone = null)
     {
         m_bInitialised = true;
-        Run(Preload(ZephraSettings.Current?.m_kGameShaders ?? [], onProgress, onDone));
+        Run(Preload(ZephraSettings.Current?.m_kGameShaders.m_kGameShadersInfo ?? [], onProgress, onDone));
     }
 
-    private static IEnumerator<Wait?> Preload(string[] paths, Action<float>? onProgress, Action? onDone)
+    private static IEnumerator<Wait?> Preload(List<ZephraShaderInfo> shaders, Action<float>? onProgress, Action? onDone)
     {
-        for (var i = 0; i < paths.Length; i++)
+        for (var i = 0; i < shaders.Count; i++)
         {
-            var loading = ZephraUtils.LoadPrioAsync<ShaderProgram>(paths[i]);
+            // They wait for whoever switches them on.
+            if (!GlobalConfiguration.SCREEN_FXS_ENABLED && shaders[i].m_strShaderPath.StartsWith("Shaders/FX/", StringComparison.Ordinal)) continue;
+            var loading = ZephraUtils.LoadPrioAsync<ShaderProgram>(shaders[i].m_strShaderPath);
             yield return Wait.For(loading);
             if (loading.Asset.Exists(out var shader) && World.Current.Service<GraphicsDevice>().Backend is { } backend)
-                foreach (var keywords in GetShaderVariationsToCompile(shader))
+                foreach (var form in shaders[i].m_kShaderCombinationsToCompile)
                 {
-                    backend.Prepare(shader, keywords);
+                    backend.Prepare(shader, form.m_kKeywords);
                     yield return null;
                 }
-            onProgress?.Invoke((i + 1f) / paths.Length);
+            onProgress?.Invoke((i + 1f) / shaders.Count);
         }
         if (onDone is null) yield break;
-        if (paths.Length > 0)
+        if (shaders.Count > 0)
         {
             World.Current.Preferences.SetInt(CachedKey, 1);
             World.Current.Preferences.Save();
         }
         onDone();
-    }
-
-    /// <summary>Without keywords, then each of them alone and with the others: a material may have any of them on.</summary>
-    private static IEnumerable<string[]> GetShaderVariationsToCompile(ShaderProgram shader)
-    {
-        for (var chosen = 0; chosen < 1 << shader.Keywords.Count; chosen++)
-            yield return [.. shader.Keywords.Where((_, place) => (chosen >> place & 1) == 1)];
     }
 }

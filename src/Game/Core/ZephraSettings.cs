@@ -58,8 +58,7 @@ public sealed class ZephraSettings
     /// </summary>
     public Dictionary<string, string> m_kSocialPages = [], m_kSocialPagesChina = [];
 
-    /// <summary>Paths of the shaders that are made ready at the first start.</summary>
-    public string[] m_kGameShaders = [];
+    public ZephraShaderCollection m_kGameShaders = new();
 
     /// <summary>Null if the text is missing or damaged.</summary>
     public static ZephraSettings? Current => loaded.Value;
@@ -84,7 +83,12 @@ public sealed class ZephraSettings
     private static ZephraSettings? Read()
     {
         if (World.Current.Assets.LoadText("ZephraSettings") is not { } text) return null;
-        try { return JsonSerializer.Deserialize(text, ZephraSettingsReader.Default.ZephraSettings); }
+        try
+        {
+            var settings = JsonSerializer.Deserialize(text, ZephraSettingsReader.Default.ZephraSettings);
+            settings?.m_kGameShaders.UpdateAllShaders();
+            return settings;
+        }
         catch (JsonException error)
         {
             World.Current.Log.Error($"ZephraSettings, line {error.LineNumber + 1}: {error.Message}");

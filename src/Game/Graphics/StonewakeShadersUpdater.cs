@@ -46,6 +46,9 @@ public sealed partial class StonewakeShadersUpdater : Component
     /// <summary>Degrees up and around.</summary>
     [TemplateField] public Vector2Serializer KLightSceneSpecularModifier { get; set; } = Vector2.Zero;
 
+    public LightMapData KLightMapData { get; private set; } = new();
+    public bool BUsingLightMap { get; private set; }
+
     private AerialFog Aerial
     {
         get => new(m_kAerialColor, m_kAerialColorEnabled, m_kAerialColorBaseDistance, m_kAerialColorDistance, m_kAerialColorPower, m_kAerialColorOpacity);
@@ -98,6 +101,17 @@ public sealed partial class StonewakeShadersUpdater : Component
         if (affected != null) affected.SetNeedToUpdateSweet();
     }
 
+    public void ResetLightmapData() => KLightMapData = new();
+
+    /// <summary>For the next surface of this model.</summary>
+    /// <param name="iLightMapIdx">Below 0 for none.</param>
+    public void SetLightmapData(int iLightMapIdx, Vector4 kLightMapOffsetScale)
+    {
+        BUsingLightMap = true;
+        KLightMapData.m_kLightMapIndices.Add(iLightMapIdx);
+        KLightMapData.m_kLightMapScaleOffsets.Add(kLightMapOffsetScale);
+    }
+
     /// <summary>How strong the lightning of the weather is at this moment.</summary>
     public void MakeRayEffect(float fEffectAmount) => World.Current.Service<ShaderGlobals>().Set("_RayLightValue", fEffectAmount);
 
@@ -105,6 +119,8 @@ public sealed partial class StonewakeShadersUpdater : Component
     {
         m_bIsAvatarModel = Node.Parent.Exists(out var parent) && parent.Owner.Name.Contains("Avatar");
         var place = Get<PlaceView>();
+        if (place != null && place.Place.LampLight.Exists()) BakeLightMap();
+        if (BUsingLightMap) UseLightMap();
         if (place != null && KLightAmbientModelsRotation.Q == Quaternion.Identity) TakeLight(place.Place.Air.Sun);
         m_kReferenceLightRotationBase = KLightAmbientModelsRotation.Q;
         if (IsArena && Node.Parent!.Owner.FindChild("Light_ambient").Exists(out var ambient)) ambient.Node.Rotation = m_kReferenceLightRotationBase;
@@ -132,6 +148,22 @@ public sealed partial class StonewakeShadersUpdater : Component
     protected override void OnPaused(bool paused)
     {
         if (!paused) SetNeedToUpdateForced(true);
+    }
+
+    /// <summary>Plain surfaces first, then those with bones.</summary>
+    private IEnumerable<SurfaceView> Surfaces => [.. Owner.GetAllBelow<MeshView>(), .. Owner.GetAllBelow<SkinnedMeshView>()];
+
+    /// <summary>A place has one light map, that of its ground.</summary>
+    private void BakeLightMap()
+    {
+        ResetLightmapData();
+        foreach (var view in Surfaces) SetLightmapData(view.Owner.Name == PlaceLoader.Ground ? 0 : -1, Place.LampLightPlace);
+    }
+
+    private void UseLightMap()
+    {
+        foreach (var (view, index, place) in Surfaces.Zip(KLightMapData.m_kLightMapIndices, KLightMapData.m_kLightMapScaleOffsets))
+            view.LightMapPlace = index < 0 ? Vector4.Zero : place;
     }
 
     private static bool IsBattleOpen => ScreenManager.Instance.exists("UI");

@@ -1,0 +1,33 @@
+namespace Stonewake.Game.Core;
+
+/// <summary>A shader that is made ready before it is needed, and in which forms.</summary>
+public sealed class ZephraShaderInfo
+{
+    public string m_strShaderPath = "";
+
+    /// <summary>A pass ("Normal"), or a pass and a keyword ("Normal:EYES").</summary>
+    public List<string> m_kShaderPossibleVariants = [];
+
+    /// <summary>Beside the variants: which of them are wanted, and which are known to the whole collection. Those that say nothing are both.</summary>
+    public List<bool> m_kShaderPossibleVariantsEnabled = [], m_kShaderPossibleVariantsUsed = [];
+
+    /// <summary>Keywords that materials wear together, as masks of the collection.</summary>
+    public List<long> m_kShaderDefaultCombinations = [];
+
+    public List<ZephraShaderToCompile> m_kShaderCombinationsToCompile = [];
+    public bool m_bIsUsed;
+
+    public IEnumerable<string> Enabled => m_kShaderPossibleVariants.Where((_, place) => m_kShaderPossibleVariantsEnabled.Count <= place || m_kShaderPossibleVariantsEnabled[place]);
+    public IEnumerable<string> Used => m_kShaderPossibleVariants.Where((_, place) => m_kShaderPossibleVariantsUsed.Count <= place || m_kShaderPossibleVariantsUsed[place]);
+
+    public string? GetNearVariant(string variant) => Used.FirstOrDefault(possible => possible.Contains(variant, StringComparison.Ordinal));
+}
+
+/// <summary>One form of a shader: its pass and the keywords that are on.</summary>
+public sealed class ZephraShaderToCompile
+{
+    public string m_strPassType = "";
+    public List<string> m_kKeywords = [];
+    /// <summary>Somebody wants it, though no material is known to wear it.</summary>
+    public bool m_bIsUserCustom;
+}
