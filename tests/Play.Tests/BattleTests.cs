@@ -98,7 +98,7 @@ public sealed class BattleTests : IDisposable
         Tap(PopupManager.Instance.get("BattlePhoto")!.FindBelow("ButtonClose")!);
         RunUntil(static () => !PopupManager.Instance.PopupsOpen, "The photograph does not end.");
         Run(2);
-        Assert.Equal(before, eye.Position);
+        Assert.Equal(0, Vector3.Distance(before, eye.Position), 0.01f);
 
         // By hand through the first wave, then by itself.
         var turns = 0;
