@@ -93,7 +93,7 @@ public sealed class BattleTests : IDisposable
         Run(3);
         Input.Release(new Vector2(200, 300));
         Run(2);
-        Assert.True(Vector3.Distance(before, eye.Position) > 1);
+        Assert.True(Vector3.Distance(before, eye.Position) > 1 && eye.Position.X < 0);
         Shoot("battle-photo");
         Tap(PopupManager.Instance.get("BattlePhoto")!.FindBelow("ButtonClose")!);
         RunUntil(static () => !PopupManager.Instance.PopupsOpen, "The photograph does not end.");

@@ -1,8 +1,6 @@
-using System.Numerics;
 using Raylib_cs;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Desktop.Ui;
-using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Places;
@@ -29,15 +27,9 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     private readonly SurfaceDrawing surfaces;
     private readonly SpriteDrawing sprites;
     private readonly PicturePasses passes;
-    private readonly PlaceLights lights;
-    private readonly PlaceLight plainLight;
     private readonly ScreenPicture screen;
-    private readonly KeptScenery scenery;
-    private readonly HiddenScene hidden = new();
-    private readonly RestingThings resting = new();
-    private readonly BoneReach reach = new();
-    private readonly List<SurfaceView> seen = [];
-    private bool drawsInSteps, isWhole, hasMemory, isCalm;
+    private readonly SceneDrawing scene;
+    private bool hasMemory;
     private double drawnAt;
 
     public WorldPass(World world, TextureStore textures, UiPass ui)
@@ -49,10 +41,8 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         surfaces = new SurfaceDrawing(programs, meshes, textures, tools);
         sprites = new SpriteDrawing(programs, textures, quads);
         passes = new PicturePasses(world, textures, programs, surfaces, tools);
-        plainLight = new PlaceLight(null, textures, tools, coarseness: 8);
-        lights = new PlaceLights(textures, tools);
         screen = new ScreenPicture(textures, programs, tools);
-        scenery = new KeptScenery(textures, programs, tools);
+        scene = new SceneDrawing(world, textures, programs, tools, surfaces, sprites, screen, ui);
         world.Service<GraphicsDevice>().Backend = this;
         world.Assets.Loaded += asset =>
         {
@@ -65,23 +55,20 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     public int DrawCalls { get; private set; }
     public bool RunsEffects => true;
     public double ProbeTime => passes.ProbeTime;
-    public bool IsSceneReady => hidden.IsReady;
+    public bool IsSceneReady => scene.IsSceneReady;
 
     private SceneViews Views => world.Service<SceneViews>();
     private RenderQuality Quality => world.Service<RenderQuality>();
-    private float Time => (float)(world.Clock.GameTime % 1000);
 
     public void Draw()
     {
         Rlgl.DrawRenderBatchActive();
         surfaces.DrawCalls = sprites.DrawCalls = 0;
-        surfaces.BeginFrame();
-        reach.BeginFrame();
-        var rests = isCalm && !ui.HidesScene && world.Clock.RealTime - drawnAt < Leisure && screen.Fits(world.Window.Size, Quality);
+        var rests = scene.IsCalm && !ui.HidesScene && world.Clock.RealTime - drawnAt < Leisure && screen.Fits(world.Window.Size, Quality);
         if (!rests)
         {
             screen.Begin(world.Window.Size, Quality);
-            (isCalm, drawnAt) = (Quality.IsLeisurely && !ui.HidesScene, world.Clock.RealTime);
+            (scene.IsCalm, drawnAt) = (Quality.IsLeisurely && !ui.HidesScene, world.Clock.RealTime);
         }
         if (!hasMemory && !Quality.FineSurfaces && ui.HidesScene)
         {
@@ -89,18 +76,17 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
             hasMemory = true;
         }
         if (world.Clock.Frame > FirstFrames) passes.Probe();
-        if (ui.HidesScene) hidden.Begin();
-        else hidden.Reveal();
+        scene.BeginFrame();
         foreach (var camera in Views.Cameras.OrderBy(camera => camera.Depth).ToArray())
-            if (!rests || camera.Target.Exists()) Draw(camera);
-        screen.IsUsed |= ui.HidesScene && hidden.Finishes();
+            if (!rests || camera.Target.Exists()) Draw(camera, inSteps: false);
+        screen.IsUsed |= scene.FinishesHidden();
         // The interface may show what cameras have just drawn.
         ui.Keep();
-        if (screen.IsUsed) screen.Finish(world.Window.Size, Quality.Bloom ? LightOf(out _).Air.Bloom : 0, Quality.SmoothEdges, ui);
+        if (screen.IsUsed) screen.Finish(world.Window.Size, Quality.Bloom ? scene.Bloom : 0, Quality.SmoothEdges, ui);
         else if (!ui.HidesScene) Raylib.ClearBackground(Color.Black);
         DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
         meshes.Sweep();
-        lights.Sweep(Views.Places);
+        scene.EndFrame();
         Restore();
     }
 
@@ -109,9 +95,7 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     {
         if (!camera.Target.Exists()) return true;
         surfaces.BeginFrame();
-        (drawsInSteps, isWhole) = (inSteps, true);
-        Draw(camera);
-        drawsInSteps = false;
+        var isWhole = Draw(camera, inSteps);
         Restore();
         return isWhole;
     }
@@ -137,277 +121,42 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         return passes.Read(target);
     }
 
-    private void Draw(ViewCamera camera)
+    /// <summary>What the camera sees, and then what its effects make of it.</summary>
+    private bool Draw(ViewCamera camera, bool inSteps)
     {
-        var intoWindow = !camera.Target.Exists();
-        var target = intoWindow ? screen.Target : camera.Target!;
+        var isWindow = !camera.Target.Exists();
+        var target = isWindow ? screen.Target : camera.Target!;
+        var isWhole = true;
         // Some cameras only lend their place in the order to an effect.
         if (camera.LayerMask != 0)
         {
-            Draw(camera, target, intoWindow);
+            isWhole = scene.Draw(camera, target, isWindow, inSteps);
             if (camera.Clear == ClearMode.Sky) passes.Scene = (camera, target);
         }
-        if (intoWindow && ui.HidesScene) return;
-        screen.IsUsed |= intoWindow;
+        if (isWindow && ui.HidesScene) return isWhole;
+        screen.IsUsed |= isWindow;
         var device = world.Service<GraphicsDevice>();
         foreach (var component in camera.Owner.Components)
         {
             if (component is not CameraEffect { IsRunning: true, IsNeeded: true } effect) continue;
-            if (intoWindow) MarkAll();
+            if (isWindow) scene.MarkAll();
             var source = device.TakeTarget(target.Width, target.Height);
             Pass(target, source, null);
             effect.OnPicture(device, source, target);
             device.GiveBack(source);
         }
+        return isWhole;
     }
 
     public void Dispose()
     {
-        lights.Dispose();
-        plainLight.Dispose();
+        scene.Dispose();
         screen.Dispose();
-        scenery.Dispose();
         tools.Dispose();
         quads.Dispose();
         meshes.Dispose();
         programs.Dispose();
     }
-
-    /// <param name="inSteps">It may be unready for some frames.</param>
-    private PlaceLight LightOf(out Matrix4x4 placeToWorld, bool inSteps = false)
-    {
-        placeToWorld = Matrix4x4.Identity;
-        if (Views.Places.Count == 0) return Prepared(plainLight, inSteps);
-        var view = Views.Places[^1];
-        placeToWorld = view.Node.ToWorld;
-        return Prepared(lights.Of(view.Place, coarseness: Quality.FineSurfaces ? 1 : 2), inSteps);
-    }
-
-    private static PlaceLight Prepared(PlaceLight light, bool inSteps)
-    {
-        for (var once = true; !light.IsReady && (once || !inSteps); once = false) light.Prepare();
-        return light;
-    }
-
-    private void Draw(ViewCamera camera, PictureTarget target, bool intoWindow)
-    {
-        var framebuffer = textures.Find(target)!.Framebuffer;
-        var picture = new Vector2(target.Width, target.Height);
-        // Pictures for the interface have a light of their own, wherever the battle is.
-        var placeToWorld = Matrix4x4.Identity;
-        var isHidden = intoWindow && ui.HidesScene;
-        if (isHidden && ui.IsLate)
-        {
-            hidden.Wait();
-            return;
-        }
-        var light = !intoWindow && !camera.IsMirrored && camera.Clear != ClearMode.Sky ? Prepared(plainLight, inSteps: false) : LightOf(out placeToWorld, inSteps: isHidden);
-        var lens = Lens.Of(camera, placeToWorld, picture, !intoWindow ? Vector2.Zero : ViewShake.Offset(Views, camera, world.Clock.GameTime));
-        var ray = world.Service<ShaderGlobals>().Float("_RayLightValue");
-        Collect(camera, lens, all: isHidden);
-        if (isHidden)
-        {
-            if (!light.IsReady)
-            {
-                hidden.Wait();
-                return;
-            }
-            if (ui.TakesPortraits) hidden.Wait();
-            else hidden.Choose(seen, HasNewShader);
-            if (ui.TakesPortraits || seen.Count == 0) return;
-        }
-        if (drawsInSteps)
-        {
-            var first = seen.Find(HasNewShader);
-            isWhole = seen.RemoveAll(view => view != first && HasNewShader(view)) == 0;
-        }
-        if (camera.Replacement is { Shader: { } shader } only)
-        {
-            if (intoWindow) MarkAll();
-            Open(camera, framebuffer, picture);
-            Clear(camera);
-            if (shader.Blend == Graphics.BlendMode.Added) Rlgl.SetBlendMode(Raylib_cs.BlendMode.Additive);
-            surfaces.Begin(lens, light, Views, Time, ray, Quality);
-            foreach (var view in seen)
-                if (view is SkinnedMeshView == shader.HasBones) surfaces.Draw(view, only);
-            Rlgl.DisableFramebuffer();
-            return;
-        }
-        // A camera that only sees the interface leaves the shadows to the others.
-        if (!Quality.Shadows || ReferenceEquals(light, plainLight)) light.ForgetMovingShadows();
-        else if (seen.Count > 0) CastShadows(lens, light);
-
-        var keeps = intoWindow && !isHidden && Quality is { KeepsScenery: true, SceneryRests: true } && camera.Clear == ClearMode.Sky && camera.Area == new Rect(0, 0, 1, 1);
-        if (keeps) resting.Watch(seen.Where(MayRest));
-        var isKept = keeps && scenery.CopyTo(target, lens, light, resting.Version, aside => DrawScenery(camera, aside, light, ray), full =>
-        {
-            Open(camera, textures.Find(full)!.Framebuffer, picture);
-            surfaces.Begin(lens, light, Views, Time, ray, Quality);
-            foreach (var view in seen)
-                if (resting.Contains(view)) surfaces.Draw(view);
-        });
-        // What is not in the kept picture.
-        var moving = isKept ? seen.FindAll(view => !IsScenery(view) && !resting.Contains(view)) : seen;
-        if (!isKept)
-        {
-            Open(camera, framebuffer, picture);
-            DrawScenery(camera, lens, light, ray);
-        }
-        Open(camera, framebuffer, picture);
-        surfaces.Begin(lens, light, Views, Time, ray, Quality);
-        DrawModels(moving, picture);
-        var isFirst = isKept && !screen.IsUsed;
-        var place = camera.Clear == ClearMode.Sky && Views.Places.Count > 0 ? Views.Places[^1] : null;
-        sprites.Draw(camera, lens, moving, place, Time, isFirst ? screen.Marks : null);
-        Rlgl.DisableDepthTest();
-        var hasCanvases = ui.DrawInScene(camera, lens.ToPlace * lens.ToPicture);
-        // Some cameras see nothing most of the time.
-        var isEmpty = seen.Count == 0 && !hasCanvases && camera.Clear is ClearMode.DepthOnly or ClearMode.Nothing;
-        if (intoWindow && !isEmpty) Mark(isFirst && !hasCanvases, moving, lens.ToPlace * lens.ToPicture);
-        Rlgl.DisableFramebuffer();
-    }
-
-    /// <summary>Tells where the window's scene looks different from the frame before; soft shapes have left their own marks.</summary>
-    /// <param name="isKept">What doesn't move there comes from the kept scenery.</param>
-    private void Mark(bool isKept, List<SurfaceView> moving, Matrix4x4 toPicture)
-    {
-        if (!isKept)
-        {
-            MarkAll();
-            return;
-        }
-        var always = (ulong)world.Clock.Frame;
-        screen.Marks.AddEverywhere(scenery.Version);
-        foreach (var view in moving)
-        {
-            if (view is MeshView still) resting.Mark(still, screen.Marks, toPicture, always);
-            else if (view is not SkinnedMeshView skinned) continue;
-            else
-            {
-                isCalm = false;
-                if (reach.Around(skinned) is { } box) screen.Marks.Add(box, 0, toPicture, always);
-                else screen.Marks.AddEverywhere(always);
-            }
-        }
-    }
-
-    /// <summary>The whole picture is another one than in the frame before.</summary>
-    private void MarkAll()
-    {
-        isCalm = false;
-        screen.Marks.AddEverywhere((ulong)world.Clock.Frame);
-    }
-
-    private static void Open(ViewCamera camera, uint framebuffer, Vector2 picture)
-    {
-        Rlgl.EnableFramebuffer(framebuffer);
-        var area = camera.Area;
-        Rlgl.Viewport((int)(area.X * picture.X), (int)(area.Y * picture.Y), (int)(area.Width * picture.X), (int)(area.Height * picture.Y));
-        Rlgl.EnableDepthMask();
-        Blend();
-    }
-
-    /// <summary>Sky, land, plants and buildings.</summary>
-    private void DrawScenery(ViewCamera camera, Lens lens, PlaceLight light, float ray)
-    {
-        Clear(camera);
-        Blend();
-        // While a place still loads, the dark beneath it is kinder than a bright day.
-        if (camera.Clear == ClearMode.Sky && Views.Places.Count > 0) sprites.DrawSky(lens, light, ray);
-        surfaces.Begin(lens, light, Views, Time, ray, Quality);
-        foreach (var view in seen)
-        {
-            if (!IsScenery(view)) continue;
-            surfaces.Draw(view);
-            if (!Quality.FineSurfaces) DrawingCalls.Begin();
-        }
-    }
-
-    private bool HasNewShader(SurfaceView view) => view.SharedMaterial is { } material && !programs.Knows(material, plain: !Quality.FineSurfaces);
-
-    private void Collect(ViewCamera camera, Lens lens, bool all)
-    {
-        seen.Clear();
-        foreach (var view in Views.Surfaces)
-            if (view.IsShown && camera.Sees(view.Owner) && (all || view is not (MeshView or SkinnedMeshView) || lens.Sees(view.WorldBounds))) seen.Add(view);
-    }
-
-    private static void Clear(ViewCamera camera)
-    {
-        if (camera.Clear == ClearMode.Nothing) return;
-        var colour = camera.Background;
-        var keepsColours = camera.Clear == ClearMode.DepthOnly;
-        if (keepsColours) Rlgl.ColorMask(false, false, false, false);
-        Rlgl.ClearColor((byte)(colour.R * colour.A * 255), (byte)(colour.G * colour.A * 255), (byte)(colour.B * colour.A * 255), (byte)(colour.A * 255));
-        // Several cameras may share a picture, each with a part of it.
-        var isPart = camera.Area != new Rect(0, 0, 1, 1);
-        if (isPart)
-        {
-            var (area, picture) = (camera.Area, camera.PictureSize);
-            Rlgl.EnableScissorTest();
-            Rlgl.Scissor((int)(area.X * picture.X), (int)(area.Y * picture.Y), (int)(area.Width * picture.X), (int)(area.Height * picture.Y));
-        }
-        Rlgl.ClearScreenBuffers();
-        if (isPart) Rlgl.DisableScissorTest();
-        if (keepsColours) Rlgl.ColorMask(true, true, true, true);
-    }
-
-    /// <summary>Colours mix as usual, and pictures with a clear background keep their alpha.</summary>
-    private static void Blend()
-    {
-        const int one = 1, sourceAlpha = 0x0302, restOfAlpha = 0x0303, add = 0x8006;
-        Rlgl.SetBlendFactorsSeparate(sourceAlpha, restOfAlpha, one, restOfAlpha, add, add);
-        Rlgl.SetBlendMode(Raylib_cs.BlendMode.CustomSeparate);
-    }
-
-    private void CastShadows(Lens lens, PlaceLight light)
-    {
-        if (programs.Find("Shaders/Shadows/Still") is not { } still || programs.Find("Shaders/Shadows/Moved") is not { } moved) return;
-        foreach (var program in new[] { still, moved })
-        {
-            program.Use();
-            program.Set("toPicture", light.ToSun);
-        }
-        surfaces.Begin(lens, light, Views, Time, 0, Quality);
-        if (!light.HasStillShadows)
-            light.CastShadows(true, () =>
-            {
-                foreach (var view in Views.Surfaces)
-                    if (IsScenery(view)) surfaces.DrawShadow(view, still, moved);
-            });
-        light.CastShadows(false, () =>
-        {
-            foreach (var view in seen)
-                if (view is SkinnedMeshView { CastsShadows: true } or MeshView { CastsShadows: true } && !IsScenery(view)) surfaces.DrawShadow(view, still, moved);
-        });
-    }
-
-    /// <summary>Land, plants and buildings of a place never move.</summary>
-    private bool IsScenery(SurfaceView view)
-    {
-        if (view is not MeshView || Views.Places.Count == 0) return false;
-        var place = Views.Places[^1].Node;
-        return view.Node.Parent is { } parent && parent == place;
-    }
-
-    private void DrawModels(List<SurfaceView> views, Vector2 picture)
-    {
-        foreach (var view in views)
-            if (IsSolid(view) && !IsScenery(view)) surfaces.Draw(view);
-        if (Quality.Outlines)
-            foreach (var view in views)
-                if (view is SkinnedMeshView skinned && IsSolid(view)) surfaces.DrawOutline(skinned, OutlineWidth(picture));
-        foreach (var view in views)
-            if (!IsSolid(view) && !IsScenery(view)) surfaces.Draw(view);
-    }
-
-    /// <summary>Houses and what stands before them; never what is seen through, since that is drawn last.</summary>
-    private bool MayRest(SurfaceView view) => view is MeshView && !IsScenery(view) && IsSolid(view) && view.SharedMaterial?.Shader?.Name == "Stonewake/Scenes/Scenes";
-
-    private static float OutlineWidth(Vector2 picture) => Math.Clamp(picture.Y / 480, 0.8f, 2.4f);
-
-    private static bool IsSolid(SurfaceView view) =>
-        view.SharedMaterial is { } material && !material.IsKeywordOn("EYES") && material.Shader is { Blend: Graphics.BlendMode.Solid } && material.Vector("_Color").W >= 0.999f;
 
     /// <summary>Leaves the library as others expect it.</summary>
     private void Restore()

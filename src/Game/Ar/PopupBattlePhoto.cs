@@ -42,7 +42,7 @@ public sealed class PopupBattlePhoto : IPopup
         PhotoModeManager.SetPhotoPausedMode(false);
     }
 
-    /// <summary>Dragging turns the view around the middle of the battle. It begins where the camera is.</summary>
+    /// <summary>Dragging turns the view around the middle of the battle, from where the camera is.</summary>
     private void LetTurn()
     {
         var cameras = BattleCameraManager.SharedInstance;
