@@ -14,6 +14,8 @@ using Stonewake.Sweeps;
 //                                          at once, with the server away, with its answer lost
 //     questions [WHERE]                    every question is answered with Escape and with its X
 //     texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
+//     promises [WHICH]                     what buttons, prices and previews announce, and what the player has then. WHICH: tea,
+//                                          stars, shapes, lessons, glyphs, shortcuts, battles, cellar or presses (all of them)
 //     pictures FOLDER [LANGUAGE] [NAME ...]    a picture of everything that can be seen, in three shapes of the window:
 //                                          the only one that needs a display. Names are states like E_MAP, shortcuts like
 //                                          gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK", with buttons
@@ -30,6 +32,7 @@ var sweeps = new Dictionary<string, Action<Faults, string[]>>
     ["doubles"] = DoubleSweep.Run,
     ["questions"] = QuestionSweep.Run,
     ["texts"] = TextSweep.Run,
+    ["promises"] = PromiseSweep.Run,
     ["pictures"] = PictureSweep.Run,
 };
 if (args.Length == 0 || !sweeps.TryGetValue(args[0], out var sweep))

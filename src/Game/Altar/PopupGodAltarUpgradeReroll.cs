@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -31,7 +30,7 @@ public sealed class PopupGodAltarUpgradeReroll : IPopup
         if (sibling is null) return;
         configureSpell(mGOSpell1, mCreatureId);
         configureSpell(mGOSpell2, sibling);
-        UIUtils.setText(mGOAmountReroll, Price?.Amount.ToString(CultureInfo.InvariantCulture) ?? "");
+        UIUtils.setText(mGOAmountReroll, Price is { } price ? UIUtils.formatWhole(price.Amount) : "");
     }
 
     public override void forceClose() => __close();

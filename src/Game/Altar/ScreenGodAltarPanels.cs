@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Altar.ScreenGodAltar;
 using static Stonewake.Game.Ui.Tooltips.TooltipManager;
@@ -130,7 +129,7 @@ public sealed class ScreenGodAltarLevelDescriptionText : Component
         mTID = tid;
         mShown = status switch { eStatus.E_DONE => mGODoneTab, eStatus.E_CURRENT => mGOUpgradeTab, _ => mGONextTab };
         foreach (var tab in new[] { mGODoneTab, mGOUpgradeTab, mGONextTab }) UIUtils.setAlpha(tab, tab == mShown ? 1 : 0);
-        if (useAmount) UIUtils.setText(mShown.FindBelow("Value"), Write(amount, multiply, concatenateAdd) + suffix);
+        if (useAmount) UIUtils.setText(mShown.FindBelow("Value"), UIUtils.withSuffix(Write(amount, multiply, concatenateAdd), suffix));
         translate();
     }
 
@@ -146,6 +145,6 @@ public sealed class ScreenGodAltarLevelDescriptionText : Component
     {
         if (multiply && MathF.Abs(amount) < 1) amount *= 100;
         // 0.07 of a whole is 7 and not 7.0000005.
-        return (amount > 0 && concatenateAdd ? "+" : "") + (multiply ? MathF.Round(MathF.Round(amount, 3)) : amount).ToString(CultureInfo.InvariantCulture);
+        return (amount > 0 && concatenateAdd ? "+" : "") + StringUtils.FormatNumber(multiply ? MathF.Round(MathF.Round(amount, 3)) : amount, 2);
     }
 }

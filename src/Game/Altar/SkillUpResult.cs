@@ -78,6 +78,7 @@ public sealed class ScreenGodAltarResultSkillUpResultPanel : Component
         UIUtils.setText(mGOSpellLevelAquired, texts.get("TID_LEVEL", spell.Level.ToString(CultureInfo.InvariantCulture)));
         if (SpellManager.Instance.getCreatureSpell(spell.Sku)?.SpellSkillUps.ElementAtOrDefault(spell.Level - 1) is { } step)
             UIUtils.setText(mGOSpellDetailAquired,
-                $"{texts.get(step.TID)} {ScreenGodAltarLevelDescriptionText.Write(ScreenGodAltarLevelDescriptionText.AmountOf(step))}{step.Suffix}");
+                texts.get(step.TID) + " "
+                    + UIUtils.withSuffix(ScreenGodAltarLevelDescriptionText.Write(ScreenGodAltarLevelDescriptionText.AmountOf(step)), step.Suffix));
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Arena;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -10,11 +9,11 @@ internal static class ArenaTexts
 {
     public static string Number(long number) => UIUtils.formatWhole(number);
 
-    public static string Percent(double ratio) =>
-        Math.Round(ratio, MidpointRounding.ToEven).ToString(CultureInfo.InvariantCulture) + TranslationsManager.Instance.get("TID_PERCENT");
+    public static string Percent(double ratio) => UIUtils.formatPercentage(Math.Round(ratio, MidpointRounding.ToEven));
 
     /// <summary>Of 1, with at most two decimals.</summary>
-    public static string Share(double share) => (100 * share).ToString("0.##", CultureInfo.InvariantCulture) + TranslationsManager.Instance.get("TID_PERCENT");
+    public static string Share(double share) => UIUtils.formatPercentage(100 * share, 2);
+
     public static string Battles(long battles) => TranslationsManager.Instance.get("TID_PVP_PLAYED_BATTLES") + Number(battles);
 
     /// <summary>A number of victories in the colours of its run.</summary>

@@ -55,15 +55,14 @@ public sealed class PopupSpellUpgradeDetail : IPopup
     private static (string Text, string Value)? Describe(Stonewake.Rules.Avatars.SpellNode node)
     {
         var texts = TranslationsManager.Instance;
-        var percent = texts.get("TID_PERCENT");
-        if (node.SpeedAdd != 0) return (texts.get(node.TID), $"+{Number(node.SpeedAdd * 1000)}{percent}");
+        if (node.SpeedAdd != 0) return (texts.get(node.TID), "+" + UIUtils.formatPercentage(MathF.Round(node.SpeedAdd * 1000)));
         if (AvatarSpell.StepOf(node) is { } step)
             return (texts.get(step.TID),
-                (step.Amount > 0 ? "+" : "") + (MathF.Abs(step.Amount) < 1 ? Number(step.Amount * 100) : Number(step.Amount)) + step.Suffix);
+                (step.Amount > 0 ? "+" : "") + UIUtils.withSuffix(Number(MathF.Abs(step.Amount) < 1 ? step.Amount * 100 : step.Amount), step.Suffix));
         if (node.Ingredient0 == "") return null;
         var chance = node.Ingredient0Parameters.Split(',').Select(static entry => entry.Split(':')).FirstOrDefault(static entry => entry is ["prob", _])?[1];
-        return (texts.get(node.TID), float.TryParse(chance, CultureInfo.InvariantCulture, out var share) ? Number(share * 100) + percent : "");
+        return (texts.get(node.TID), float.TryParse(chance, CultureInfo.InvariantCulture, out var share) ? UIUtils.formatPercentage(MathF.Round(share * 100)) : "");
     }
 
-    private static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
+    private static string Number(float value) => UIUtils.formatWhole(value);
 }

@@ -126,7 +126,7 @@ public sealed partial class TranslationsManager
     private static string Experience(AvatarManager avatar)
     {
         var most = MathF.Round((avatar.GetLevelNode(avatar.Level + 1) ?? avatar.GetLevelNode(avatar.Level))?.XPNeeded ?? 0);
-        return $"{number(avatar.Level < avatar.MaxLevel ? MathF.Round(avatar.XP) : most)} / {number(most)}";
+        return $"{UIUtils.formatWhole(avatar.Level < avatar.MaxLevel ? avatar.XP : most)} / {UIUtils.formatWhole(most)}";
     }
 
     private static string Alone(string text) => text.Contains('{') || text.IndexOf('|') is not (> 0 and var end) ? text : text[..end];

@@ -37,7 +37,7 @@ public sealed class LevelPrize : Component
         first?.loadIconInGO(icon);
         amount.Text = prize.TimeGiven > 1
             ? string.Create(CultureInfo.InvariantCulture, $"{given}/{prize.TimeGiven}")
-            : string.Create(CultureInfo.InvariantCulture, $"x{first?.Amount}");
+            : "x" + UIUtils.formatWhole(first?.Amount ?? 0);
         done.SetActive(given >= prize.TimeGiven);
     }
 }

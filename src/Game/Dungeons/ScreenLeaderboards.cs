@@ -238,7 +238,7 @@ public sealed class ScreenLeaderboardsListItem : IScrollBoxItem
     public void configure(int position, string username, int level, int time, bool toe)
     {
         var levelText = TranslationsManager.Instance.get(toe ? "TID_STAIR_STEP_NUMBER" : "TID_LEVEL", level.ToString(CultureInfo.InvariantCulture));
-        mGOPositionValue.Text = position < (toe ? 1 : 0) ? "-" : position.ToString(CultureInfo.InvariantCulture);
+        mGOPositionValue.Text = position < (toe ? 1 : 0) ? "-" : UIUtils.formatWhole(position);
         mGOUsername.Text = username;
         mGOLevelValue.Text = toe ? "" : levelText;
         mGOTimeValue.Text = toe ? levelText : TimeUtils.getShortTime(time);

@@ -22,7 +22,7 @@ public abstract class ILandExpeditionItem : Component
         var golden = expedition.GoldenCatch;
         foreach (var reward in expedition.Rewards.Rewards)
             if (reward.Type == TSingleReward.eRewardType.expeditionXP)
-                mExperience.Text = Paint(string.Create(CultureInfo.InvariantCulture, $"+{reward.Amount}"), golden.Kind == "expMultiplier");
+                mExperience.Text = Paint("+" + UIUtils.formatWhole(reward.Amount), golden.Kind == "expMultiplier");
             else
             {
                 reward.loadIconInGO(mRewardImage);
@@ -31,7 +31,7 @@ public abstract class ILandExpeditionItem : Component
         if (mRewardGoldenChance.Exists(out var more))
         {
             more.Owner.Node.Parent!.Owner.SetActive(golden.Kind == "rewardsMultiplier");
-            more.Text = string.Create(CultureInfo.InvariantCulture, $"+{(golden.Factor - 1) * 100:0}%");
+            more.Text = "+" + UIUtils.formatPercentage((golden.Factor - 1) * 100);
         }
         var title = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_RARITY_" + expedition.Rarity.ToString().ToUpperInvariant());
         mTitleQuest.Text = golden.Kind == "bonusExpeditionChance"

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Guilds;
@@ -68,7 +67,7 @@ public sealed class PopupDialogGuildsConfirmation : IPopup
     {
         price.SetActive(true);
         reward.loadIconInGO(priceIcon);
-        UIUtils.setText(amount, reward.Amount.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(amount, UIUtils.formatWhole(reward.Amount));
         Fit();
     }
 

@@ -29,6 +29,6 @@ public static class RuneStatRow
         value *= shown.Multiplier;
         return (value > 0 ? "+" : "") + shown.With(exact
             ? StringUtils.FormatNumber(value, 1, thousandsSeparators: false, forceDecimals: true)
-            : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, useDecimals: false, 0));
+            : UIUtils.formatWhole(value));
     }
 }

@@ -57,7 +57,7 @@ public class TriggeredOfferPackDetail : Component
                 ? texts.get("TID_TRIGGERED_LIMITED_PURCHASE", Math.Max(0, offer.Limit - offer.PurchasedTimes).ToString(CultureInfo.InvariantCulture))
                 : "");
         discount.Owner.Node.Parent!.Owner.SetActive(offer.Discount.Length > 0 && offer.IsOpen);
-        UIUtils.setText(discount, $"{offer.Discount} {texts.get("TID_PERCENT")}");
+        UIUtils.setText(discount, texts.get("TID_PERCENTAGE", offer.Discount));
         foreach (var old in rewardsInline.Node.Children.ToArray()) old.Owner.DestroyNow();
         var rewards = ShopManager.getShownRewards(item.Rewards);
         rewards.sortRewards();

@@ -175,7 +175,7 @@ public sealed class ScreenGatcha : IScreen
         var has = good.Available > 0;
         UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
         availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
-        UIUtils.setText(available, good.Needed > 1 ? $"{good.Held}/{good.Needed}" : UIUtils.formatWhole(good.Available));
+        UIUtils.setText(available, good.Needed > 1 ? $"{UIUtils.formatWhole(good.Held)}/{UIUtils.formatWhole(good.Needed)}" : UIUtils.formatWhole(good.Available));
         UIUtils.setText(find, texts.get(good.FindTID));
         ShowKeys(good.Keys);
         dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
@@ -198,7 +198,7 @@ public sealed class ScreenGatcha : IScreen
                 if (row.FindBelow("Star" + star.ToString(CultureInfo.InvariantCulture)).Exists(out var shown)) shown.SetActive(star <= i + 1);
             if (row.FindBelow("Chance").Exists(out var chance))
                 UIUtils.setText(chance,
-                    TranslationsManager.Instance.get("TID_SOULSTONE_DROP_RATE", (chances[i] * 100).ToString("0.#", CultureInfo.InvariantCulture)));
+                    TranslationsManager.Instance.get("TID_SOULSTONE_DROP_RATE", StringUtils.FormatNumber(chances[i] * 100, 1)));
         }
     }
 
@@ -208,7 +208,7 @@ public sealed class ScreenGatcha : IScreen
         var texts = TranslationsManager.Instance;
         var more = string.Join("\n\n",
             good.More.Select(place => string.Join('\n',
-                place.Select(prize => $"{prize.Name}: {texts.get("TID_SOULSTONE_DROP_RATE", prize.Chance.ToString("0.#", CultureInfo.InvariantCulture))}"))));
+                place.Select(prize => $"{prize.Name}: {texts.get("TID_SOULSTONE_DROP_RATE", StringUtils.FormatNumber(prize.Chance, 1))}"))));
         TooltipManager.Instance.remove(inside);
         if (more.Length == 0) return;
         UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), $"<color=gold>{texts.get("TID_OPEN_RATES_MORE")}</color>");

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 
@@ -35,7 +34,7 @@ public static partial class UIUtils
     public static void tintEvolutionItemAmount(SceneObject? target, int needed, int current)
     {
         if (target == null || !target.Get<TextView>().Exists(out var label)) return;
-        setText(label, string.Create(CultureInfo.InvariantCulture, $"{current} / {needed}"));
+        setText(label, $"{formatWhole(current)} / {formatWhole(needed)}");
         label.Colour = current >= needed ? Enough : current == 0 ? Missing : Colour.White;
     }
 

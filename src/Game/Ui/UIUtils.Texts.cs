@@ -40,6 +40,17 @@ public static partial class UIUtils
     /// <summary>With its thousands apart, as the player's language writes them.</summary>
     public static string formatWhole(double number) => Grouped(Whole(number));
 
+    /// <summary>"12.5%", "12,5 %" or "%12,5".</summary>
+    /// <param name="percent">Of 100.</param>
+    public static string formatPercentage(double percent, int decimals = 0) =>
+        TranslationsManager.Instance.get("TID_PERCENTAGE", StringUtils.FormatNumber(percent, decimals));
+
+    /// <summary>An amount with what content writes behind it.</summary>
+    public static string withSuffix(string amount, string suffix) =>
+        suffix.Length > 0 && suffix == TranslationsManager.Instance.get("TID_PERCENT")
+            ? TranslationsManager.Instance.get("TID_PERCENTAGE", amount)
+            : amount + suffix;
+
     /// <summary>Cuts the number after so many decimals; -1 keeps them all. Written as the player's language does.</summary>
     public static string truncateNumber(double number, int decimalDigits)
     {
@@ -91,7 +102,7 @@ public static partial class UIUtils
     private static string Grouped(string digits)
     {
         var separator = TranslationsManager.Instance.localizeNumberSeparator();
-        for (var place = digits.Length - 3; place > 0; place -= 3) digits = digits.Insert(place, separator);
+        for (var place = digits.Length - 3; place > (digits[0] == '-' ? 1 : 0); place -= 3) digits = digits.Insert(place, separator);
         return digits;
     }
 

@@ -105,7 +105,7 @@ public static partial class SpellTexts
     private static float? Number(string? text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     // Texts say "lowers by": the sign is in the words.
-    private static string Plain(float number) => Math.Abs(number).ToString("0.##", CultureInfo.InvariantCulture);
+    private static string Plain(float number) => StringUtils.FormatNumber(Math.Abs(number), 2);
     private static string Share(float number) => Plain(number * 100);
     private static string Scaled(float number, bool isShare) => isShare ? Share(number) : Plain(number);
     private static string Whole(int number) => Math.Abs(number).ToString(CultureInfo.InvariantCulture);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.ManagerGuilds.eError;
@@ -30,7 +29,7 @@ public sealed class PopupGuildCreation : IPopup
         mPrices = RewardsParser.getRewards(PricesManager.Instance.GuildCreation, null);
         create.Owner.SetActive(mGuild is null);
         edit.Owner.SetActive(mGuild is not null);
-        UIUtils.setText(amount, Price.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(amount, UIUtils.formatWhole(Price));
         if (mGuild is null) setGuildParams("", "", "", true, 1, ManagerGuilds.AnyLeague, EmblemParts.Random());
         else
             setGuildParams(mGuild.m_strName, mGuild.m_strDescription, ManagerGuilds.countryCode(mGuild), mGuild.m_bPublic,

@@ -57,7 +57,7 @@ public sealed class InGameIcons
     {
         SpellIngredientDebuffNegativeParasite parasite => parasite.TurnsActive.ToString(CultureInfo.InvariantCulture),
         SpellIngredientBuffPositiveIncreaseAttackIncremental rage => rage.TurnsActive.ToString(CultureInfo.InvariantCulture),
-        { Type: eType.E_STONE or eType.E_BUFFER_SHIELD } => effect.Amount.ToString(CultureInfo.InvariantCulture),
+        { Type: eType.E_STONE or eType.E_BUFFER_SHIELD } => UIUtils.formatWhole(effect.Amount),
         _ => ""
     };
 

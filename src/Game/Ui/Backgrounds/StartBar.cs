@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Backgrounds;
@@ -16,6 +15,6 @@ public sealed class StartBar : Component
         var done = ready + (1 - ready) * ManagerLogin.getThis().Progress;
         if (done == shown) return;
         shown = bar.FillAmount = done;
-        percent.Text = (done * 100).ToString("0", CultureInfo.InvariantCulture) + "%";
+        percent.Text = UIUtils.formatPercentage(done * 100);
     }
 }
