@@ -6,6 +6,9 @@ namespace Stonewake.Sweeps;
 /// <summary>Lists of what may be found somewhere, and what is found there.</summary>
 internal static class LootPromises
 {
+    /// <summary>Nobody has to be told that these come.</summary>
+    private static readonly string[] Always = ["sc", "xp", "xpAvatar"];
+
     /// <summary>As often as slips go in one day.</summary>
     public static void Shortcuts(Faults faults)
     {
@@ -77,7 +80,8 @@ internal static class LootPromises
         foreach (var (ware, amount) in most)
         {
             faults.Try();
-            faults.Check(listed.Any(seen => seen.Item1 == ware && seen.Item2 == amount),
+            // Several finds may have come together.
+            faults.Check(listed.Any(seen => seen.Item1 == ware && amount % seen.Item2 == 0),
                 $"cellar: {amount} {ware} at once, and listed are {string.Join(" or ", listed.Where(seen => seen.Item1 == ware).Select(static seen => seen.Item2).DefaultIfEmpty())}");
         }
     }
@@ -101,8 +105,8 @@ internal static class LootPromises
     private static void Compare(Faults faults, string what, HashSet<string> listed, Dictionary<string, double> came)
     {
         foreach (var ware in came.Keys)
-            faults.Check(listed.Contains(ware) || ware is "xp" or "xpAvatar", $"{what}: {ware} comes, and the list has only {string.Join(", ", listed)}");
-        string[] finds = [.. listed.Where(static ware => ware is not ("sc" or "xp" or "xpAvatar"))];
+            faults.Check(listed.Contains(ware) || Always.Contains(ware), $"{what}: {ware} comes, and the list has only {string.Join(", ", listed)}");
+        string[] finds = [.. listed.Where(static ware => !Always.Contains(ware))];
         faults.Check(finds.Length == 0 || finds.Any(came.ContainsKey), $"{what}: the list has {string.Join(", ", listed)}, and only {string.Join(", ", came.Keys)} came");
     }
 }

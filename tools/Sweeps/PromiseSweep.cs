@@ -1,4 +1,4 @@
-using Stonewake.Tests;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Sweeps;
 
@@ -45,20 +45,27 @@ internal static class PromiseSweep
             if (!explorer.Reach(way)) continue;
             player.Game.Settle();
             var (said, before) = (Wares.Seen(player), Wares.Held());
+            var onButton = explorer.Sight().Targets.FirstOrDefault(target => target.Name == way.Name)?.Thing.GetAllBelow<TextView>()
+                .SelectMany(static text => Wares.Numbers(text.Text)).ToArray() ?? [];
             if (!explorer.Press(way.Name)) continue;
             explorer.Look([.. way.Before, way.Name]);
             said.AddRange(Wares.Seen(player));
             var changes = Wares.Held().Select(held => (Ware: held.Key, Change: held.Value - before.GetValueOrDefault(held.Key))).Where(IsMeant).ToArray();
             if (changes.Length == 0) continue;
             faults.Try();
+            Console.Error.WriteLine($"   {way}: {string.Join(", ", changes.Select(static change => $"{change.Ware} {change.Change:+0;-0}"))}");
             foreach (var (ware, change) in changes)
-                if (!said.Exists(seen => seen.Ware == ware && IsSame(seen.Amount, Math.Abs(change))))
+                if (!(change == -1 && IsOpened(ware)) && !onButton.Any(number => IsSame(number, Math.Abs(change)))
+                    && !said.Exists(seen => seen.Ware == ware && IsSame(seen.Amount, Math.Abs(change))))
                     faults.Add($"{way}: {ware} {change:+0;-0}, and said was {string.Join(" or ", said.Where(seen => seen.Ware == ware).Select(static seen => seen.Amount).Distinct().DefaultIfEmpty())}");
         }
     }
 
     /// <summary>"2.5K" stands for 2,590, too.</summary>
     public static bool IsSame(double said, double real) => Math.Abs(said - real) < 0.5 || real >= 10_000 && said <= real && real - said < real * 0.1;
+
+    /// <summary>One of these is what one sees and presses.</summary>
+    private static bool IsOpened(string ware) => ware.Contains("Stone") || ware.Contains("Chest") || ware.Contains("Potion");
 
     /// <summary>Energy comes back by itself, and marks on the way to a prize are counted with everything that one does.</summary>
     private static bool IsMeant((string Ware, double Change) change) =>

@@ -129,7 +129,7 @@ internal static partial class MissionTexts
 
     private static string CreatureTypes(MissionGoal goal, int total)
     {
-        if (IsAny(goal.CreatureType)) return Texts.get(total == 1 ? "TID_CREATURE_SINGULAR" : "TID_CREATURE_PLURAL");
+        if (IsAny(goal.CreatureType)) return Texts.get(total == 1 ? "TID_MISSION_CREATURE" : "TID_MISSION_CREATURES");
         var families = goal.CreatureType.Split(';').Distinct().Select(CreatureManager.Instance.getCreatureType)
             .OfType<CreatureManager.TCreatureType>().GroupBy(static type => (type.GroupTIDSingular, type.GroupTIDPlural));
         // A single one of a family is called by its own name.
