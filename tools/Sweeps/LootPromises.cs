@@ -25,7 +25,7 @@ internal static class LootPromises
             player.Game.Tap("ButtonOk");
             player.Rest();
             player.Game.Settle();
-            Compare(faults, $"shortcuts: {level}, {slider.Value} times", listed, Came(before));
+            Compare(faults, $"shortcuts: {level}, {slider.Value} times", listed, Wares.Came(before));
             player.GoBack();
         }
     }
@@ -45,7 +45,7 @@ internal static class LootPromises
             }
             faults.Try();
             player.Game.Settle();
-            Compare(faults, "battles: " + level, listed, Came(before));
+            Compare(faults, "battles: " + level, listed, Wares.Came(before));
             player.Again();
         }
     }
@@ -73,7 +73,7 @@ internal static class LootPromises
             var before = Wares.Held();
             player.Game.Go(E_COLLECT_REWARD);
             player.Rest();
-            foreach (var (ware, amount) in Came(before))
+            foreach (var (ware, amount) in Wares.Came(before))
                 if (ware is not ("sc" or "hc" or "amber")) most[ware] = Math.Max(most.GetValueOrDefault(ware), amount);
             player.TryTap("ButtonCollect");
         }
@@ -93,13 +93,16 @@ internal static class LootPromises
         player.Rest();
         player.Wait(1);
         var list = player.Game.Find("Loot") ?? throw new InvalidOperationException($"{level} has no list.");
-        return [.. Wares.In(list).Select(static seen => seen.Ware), .. list.GetAllBelow<TextView>().Where(static text => text.Text.Contains("lyph")).Select(static _ => Wares.Glyph)];
+        // It shows only what there is room for.
+        var found = new HashSet<string>();
+        for (var place = 0f; place <= 1; place += 0.5f)
+        {
+            if (list.GetBelow<ScrollBox>() is { } box) box.ScrollPosition = place;
+            player.Wait(0.2);
+            found.UnionWith(Wares.In(list).Select(static seen => seen.Ware));
+        }
+        return found;
     }
-
-    private static Dictionary<string, double> Came(Dictionary<string, double> before) => Wares.Held()
-        .Select(held => (held.Key, Change: held.Value - before.GetValueOrDefault(held.Key)))
-        .Where(static held => held.Change > 0 && held.Key is not ("energy" or "pvpEnergy" or "battleToken"))
-        .ToDictionary(static held => held.Key, static held => held.Change);
 
     /// <summary>Nothing comes that isn't listed. Not everything that is listed comes, but something does besides the Clinks that come always.</summary>
     private static void Compare(Faults faults, string what, HashSet<string> listed, Dictionary<string, double> came)

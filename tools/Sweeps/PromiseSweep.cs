@@ -9,7 +9,8 @@ internal static class PromiseSweep
     [
         ("tea", StonePromises.Tea), ("stars", StonePromises.Stars), ("shapes", StonePromises.Shapes), ("lessons", StonePromises.Lessons),
         ("glyphs", StonePromises.Glyphs), ("shortcuts", LootPromises.Shortcuts), ("battles", LootPromises.Battles), ("cellar", LootPromises.Cellar),
-        ("presses", Presses),
+        ("badges", StonePromises.Badges), ("ferry", TripPromises.Ferry), ("outings", TripPromises.Outings), ("contests", TripPromises.Contests),
+        ("guilds", TripPromises.Guilds), ("presses", Presses),
     ];
 
     public static void Run(Faults faults, string[] arguments)

@@ -86,6 +86,34 @@ internal static class StonePromises
         }
     }
 
+    /// <summary>What the next badge adds is what stands there once it is worn, and the creature has it.</summary>
+    public static void Badges(Faults faults)
+    {
+        using var player = Player.Begin(rich: true);
+        foreach (var creature in Creatures.Obtained.items().Where(static creature => creature.Rank == HighestRank).DistinctBy(static creature => creature.Element).ToArray())
+        {
+            creature.HeroicStat = HeroicStarsManager.Instance.getStatIncrements(creature)!.Keys.First();
+            var stat = CreatureData.strToStatType(creature.HeroicStat.TrimEnd('%'));
+            for (creature.HeroicRank = 1; !creature.HasLastHeroicStar; creature.HeroicRank++)
+            {
+                var (before, value) = (Shown("NextStat"), creature.getStat(stat, avoidHeroic: false));
+                creature.HeroicRank++;
+                faults.Try();
+                faults.Check(Shown("CurrentStat") == before, $"badges: {creature.Sku}, {creature.HeroicRank}: {before} is promised, and it has {Shown("CurrentStat")}");
+                faults.Check(creature.getStat(stat, avoidHeroic: false) > value, $"badges: {creature.Sku}, {creature.HeroicRank}: {creature.HeroicStat} doesn't grow");
+                creature.HeroicRank--;
+            }
+
+            string Shown(string row)
+            {
+                ToStone(player, creature.ID + ",toHeroic");
+                var text = player.Game.Find(row)?.FindBelow("Amount")?.Get<TextView>()?.Text ?? "";
+                Home(player);
+                return text;
+            }
+        }
+    }
+
     /// <summary>What a lesson adds stands in the spell's own description, too.</summary>
     public static void Lessons(Faults faults)
     {

@@ -28,6 +28,12 @@ internal static partial class Wares
         return held;
     }
 
+    /// <summary>What has become more since then. Energy comes back by itself, and stamps are counted with everything that one does.</summary>
+    public static Dictionary<string, double> Came(Dictionary<string, double> before) => Held()
+        .Select(held => (held.Key, Change: held.Value - before.GetValueOrDefault(held.Key)))
+        .Where(static held => held.Change > 0 && held.Key is not ("energy" or "pvpEnergy" or "battleToken" or "xp" or "xpAvatar" or "xpGuild"))
+        .ToDictionary(static held => held.Key, static held => held.Change);
+
     /// <summary>All that can be seen now. Several numbers beside one picture are several entries, none is a 1.</summary>
     public static List<(string Ware, double Amount)> Seen(Player player) => [.. player.Game.Places().SelectMany(In)];
 
@@ -68,6 +74,17 @@ internal static partial class Wares
             Goods[type.ToString()] = good;
             (Pictures.TryGetValue(picture.Name, out var same) ? same : Pictures[picture.Name] = []).Add(type.ToString());
         }
+        LearnGlyphs();
+    }
+
+    /// <summary>One picture stands for all glyphs of a rarity, others for one type.</summary>
+    private static void LearnGlyphs()
+    {
+        var runes = RuneManager.Instance;
+        string[] icons = [.. runes.Obtained.Values.Select(static rune => RuneManager.getMultiIconPath(rune.RaritySku)),
+            .. runes.Obtained.Values.Select(static rune => new TSingleReward_Rune(1, rune.Sku).Icon)];
+        foreach (var icon in icons.Distinct())
+            if (known!.Assets.Load<Sprite>(icon).Exists(out var picture)) Pictures.TryAdd(picture.Name, [Glyph]);
     }
 
     [GeneratedRegex(@"(\d[\d,]*(?:\.\d+)?)([KM]?)")] private static partial Regex Number();

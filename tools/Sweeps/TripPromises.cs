@@ -1,0 +1,124 @@
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>Prizes that are named first and come later: from trips, contests, and what a guild does together.</summary>
+internal static class TripPromises
+{
+    private static readonly string[] Onwards = ["ButtonCollect", "ButtonTake", "TakeButton", "ButtonOk", "ButtonClose"];
+
+    public static void Ferry(Faults faults)
+    {
+        using var player = Player.Begin(rich: true);
+        Enter();
+        player.Game.Tap("ButtonGo");
+        player.Until(static () => ScreenManager.Instance.exists("LandExpeditionsManualSelect"));
+        player.Rest();
+        player.Game.Tap("ButtonAutoselect");
+        player.Wait(0.5);
+        var said = Wares.In(player.Game.Find("Quest")!).ToList();
+        player.Game.Tap("ButtonStart");
+        player.Rest();
+        player.Game.Settle();
+        player.Game.Pass(TimeSpan.FromHours(20));
+        player.Again();
+        Enter();
+        Take(player, faults, "ferry", said);
+
+        void Enter()
+        {
+            player.Game.Go(E_LAND_EXPEDITIONS);
+            player.Until(static () => LandExpeditionsManager.Instance.Slots.Count > 0);
+            player.Rest();
+        }
+    }
+
+    public static void Outings(Faults faults)
+    {
+        using var player = Player.Begin(level: 12);
+        ScreenCityBuilding.gotoBuilding(CityBuildingManager.eBuildingType.quest);
+        player.Until(static () => ScreenManager.Instance.exists("Quests"));
+        player.Rest();
+        player.Wait(1);
+        foreach (var id in CreatureManager.Instance.SorteredObtainedSkus.Take(3)) player.Game.Tap(player.Game.Find("Circular_" + id)!);
+        player.Game.Tap("ButtonConfirm");
+        var said = Wares.In(player.Game.Find("ScreenQuestsQuest(Clone)") ?? player.Game.Find("ScreenQuestsQuest")!).ToList();
+        player.Game.Tap("ButtonSelectQuest");
+        player.TryTap("ButtonYes");
+        player.Game.Settle();
+        var before = Wares.Held();
+        player.Game.Pass(TimeSpan.FromHours(25));
+        player.Rest();
+        player.Game.Settle();
+        Keep(faults, "outings", said, before);
+    }
+
+    /// <summary>The new place in the league, and the good name that a contest brings.</summary>
+    public static void Contests(Faults faults)
+    {
+        using var player = Player.Begin(rich: true);
+        player.Game.Go(E_ARENA);
+        player.Rest();
+        for (var popup = 0; popup < 3 && player.Open.StartsWith("Popup"); popup++) PressOn(player);
+        player.TryTap("Start");
+        if (!player.Until(static () => ScreenManager.Instance.exists("CharacterSelectionPVP")) || !player.Rest() || !Battles.Begin(player))
+            throw new InvalidOperationException($"No contest begins; {player.Open}.");
+        var before = Wares.Held();
+        Battles.Fight(player);
+        player.Until(() => player.Game.Find("PointsValue").Exists());
+        player.Wait(2);
+        player.Game.Settle();
+        var said = (Wares.Numbers(player.Game.Text("PointsValue")).FirstOrDefault(), Wares.Seen(player));
+        Keep(faults, "contests", said.Item2, before);
+        for (var popup = 0; popup < 4 && player.Open.StartsWith("Popup"); popup++) PressOn(player);
+        player.Until(static () => Player.Flow.CurrentState == E_ARENA);
+        player.Wait(2);
+        var points = Wares.Numbers(player.Game.Text("AmountPoints")).FirstOrDefault();
+        faults.Check(points == said.Item1, $"contests: {said.Item1} points are promised, and it has {points}");
+    }
+
+    /// <summary>A raid and a guild's quest are over, and their prizes are shown one after another.</summary>
+    public static void Guilds(Faults faults)
+    {
+        foreach (var (what, begin) in ((string, Func<Player, bool>)[])
+            [("raids", static player => GuildLife.FightInRaid(player) is not null), ("quests", static player => GuildLife.HelpInQuest(player) is not null)])
+        {
+            using var player = Player.Begin(rich: true);
+            if (!begin(player)) throw new InvalidOperationException($"There are no {what}.");
+            player.Game.Pass(TimeSpan.FromDays(3.1));
+            player.Game.Go(E_GUILDS_MAIN);
+            player.Rest();
+            player.Wait(2);
+            for (var popup = 0; popup < 8 && player.Open.StartsWith("Popup"); popup++)
+            {
+                var (said, before) = (Wares.Seen(player), Wares.Held());
+                if (!PressOn(player)) break;
+                player.Game.Settle();
+                if (Wares.Came(before).Count > 0) Keep(faults, what, [.. said, .. Wares.Seen(player)], before);
+            }
+        }
+    }
+
+    private static void Take(Player player, Faults faults, string what, List<(string Ware, double Amount)> said)
+    {
+        var before = Wares.Held();
+        player.Game.Tap("ButtonCollect");
+        player.Rest();
+        player.Game.Settle();
+        Keep(faults, what, said, before);
+    }
+
+    /// <summary>All that comes was named with its amount, and something comes.</summary>
+    private static void Keep(Faults faults, string what, List<(string Ware, double Amount)> said, Dictionary<string, double> before)
+    {
+        faults.Try();
+        var came = Wares.Came(before);
+        faults.Check(came.Count > 0, $"{what}: nothing comes, and said was {string.Join(", ", said)}");
+        foreach (var (ware, amount) in came)
+            faults.Check(said.Exists(seen => seen.Ware == ware && PromiseSweep.IsSame(seen.Amount, amount)),
+                $"{what}: {ware} +{amount}, and said was {string.Join(", ", said.Where(seen => seen.Ware == ware).Select(static seen => seen.Amount).Distinct())}");
+    }
+
+    private static bool PressOn(Player player) => Onwards.Any(player.TryTap);
+}
