@@ -97,7 +97,7 @@ internal static class LootPromises
         var found = new HashSet<string>();
         for (var place = 0f; place <= 1; place += 0.5f)
         {
-            if (list.GetBelow<ScrollBox>() is { } box) box.ScrollPosition = place;
+            if (list.GetAllBelow<ScrollBox>().Find(static box => box.Count > 0) is { } full) full.ScrollPosition = place;
             player.Wait(0.2);
             found.UnionWith(Wares.In(list).Select(static seen => seen.Ware));
         }

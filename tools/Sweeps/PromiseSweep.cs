@@ -70,5 +70,5 @@ internal static class PromiseSweep
 
     /// <summary>Energy comes back by itself, and marks on the way to a prize are counted with everything that one does.</summary>
     private static bool IsMeant((string Ware, double Change) change) =>
-        Math.Abs(change.Change) >= 1 && change.Ware is not (Wares.Glyph or Wares.Creature or "energy" or "pvpEnergy" or "battleToken" or "xp" or "xpAvatar" or "xpGuild");
+        Math.Abs(change.Change) >= 1 && change.Ware is not (Wares.Glyph or Wares.Creature or "energy" or "pvpEnergy" or "exclusiveTicket" or "battleToken" or "xp" or "xpAvatar" or "xpGuild");
 }

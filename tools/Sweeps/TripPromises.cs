@@ -49,6 +49,7 @@ internal static class TripPromises
         player.Game.Settle();
         var before = Wares.Held();
         player.Game.Pass(TimeSpan.FromHours(25));
+        player.Until(static () => Player.Flow.CurrentState == E_QUESTS_MISSION_END);
         player.Rest();
         player.Game.Settle();
         Keep(faults, "outings", said, before);
@@ -58,6 +59,10 @@ internal static class TripPromises
     public static void Contests(Faults faults)
     {
         using var player = Player.Begin(rich: true);
+        string[] team = [.. CreatureManager.Instance.Obtained.Keys.Take(4)];
+        Player.Flow.addActionPVPDefenders(team, null);
+        PVPManager.Instance.setAttackTeamData(string.Join(',', team), 0, "");
+        player.Game.Settle();
         player.Game.Go(E_ARENA);
         player.Rest();
         for (var popup = 0; popup < 3 && player.Open.StartsWith("Popup"); popup++) PressOn(player);
@@ -95,7 +100,7 @@ internal static class TripPromises
                 var (said, before) = (Wares.Seen(player), Wares.Held());
                 if (!PressOn(player)) break;
                 player.Game.Settle();
-                if (Wares.Came(before).Count > 0) Keep(faults, what, [.. said, .. Wares.Seen(player)], before);
+                if (Wares.Came(before).Count > 0) Keep(faults, $"{what}, {player.Open}", [.. said, .. Wares.Seen(player)], before);
             }
         }
     }

@@ -28,10 +28,10 @@ internal static partial class Wares
         return held;
     }
 
-    /// <summary>What has become more since then. Energy comes back by itself, and stamps are counted with everything that one does.</summary>
+    /// <summary>What has become more since then. Energy and tickets come back by themselves, and stamps are counted with everything that one does.</summary>
     public static Dictionary<string, double> Came(Dictionary<string, double> before) => Held()
         .Select(held => (held.Key, Change: held.Value - before.GetValueOrDefault(held.Key)))
-        .Where(static held => held.Change > 0 && held.Key is not ("energy" or "pvpEnergy" or "battleToken" or "xp" or "xpAvatar" or "xpGuild"))
+        .Where(static held => held.Change > 0 && held.Key is not ("energy" or "pvpEnergy" or "exclusiveTicket" or "battleToken" or "xp" or "xpAvatar" or "xpGuild"))
         .ToDictionary(static held => held.Key, static held => held.Change);
 
     /// <summary>All that can be seen now. Several numbers beside one picture are several entries, none is a 1.</summary>

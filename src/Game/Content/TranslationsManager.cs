@@ -131,8 +131,9 @@ public sealed partial class TranslationsManager
 
     private static string Alone(string text) => text.Contains('{') || text.IndexOf('|') is not (> 0 and var end) ? text : text[..end];
 
-    /// <summary>Russian has three: after 1, 21 and so on, after 2 to 4, and after all others.</summary>
-    private static int FormAfter(long number) => (number % 100 / 10 == 1 ? 0 : number % 10) switch { 1 => 0, 2 or 3 or 4 => 1, _ => 2 };
+    /// <summary>Russian has three: after 1, 21 and so on, after 2 to 4, and after all others. Elsewhere only a single one is told apart.</summary>
+    private static int FormAfter(long number) => Instance.Language != eLanguage.russian ? number == 1 ? 0 : 2
+        : (number % 100 / 10 == 1 ? 0 : number % 10) switch { 1 => 0, 2 or 3 or 4 => 1, _ => 2 };
 
     [GeneratedRegex(@"((?<number>\d{1,3})[^\d&{}]*)\{([^{}|]*\|[^{}|]*\|[^{}|]*)\}")]
     private static partial Regex Forms();

@@ -82,6 +82,18 @@ public sealed partial class TextCheck
         Assert.Equal(said, TranslationsManager.Instance.get("TID_MISSION_GET_X_RUNE", amount));
     }
 
+    [Theory]
+    [InlineData("en", "1", "(again in 1 turn)")]
+    [InlineData("en", "21", "(again in 21 turns)")]
+    [InlineData("de", "1", "(wieder in 1 Zug)")]
+    [InlineData("de", "2", "(wieder in 2 Zügen)")]
+    public void A_single_one_is_told_apart(string language, string turns, string said)
+    {
+        _ = new HeadlessHost(Assets);
+        TranslationsManager.Instance.setLanguageFromISOStringNoUI(language, persist: false);
+        Assert.Equal(said, TranslationsManager.Instance.get("TID_REUSABLE_IN_TURNS", turns));
+    }
+
     [Fact]
     public void Every_letter_can_be_drawn()
     {
@@ -152,8 +164,11 @@ public sealed partial class TextCheck
         where id.StartsWith("TID_", StringComparison.Ordinal)
         select (Path.GetFileNameWithoutExtension(file), use.Groups[1].Value, id);
 
-    /// <summary>A number in place of each value.</summary>
-    private static string Shown(string text) => Placeholder().Replace(text, "00");
+    /// <summary>A number in place of each value, and the longest form behind it.</summary>
+    private static string Shown(string text) => Forms().Replace(Placeholder().Replace(text, "00"), "$1");
+
+    [GeneratedRegex(@"\{[^{}]*\|([^{}|]*)\}")]
+    private static partial Regex Forms();
 
     [GeneratedRegex(@"\s(\w+)=""([^""]*TID_[^""]*)""")]
     private static partial Regex Value();
