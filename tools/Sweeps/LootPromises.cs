@@ -59,10 +59,7 @@ internal static class LootPromises
         player.Game.Tap("ButtonInfo");
         player.Rest();
         var info = player.Game.Places().First().FindBelow("Items")!;
-        // A glyph has no picture of its own here.
-        var listed = info.Node.Children.Select(static row => (Text: string.Join(' ', row.Owner.GetAllBelow<TextView>().Select(static text => text.Text)), Row: row.Owner))
-            .SelectMany(static row => row.Text.Contains("lyph") ? Wares.Numbers(row.Text).DefaultIfEmpty(1).Select(static amount => (Wares.Glyph, amount)) : Wares.In(row.Row))
-            .ToArray();
+        var listed = Wares.In(info).ToArray();
         player.GoBack();
         var most = new Dictionary<string, double>();
         for (var day = 0; day < 30; day++)
@@ -81,8 +78,8 @@ internal static class LootPromises
         {
             faults.Try();
             // Several finds may have come together.
-            faults.Check(listed.Any(seen => seen.Item1 == ware && amount % seen.Item2 == 0),
-                $"cellar: {amount} {ware} at once, and listed are {string.Join(" or ", listed.Where(seen => seen.Item1 == ware).Select(static seen => seen.Item2).DefaultIfEmpty())}");
+            faults.Check(listed.Any(seen => seen.Ware == ware && amount % seen.Amount == 0),
+                $"cellar: {amount} {ware} at once, and listed are {Wares.Of(listed, ware)}");
         }
     }
 
@@ -110,6 +107,7 @@ internal static class LootPromises
         foreach (var ware in came.Keys)
             faults.Check(listed.Contains(ware) || Always.Contains(ware), $"{what}: {ware} comes, and the list has only {string.Join(", ", listed)}");
         string[] finds = [.. listed.Where(static ware => !Always.Contains(ware))];
-        faults.Check(finds.Length == 0 || finds.Any(came.ContainsKey), $"{what}: the list has {string.Join(", ", listed)}, and only {string.Join(", ", came.Keys)} came");
+        faults.Check(finds.Length == 0 || finds.Any(came.ContainsKey),
+            $"{what}: the list has {string.Join(", ", listed)}, and only {string.Join(", ", came.Keys)} came");
     }
 }

@@ -15,8 +15,8 @@ using Stonewake.Sweeps;
 //     questions [WHERE]                    every question is answered with Escape and with its X
 //     texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
 //     promises [WHICH]                     what buttons, prices and previews announce, and what the player has then. WHICH: tea,
-//                                          stars, shapes, badges, lessons, glyphs, shortcuts, battles, cellar, ferry, outings,
-//                                          contests, guilds, or presses for everything that is paid or collected by one press
+//                                          stars, shapes, badges, lessons, houses, glyphs, shortcuts, battles, cellar, ferry, outings,
+//                                          contests, guilds, cocoa, or presses for everything that is paid or collected by one press
 //     pictures FOLDER [LANGUAGE] [NAME ...]    a picture of everything that can be seen, in three shapes of the window:
 //                                          the only one that needs a display. Names are states like E_MAP, shortcuts like
 //                                          gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK", with buttons

@@ -9,8 +9,9 @@ internal static class PromiseSweep
     [
         ("tea", StonePromises.Tea), ("stars", StonePromises.Stars), ("shapes", StonePromises.Shapes), ("lessons", StonePromises.Lessons),
         ("glyphs", StonePromises.Glyphs), ("shortcuts", LootPromises.Shortcuts), ("battles", LootPromises.Battles), ("cellar", LootPromises.Cellar),
-        ("badges", StonePromises.Badges), ("ferry", TripPromises.Ferry), ("outings", TripPromises.Outings), ("contests", TripPromises.Contests),
-        ("guilds", TripPromises.Guilds), ("presses", Presses),
+        ("badges", StonePromises.Badges), ("houses", StonePromises.Houses), ("ferry", TripPromises.Ferry),
+        ("outings", TripPromises.Outings), ("contests", TripPromises.Contests),
+        ("guilds", TripPromises.Guilds), ("cocoa", TripPromises.Cocoa), ("presses", Presses),
     ];
 
     public static void Run(Faults faults, string[] arguments)
@@ -51,14 +52,15 @@ internal static class PromiseSweep
             if (!explorer.Press(way.Name)) continue;
             explorer.Look([.. way.Before, way.Name]);
             said.AddRange(Wares.Seen(player));
-            var changes = Wares.Held().Select(held => (Ware: held.Key, Change: held.Value - before.GetValueOrDefault(held.Key))).Where(IsMeant).ToArray();
+            // Who comes and goes has no number.
+            var changes = Wares.Changes(before).Where(static change => change.Key is not (Wares.Glyph or Wares.Creature)).ToArray();
             if (changes.Length == 0) continue;
             faults.Try();
-            Console.Error.WriteLine($"   {way}: {string.Join(", ", changes.Select(static change => $"{change.Ware} {change.Change:+0;-0}"))}");
+            Console.Error.WriteLine($"   {way}: {string.Join(", ", changes.Select(static change => $"{change.Key} {change.Value:+0;-0}"))}");
             foreach (var (ware, change) in changes)
                 if (!(change == -1 && IsOpened(ware)) && !onButton.Any(number => IsSame(number, Math.Abs(change)))
                     && !said.Exists(seen => seen.Ware == ware && IsSame(seen.Amount, Math.Abs(change))))
-                    faults.Add($"{way}: {ware} {change:+0;-0}, and said was {string.Join(" or ", said.Where(seen => seen.Ware == ware).Select(static seen => seen.Amount).Distinct().DefaultIfEmpty())}");
+                    faults.Add($"{way}: {ware} {change:+0;-0}, and said was {Wares.Of(said, ware)}");
         }
     }
 
@@ -67,8 +69,4 @@ internal static class PromiseSweep
 
     /// <summary>One of these is what one sees and presses.</summary>
     private static bool IsOpened(string ware) => ware.Contains("Stone") || ware.Contains("Chest") || ware.Contains("Potion");
-
-    /// <summary>Energy comes back by itself, and marks on the way to a prize are counted with everything that one does.</summary>
-    private static bool IsMeant((string Ware, double Change) change) =>
-        Math.Abs(change.Change) >= 1 && change.Ware is not (Wares.Glyph or Wares.Creature or "energy" or "pvpEnergy" or "exclusiveTicket" or "battleToken" or "xp" or "xpAvatar" or "xpGuild");
 }

@@ -20,14 +20,16 @@ internal static class StonePromises
             var stars = rank;
             using var player = Player.Begin(rich: true, more: account => account["creatures"] = new JsonArray([.. cups.Select(_ =>
                 (JsonNode)new JsonObject { ["sku"] = "creature_0000", ["rank"] = stars, ["level"] = 1, ["xp"] = 0 })]));
-            var young = Creatures.Obtained.items().Where(creature => creature.Sku == "creature_0000" && creature.Rank == rank && creature.XP == 0).Take(cups.Length);
+            var young = Creatures.Obtained.items().Where(creature => creature.Sku == "creature_0000" && creature.Rank == rank && creature.XP == 0)
+                .Take(cups.Length);
             foreach (var (creature, (tea, toTheEnd)) in young.ToArray().Zip(cups))
             {
                 ToStone(player, creature.ID);
                 player.Game.Go(E_GOD_ALTAR_LEVEL_UP, creature.ID);
                 player.Game.Tap(tea);
                 var slider = player.Game.Find("Slider")!.Get<ValueSlider>()!;
-                for (var cup = slider.Smallest; toTheEnd && cup <= slider.Largest && !player.Game.Text("LevelsAmount").Contains("MAX"); cup++) slider.Value = cup;
+                for (var cup = slider.Smallest; toTheEnd && cup <= slider.Largest && !player.Game.Text("LevelsAmount").Contains("MAX"); cup++)
+                    slider.Value = cup;
                 player.Wait(0.2);
                 var (said, price, clinks, poured) = (First(player, "LevelsAmount"), First(player, "SCAmount"), Clinks, slider.Value);
                 faults.Try();
@@ -90,7 +92,8 @@ internal static class StonePromises
     public static void Badges(Faults faults)
     {
         using var player = Player.Begin(rich: true);
-        foreach (var creature in Creatures.Obtained.items().Where(static creature => creature.Rank == HighestRank).DistinctBy(static creature => creature.Element).ToArray())
+        foreach (var creature in Creatures.Obtained.items().Where(static creature => creature.Rank == HighestRank)
+            .DistinctBy(static creature => creature.Element).ToArray())
         {
             creature.HeroicStat = HeroicStarsManager.Instance.getStatIncrements(creature)!.Keys.First();
             var stat = CreatureData.strToStatType(creature.HeroicStat.TrimEnd('%'));
@@ -99,8 +102,10 @@ internal static class StonePromises
                 var (before, value) = (Shown("NextStat"), creature.getStat(stat, avoidHeroic: false));
                 creature.HeroicRank++;
                 faults.Try();
-                faults.Check(Shown("CurrentStat") == before, $"badges: {creature.Sku}, {creature.HeroicRank}: {before} is promised, and it has {Shown("CurrentStat")}");
-                faults.Check(creature.getStat(stat, avoidHeroic: false) > value, $"badges: {creature.Sku}, {creature.HeroicRank}: {creature.HeroicStat} doesn't grow");
+                faults.Check(Shown("CurrentStat") == before,
+                    $"badges: {creature.Sku}, {creature.HeroicRank}: {before} is promised, and it has {Shown("CurrentStat")}");
+                faults.Check(creature.getStat(stat, avoidHeroic: false) > value,
+                    $"badges: {creature.Sku}, {creature.HeroicRank}: {creature.HeroicStat} doesn't grow");
                 creature.HeroicRank--;
             }
 
@@ -130,15 +135,42 @@ internal static class StonePromises
                     var (before, strong) = (Description(), Strength());
                     spell.Level = step + 1;
                     faults.Try();
-                    faults.Check(Description() != before || Strength() != strong, $"lessons: {spell.Sku}, step {step + 1}: \"{Text(steps[step].TID)}\", and nothing changes: {before}");
+                    faults.Check(Description() != before || Strength() != strong,
+                        $"lessons: {spell.Sku}, step {step + 1}: \"{Text(steps[step].TID)}\", and nothing changes: {before}");
                 }
 
                 // "Harder with more defence" names no number that could change.
-                string Strength() => string.Join(' ', SpellManager.Instance.getCreatureSpellClonedConfigured(pupil, index)!.SpellIngredients
-                    .Select(static effect => $"{effect.Amount} {effect.SecAmount} {effect.Percentage} {effect.Probability} {effect.Turns} {effect.SecTurns}"));
+                string Strength() => string.Join(' ', Numbers(SpellManager.Instance.getCreatureSpellClonedConfigured(pupil, index)!));
 
                 string Description() => SpellManager.Instance.getSpellText(pupil, index) is { } text ? $"{text.Text} {text.Turns}" : "";
             }
+    }
+
+    /// <summary>Each purchase in a magic house changes one number of its spell by as much as it says, or brings an effect.</summary>
+    public static void Houses(Faults faults)
+    {
+        using var player = Player.Begin(rich: true);
+        foreach (var (house, way) in DefinitionsManager.SharedInstance.Table<Rules.Avatars.SpellNode>().GroupBy(static node => node.MagicHouse)
+            .SelectMany(static house => new[] { (house, 1), (house, 2) }))
+        {
+            var bought = new List<string>();
+            // Each step can be gone one way only.
+            foreach (var node in house.Where(node => node.Row == way || house.All(other => other.Column != node.Column || other.Row != way))
+                .OrderBy(static node => node.Column))
+            {
+                var before = Spell();
+                bought.Add(node.Sku);
+                if (before is null || node.SpeedAdd != 0 || Spell() is not { } after) continue;
+                faults.Try();
+                var amount = AvatarSpell.StepOf(node)?.Amount;
+                faults.Check(amount is { } step
+                        ? Numbers(after).Zip(Numbers(before)).Any(pair => Math.Abs(Math.Abs(pair.First - pair.Second) - Math.Abs(step)) < 0.001f)
+                        : after.SpellIngredients.Count > before.SpellIngredients.Count,
+                    $"houses: {house.Key}, {node.Sku}: \"{Text(node.TID)}\" changes nothing by {amount}");
+            }
+
+            AvatarSpell? Spell() => AvatarManager.Instance.getSpell(house.Key, bought);
+        }
     }
 
     /// <summary>The price, the next value and the level of a glyph that is raised.</summary>
@@ -173,6 +205,9 @@ internal static class StonePromises
             ? Wares.Numbers(text.Get<TextView>()!.Text).FirstOrDefault()
             : 0;
     }
+
+    private static IEnumerable<float> Numbers(Spell spell) => spell.SpellIngredients.SelectMany(static effect =>
+        (float[])[effect.Amount, effect.SecAmount, effect.Percentage, effect.Probability, effect.Turns, effect.SecTurns]).Append(spell.Turns);
 
     private static void ToStone(Player player, string parameter)
     {

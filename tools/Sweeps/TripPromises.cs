@@ -75,7 +75,7 @@ internal static class TripPromises
         player.Wait(2);
         player.Game.Settle();
         var said = (Wares.Numbers(player.Game.Text("PointsValue")).FirstOrDefault(), Wares.Seen(player));
-        Keep(faults, "contests", said.Item2, before);
+        Keep(faults, "contests", [.. said.Item2, .. Wares.Numbers(player.Game.Text("ReputationAmount")).Select(static amount => ("reputationPoint", amount))], before);
         for (var popup = 0; popup < 4 && player.Open.StartsWith("Popup"); popup++) PressOn(player);
         player.Until(static () => Player.Flow.CurrentState == E_ARENA);
         player.Wait(2);
@@ -97,12 +97,42 @@ internal static class TripPromises
             player.Wait(2);
             for (var popup = 0; popup < 8 && player.Open.StartsWith("Popup"); popup++)
             {
-                var (said, before) = (Wares.Seen(player), Wares.Held());
+                var (said, before, open) = (Wares.Seen(player), Wares.Held(), player.Open);
                 if (!PressOn(player)) break;
                 player.Game.Settle();
-                if (Wares.Came(before).Count > 0) Keep(faults, $"{what}, {player.Open}", [.. said, .. Wares.Seen(player)], before);
+                if (Wares.Came(before).Count > 0) Keep(faults, $"{what}, {open}", [.. said, .. Wares.Seen(player)], before);
             }
         }
+    }
+
+    /// <summary>How much brighter a guild glows, and at which level.</summary>
+    public static void Cocoa(Faults faults)
+    {
+        using var player = Player.Begin(rich: true);
+        GuildLife.Found(player);
+        player.Game.Go(E_GUILDS_MAIN);
+        player.Rest();
+        player.Game.Tap("ButtonPotions");
+        player.Rest();
+        foreach (var cups in (int[])[1, 7, 40])
+        {
+            var slider = player.Game.Find("Slider")!.Get<ValueSlider>()!;
+            slider.Value = Math.Min(cups, slider.Largest);
+            player.Wait(0.3);
+            var (glow, level, before) = (First("XPObtained"), First("LevelsAmount"), ManagerGuilds.getGuildXP(ManagerGuilds.getThis().Guild));
+            faults.Try();
+            player.Game.Tap("ButtonUpgrade");
+            player.Wait(4);
+            player.Game.Settle();
+            player.Until(static () => ManagerGuilds.getThis().IsIdle);
+            while (player.Open.StartsWith("PopupGuildLevelUp") && PressOn(player)) { }
+            var xp = ManagerGuilds.getGuildXP(ManagerGuilds.getThis().Guild);
+            faults.Check(xp - before == glow, $"cocoa: {glow} are promised, and {xp - before} come");
+            var reached = ManagerGuilds.getGuildLevel(ManagerGuilds.getThis().Guild);
+            faults.Check(reached == level, $"cocoa: level {level} is promised, and it is {reached}");
+        }
+
+        double First(string name) => Wares.Numbers(player.Game.Text(name)).FirstOrDefault();
     }
 
     private static void Take(Player player, Faults faults, string what, List<(string Ware, double Amount)> said)
@@ -122,7 +152,7 @@ internal static class TripPromises
         faults.Check(came.Count > 0, $"{what}: nothing comes, and said was {string.Join(", ", said)}");
         foreach (var (ware, amount) in came)
             faults.Check(said.Exists(seen => seen.Ware == ware && PromiseSweep.IsSame(seen.Amount, amount)),
-                $"{what}: {ware} +{amount}, and said was {string.Join(", ", said.Where(seen => seen.Ware == ware).Select(static seen => seen.Amount).Distinct())}");
+                $"{what}: {ware} +{amount}, and said was {Wares.Of(said, ware)}");
     }
 
     private static bool PressOn(Player player) => Onwards.Any(player.TryTap);

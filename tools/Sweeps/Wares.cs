@@ -12,6 +12,9 @@ internal static partial class Wares
     /// <summary>A number belongs to the picture that stands in one frame with it, or in a frame around that.</summary>
     private const int FramesAround = 3;
 
+    /// <summary>They come back by themselves, or are counted with everything that one does.</summary>
+    private static readonly string[] ComeAnyway = ["energy", "pvpEnergy", "exclusiveTicket", "battleToken", "xp", "xpAvatar", "xpGuild"];
+
     private static World? known;
 
     /// <summary>By their files: what nobody shows for a while is loaded anew.</summary>
@@ -28,11 +31,18 @@ internal static partial class Wares
         return held;
     }
 
-    /// <summary>What has become more since then. Energy and tickets come back by themselves, and stamps are counted with everything that one does.</summary>
-    public static Dictionary<string, double> Came(Dictionary<string, double> before) => Held()
+    /// <summary>What is more or less since then.</summary>
+    public static Dictionary<string, double> Changes(Dictionary<string, double> before) => Held()
         .Select(held => (held.Key, Change: held.Value - before.GetValueOrDefault(held.Key)))
-        .Where(static held => held.Change > 0 && held.Key is not ("energy" or "pvpEnergy" or "exclusiveTicket" or "battleToken" or "xp" or "xpAvatar" or "xpGuild"))
+        .Where(static held => Math.Abs(held.Change) >= 1 && !ComeAnyway.Contains(held.Key))
         .ToDictionary(static held => held.Key, static held => held.Change);
+
+    public static Dictionary<string, double> Came(Dictionary<string, double> before) =>
+        Changes(before).Where(static held => held.Value > 0).ToDictionary();
+
+    /// <summary>All amounts of a good that were said, for people to read.</summary>
+    public static string Of(IEnumerable<(string Ware, double Amount)> said, string ware) =>
+        string.Join(" or ", said.Where(seen => seen.Ware == ware).Select(static seen => seen.Amount).Distinct().DefaultIfEmpty());
 
     /// <summary>All that can be seen now. Several numbers beside one picture are several entries, none is a 1.</summary>
     public static List<(string Ware, double Amount)> Seen(Player player) => [.. player.Game.Places().SelectMany(In)];
@@ -48,14 +58,16 @@ internal static partial class Wares
 
     /// <summary>"+1,234", "x5" and "2.5K" have one number, "3 / 5" has two.</summary>
     public static IEnumerable<double> Numbers(string text) => Number().Matches(Tag().Replace(text, "")).Select(static match =>
-        double.Parse(match.Groups[1].Value, NumberStyles.Number, CultureInfo.InvariantCulture) * match.Groups[2].Value switch { "K" => 1e3, "M" => 1e6, _ => 1 });
+        double.Parse(match.Groups[1].Value, NumberStyles.Number, CultureInfo.InvariantCulture)
+            * match.Groups[2].Value switch { "K" => 1e3, "M" => 1e6, _ => 1 });
 
     private static IEnumerable<double> Beside(Node picture)
     {
         var frame = picture.Parent;
         for (var i = 0; i < FramesAround && frame is not null; i++, frame = frame.Parent)
         {
-            var numbers = frame.Owner.GetAllBelow<TextView>().Where(static text => TextSweep.IsSeen(text.Owner)).SelectMany(static text => Numbers(text.Text)).ToArray();
+            var numbers = frame.Owner.GetAllBelow<TextView>().Where(static text => TextSweep.IsSeen(text.Owner))
+                .SelectMany(static text => Numbers(text.Text)).ToArray();
             if (numbers.Length > 0) return numbers;
         }
         return [1];
@@ -70,7 +82,8 @@ internal static partial class Wares
         foreach (var type in Enum.GetValues<TSingleReward.eRewardType>())
         {
             if (type is TSingleReward.eRewardType.rune or TSingleReward.eRewardType.creature or TSingleReward.eRewardType.multiRune
-                || TSingleReward.createReward(type, 1) is not { Icon.Length: > 0 } good || !known.Assets.Load<Sprite>(good.Icon).Exists(out var picture)) continue;
+                || TSingleReward.createReward(type, 1) is not { Icon.Length: > 0 } good
+                || !known.Assets.Load<Sprite>(good.Icon).Exists(out var picture)) continue;
             Goods[type.ToString()] = good;
             (Pictures.TryGetValue(picture.Name, out var same) ? same : Pictures[picture.Name] = []).Add(type.ToString());
         }
