@@ -75,7 +75,8 @@ internal static class TripPromises
         player.Wait(2);
         player.Game.Settle();
         var said = (Wares.Numbers(player.Game.Text("PointsValue")).FirstOrDefault(), Wares.Seen(player));
-        Keep(faults, "contests", [.. said.Item2, .. Wares.Numbers(player.Game.Text("ReputationAmount")).Select(static amount => ("reputationPoint", amount))], before);
+        var goodName = Wares.Numbers(player.Game.Text("ReputationAmount")).Select(static amount => ("reputationPoint", amount));
+        Keep(faults, "contests", [.. said.Item2, .. goodName], before);
         for (var popup = 0; popup < 4 && player.Open.StartsWith("Popup"); popup++) PressOn(player);
         player.Until(static () => Player.Flow.CurrentState == E_ARENA);
         player.Wait(2);
