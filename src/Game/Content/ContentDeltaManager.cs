@@ -193,7 +193,12 @@ public sealed class ContentDeltaManager : Component
     private void Prepare((int Version, string Name)[] archives)
     {
         var (folder, password, server) = (FileUtils.GetDeviceStoragePath(Folder), m_strDeltaFilesParole, m_kServerDeltaData);
-        preparing = Task.Run(() => Edit(archives, folder, password, server));
+        preparing = Task.Run(() =>
+        {
+            try { return Edit(archives, folder, password, server); }
+            // They come from outside: whatever is wrong with them, the game goes on without them.
+            catch (Exception error) { return Refuse($"The new content cannot be used: {error.Message}"); }
+        });
     }
 
     /// <summary>The texts of all changed files by their paths, or null if an archive, an edit or a checksum is wrong.</summary>

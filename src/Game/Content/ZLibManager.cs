@@ -78,7 +78,7 @@ public static class ZLibManager
 
     private static byte[] Read(ZipFile zip, ZipEntry entry)
     {
-        if (entry.Size > LargestEntry) throw new InvalidDataException($"{entry.Name} is too large.");
+        if (entry.Size is < 0 or > LargestEntry) throw new InvalidDataException($"{entry.Name} has no size that can be true.");
         using var source = zip.GetInputStream(entry);
         var bytes = new byte[entry.Size];
         source.ReadExactly(bytes);

@@ -42,9 +42,9 @@ public sealed class FileDownload(string key, string url, string saveFile, Action
             File.Move(part, saveFile, overwrite: true);
             return true;
         }
-        catch (Exception error) when (error is HttpRequestException or IOException
-            or OperationCanceledException or UnauthorizedAccessException or InvalidOperationException)
+        catch (Exception)
         {
+            // Also an address that is none: the next download waits for the end of this one.
             return false;
         }
     }

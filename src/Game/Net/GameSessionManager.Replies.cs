@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Stonewake.Game.Net;
 
 public sealed partial class GameSessionManager
@@ -39,22 +37,32 @@ public sealed partial class GameSessionManager
 
     private bool OnLoginActionResponse(string? body, string url, int status)
     {
-        if (JsonReading.Parse(body).At("data") is not { } data || status != 200 || m_bIsLogged) return false;
-        GameSession_OnLogInToServer(data.Int("sid"), data.At("res").Text("token"));
+        if (status != 200 || m_bIsLogged) return false;
+        var data = JsonReading.Parse(body).At("data");
+        if (data.At("res").Text("token") is not { Length: > 0 } token)
+        {
+            LogOutFromServer(true, false);
+            return false;
+        }
+        GameSession_OnLogInToServer(data.Int("sid"), token);
         if (data.At("data").Flag("warning")) FlushWarning();
         return false;
     }
 
     private bool OnGamePlayActionsResponse(string? body, string url, int code)
     {
-        if (JsonNode.Parse(body ?? "") is not { } reply) return true;
+        var reply = JsonNode.Parse(body ?? "");
         if (code != 200)
         {
             LogOutFromServer(false, false);
             return true;
         }
-        unconfirmed.Confirm(Query(url, "sig") ?? "");
-        foreach (var result in reply.At("data").Items("res")?.ToArray() ?? [])
+        var packet = Query(url, "sig") ?? "";
+        // Whoever waits for the others would wait for ever.
+        if (reply.At("data").Items("res")?.ToArray() is not { } results || results.Length < unconfirmed.CountActions(packet))
+            throw new InvalidDataException("The server has not answered every action.");
+        unconfirmed.Confirm(packet);
+        foreach (var result in results)
         {
             // Forced answers say their status in any case, and have their body as text.
             var (action, status) = (result.Text("action"), result.Int("status", -1));
@@ -106,7 +114,8 @@ public sealed partial class GameSessionManager
         m_kGameSessionListener?.onSessionExpired();
     }
 
-    /// <summary>A reply that cannot be read ends the session.</summary>
+    /// <summary>A reply that cannot be read ends the session, whatever is wrong with it or with who reads it: the next one begins with the whole
+    /// state. Otherwise the game would wait for the rest of it for ever.</summary>
     private bool Read(Func<bool> reading)
     {
         var outer = readsReply;
@@ -115,7 +124,7 @@ public sealed partial class GameSessionManager
         {
             return reading();
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException)
+        catch (Exception error)
         {
             World.Current.Log.Exception(error, this);
             LogOutFromServer(false, false);

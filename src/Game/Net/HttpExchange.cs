@@ -48,7 +48,7 @@ internal sealed class HttpExchange : IDisposable
             return new((int)response.StatusCode, content, replyHeaders);
         }
         catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException
-            or InvalidOperationException or InvalidDataException or UriFormatException)
+            or InvalidOperationException or InvalidDataException or UriFormatException or NotSupportedException)
         {
             return new(-1, []) { Problem = error.Message };
         }

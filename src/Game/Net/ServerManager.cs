@@ -225,16 +225,17 @@ public sealed class ServerManager : Component
 
     private bool OnGetFakeAuth(string? body, string url, int status)
     {
-        if (status < 400) Session.GameSession_OnAuth(JsonReading.Parse(body) as JsonObject);
+        if (status < 400 && ReadAccount(body) is { } account) Session.GameSession_OnAuth(account);
+        else Session.LogOutFromServer(true, false);
         return false;
     }
 
     private bool OnGetGenerateId(string? body, string url, int status)
     {
-        if (status < 400)
+        if (status < 400 && body is { Length: > 0 })
         {
-            Session.SetAnonymousPlatformUserID(body ?? "");
-            Server_SendAuth(body ?? "", "");
+            Session.SetAnonymousPlatformUserID(body);
+            Server_SendAuth(body, "");
         }
         else if (MayRetry()) SendCommand(AUTH_A);
         else Session.LogOutFromServer(true, false);
@@ -243,7 +244,7 @@ public sealed class ServerManager : Component
 
     private bool OnGetAuth(string? body, string url, int status)
     {
-        if (status < 400) OnAuthSuccessful(body);
+        if (status < 400 && ReadAccount(body) is { } account) OnAuthSuccessful(account);
         else if (MayRetry()) SendAuth(m_kServerConfig.m_strServerURLAlternative.Length > 0 && bIsFromAnEligibleCountry);
         else Session.LogOutFromServer(true, false);
         return false;
@@ -257,11 +258,15 @@ public sealed class ServerManager : Component
         return true;
     }
 
-    private void OnAuthSuccessful(string? body)
+    /// <summary>None if the reply is damaged: nobody can log in with it.</summary>
+    private static JsonObject? ReadAccount(string? body) =>
+        JsonReading.Parse(body) is JsonObject account && account.Text("uid").Length > 0 && account.Text("token").Length > 0 ? account : null;
+
+    private void OnAuthSuccessful(JsonObject account)
     {
         m_iCurrentRetry = 0;
-        m_kServerAuthBConfig = JsonReading.Parse(body) as JsonObject;
-        Session.GameSession_OnAuth(m_kServerAuthBConfig);
+        m_kServerAuthBConfig = account;
+        Session.GameSession_OnAuth(account);
         SetServerTime(m_kServerAuthBConfig.Long("serverTime") / 1000.0);
     }
 }

@@ -9,18 +9,27 @@ public sealed class SessionTests : IDisposable
     private readonly List<JsonNode> packets = [];
     private readonly Listener heard = new();
     private int status = 200;
-    private string reply = """{"data":{"res":[]}}""";
+    /// <summary>None gives each action a result without anything in it.</summary>
+    private string? reply;
+    private string login = """{"data":{"sid":77,"res":{"token":"t"}}}""";
 
     private sealed class Listener : GameSessionManager.GameSessionListener
     {
         public readonly List<string> Events = [];
+        public override void onLogInFailed() => Events.Add("login failed");
         public override void onLogOutFromServer() => Events.Add("logged out");
         public override void onSessionExpired() => Events.Add("expired");
         public override void onShowLostConnection() => Events.Add("lost");
         public override void onShowLostConnectionRecovery() => Events.Add("recovered");
         public override void onShowMaintenanceMode() => Events.Add("maintenance");
         public override void onUserBanned(long milliseconds) => Events.Add($"banned {milliseconds}");
-        public override void onGamePlayActionProcessed(string action, JsonObject? response) => Events.Add($"{action} {response?.ToJsonString()}");
+
+        public override void onGamePlayActionProcessed(string action, JsonObject? response)
+        {
+            if (action == "faulty") throw new KeyNotFoundException("Nobody can read this.");
+            Events.Add($"{action} {response?.ToJsonString()}");
+        }
+
         public override void onGamePlayActionFailed(string action, int errorStatus) => Events.Add($"{action} failed {errorStatus}");
     }
 
@@ -30,13 +39,15 @@ public sealed class SessionTests : IDisposable
         {
             if (request.QueryString["cmd"] == "login")
             {
-                response.OutputStream.Write("""{"data":{"sid":77,"res":{"token":"t"}}}"""u8);
+                response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(login));
                 return;
             }
             using var reader = new StreamReader(request.InputStream);
-            lock (packets) packets.Add(JsonNode.Parse(reader.ReadToEnd())!);
+            var packet = JsonNode.Parse(reader.ReadToEnd())!;
+            lock (packets) packets.Add(packet);
             response.StatusCode = status;
-            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(reply));
+            var results = string.Join(',', packet.Items("args")!.Select(static action => $$"""{"action":"{{action.Text("action")}}"}"""));
+            response.OutputStream.Write(System.Text.Encoding.UTF8.GetBytes(reply ?? $$$"""{"data":{"res":[{{{results}}}]}}"""));
         };
         ServerManager.SharedInstance.Initialise(new ServerConfig
         {
@@ -110,6 +121,11 @@ public sealed class SessionTests : IDisposable
     [Theory]
     [InlineData(200, """{"data":{"res":[{"action":"a","ares":{"sc":1}},{"action":"b"},{"action":"c","status":0}]}}""", "a {\"sc\":1}|b |c failed 0")]
     [InlineData(200, "{\"data\":{\"res\":[{", "logged out")]
+    [InlineData(200, """{"data":{"res":[]}}""", "logged out")]
+    [InlineData(200, """{"data":{"res":[{"action":"faulty"}]}}""", "logged out")]
+    [InlineData(200, "{}", "logged out")]
+    [InlineData(200, "", "logged out")]
+    [InlineData(200, "<p>Welcome to the hotel</p>", "logged out")]
     [InlineData(403, """{"error":{"error_data":{"bannedFor":90000}}}""", "banned 90000")]
     [InlineData(440, "{}", "expired")]
     [InlineData(503, "{}", "maintenance")]
@@ -120,6 +136,23 @@ public sealed class SessionTests : IDisposable
         Session.SendGamePlayActionInJSON("a", null, sendNow: true, false);
         game.RunUntil(() => heard.Events.Count > 0);
         Assert.Equal(events, string.Join('|', heard.Events));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{}")]
+    [InlineData("{\"uid\":\"7\",\"tok")]
+    public void A_login_that_gets_an_answer_of_no_use_has_failed(string answer)
+    {
+        Session.LogOutFromServer(false, false);
+        heard.Events.Clear();
+        login = answer;
+        Session.GameSession_OnAuth((JsonObject)JsonNode.Parse("""{"uid":"7","token":"t"}""")!);
+        game.RunUntil(() => heard.Events.Count > 0);
+        server.Answer("api/auth/b", System.Text.Encoding.UTF8.GetBytes(answer));
+        ServerManager.SharedInstance.Server_SendAuth("device", "");
+        game.RunUntil(() => heard.Events.Count > 1);
+        Assert.Equal(["login failed", "login failed"], heard.Events);
     }
 
     [Fact]

@@ -31,8 +31,7 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
             end.ThrowIfCancellationRequested();
             return error ?? Accept(entry);
         }
-        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or HttpRequestException
-            or OperationCanceledException or UriFormatException or InvalidOperationException)
+        catch (Exception fault)
         {
             return new Error(fault);
         }
