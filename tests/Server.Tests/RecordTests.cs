@@ -80,23 +80,25 @@ public sealed class RecordTests : ServerTest
     }
 
     [Fact]
-    public void Who_takes_back_his_yes_is_in_no_safety_copy_either()
+    public void Who_takes_back_his_yes_is_in_no_file_any_more()
     {
         Allow(true);
         Tell("secret");
         // While one copy is being made, no other begins.
-        Assert.True(SpinWait.SpinUntil(() =>
+        Assert.True(Patience.Await(() => IsIn("*.copy") && IsIn("player.db*"), () =>
         {
             Clock.Now += TimeSpan.FromMinutes(2);
             Tell("another");
-            Thread.Sleep(100);
-            return Copied("secret");
-        }, TimeSpan.FromSeconds(30)));
+        }, pause: 100));
         Allow(false);
-        Assert.True(SpinWait.SpinUntil(() => !Copied("secret"), TimeSpan.FromSeconds(30)));
+        Assert.True(Patience.Await(() => !IsIn("*"), pause: 100));
 
-        bool Copied(string text) =>
-            Directory.GetFiles(Folder, "*.copy").Any(copy => System.Text.Encoding.Latin1.GetString(File.ReadAllBytes(copy)).Contains(text));
+        bool IsIn(string files) => Directory.GetFiles(Folder, files).Any(static place =>
+        {
+            using var file = new FileStream(place, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            using var reader = new StreamReader(file, System.Text.Encoding.Latin1);
+            return reader.ReadToEnd().Contains("secret", StringComparison.Ordinal);
+        });
     }
 
     [Fact]

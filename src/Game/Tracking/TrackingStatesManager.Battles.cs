@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Stonewake.Game.Tracking;
 
 /// <summary>The player's ways between town, map and battles, and how those end.</summary>
@@ -198,6 +200,7 @@ public sealed partial class TrackingStatesManager
             [.. DescriptionOf(guild), ("Raid_Region", region.Sku), ("Wave_Number", wave), ("Safe_Mode", battle.IsRaidsBattleTest),
             ("Raid_Beaten", result == eBattleResult.Victory && battle.CurrentSceneConfig?.TotalWaves == wave),
             ("Progression_Made", progress), Lvl, ("Raid_Id", raid.RaidId),
+            ("Activation_time", raid.StartTime > 0 ? DateTime.UnixEpoch.AddSeconds(raid.StartTime).ToString(CultureInfo.InvariantCulture) : null),
             ("Player_Team", Team.Of(battle.mAlliesMgr.Units.Select(static unit => unit.Data)).Skus),
             ("Monster_damage", (int)Math.Min(raid.DamageDone, int.MaxValue))]);
     }

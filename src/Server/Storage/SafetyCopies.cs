@@ -25,28 +25,34 @@ internal sealed class SafetyCopies(string file, Reserve reserve, Func<DateTime> 
         making = Task.Run(() => Make(last));
     }
 
-    /// <summary>Changes what the copies hold, also the one that is being made. Nobody waits for it.</summary>
+    /// <summary>Takes something out of the copies too, also out of the one that is being made. Nobody waits for it. Neither they nor the player's
+    /// file have it in their free pages afterwards.</summary>
     public void Correct(Action<Database> change) => making = making.ContinueWith(_ =>
     {
-        foreach (var copy in Of(file))
-        {
-            try
-            {
-                using var database = new Database(copy);
-                change(database);
-                database.Execute("VACUUM");
-            }
-            catch (SqliteException error)
-            {
-                log($"A copy of the player's file could not be changed: {error.Message}");
-            }
-        }
+        foreach (var copy in Of(file)) Clean(copy, change);
+        Clean(file, static database => { });
     }, TaskScheduler.Default);
 
     public void Dispose()
     {
         making.Wait();
         if (hasChanged) Make(now());
+    }
+
+    private void Clean(string place, Action<Database> change)
+    {
+        try
+        {
+            using var database = new Database(place);
+            change(database);
+            database.Execute("VACUUM");
+            // The log of the last commits would still have it.
+            database.Execute("PRAGMA wal_checkpoint(TRUNCATE)");
+        }
+        catch (SqliteException error)
+        {
+            log($"{Path.GetFileName(place)} could not be cleaned: {error.Message}");
+        }
     }
 
     private void Make(DateTime time)
