@@ -30,6 +30,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
     private Picture? cover;
     private long frameEnd;
     private bool isHeld;
+    private readonly LostDisplay? lostDisplay;
 
     /// <param name="clock">Another one than that of the machine, for films whose frames take longer to draw than they last.</param>
     /// <param name="first">Templates that are loaded while the window opens.</param>
@@ -48,7 +49,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isHidden ? ConfigFlags.HiddenWindow : 0));
         // The library would go on without a display, and fall. Each window asks anew, because the display may be another one by now,
         // and stays connected: some displays start anew when nobody is left, and refuse whoever comes at that moment.
-        if (OperatingSystem.IsLinux() && OpenDisplay(0) == 0) throw new PlatformNotSupportedException("There is no display to open a window on.");
+        if (OperatingSystem.IsLinux()) lostDisplay = LostDisplay.Watch(() => DisplayLost?.Invoke());
         Raylib.SetTraceLogCallback(&Hear);
         Raylib.InitWindow(Width, Height, title);
         if (!isHidden) FitScreen();
@@ -85,6 +86,9 @@ public sealed unsafe partial class DesktopHost : IDisposable
     /// Has threads keep little memory for themselves. That only works while there are few of them, so a program that starts others first calls it before.
     /// </summary>
     public static void ShareMemory() => DrawingMemory.Share();
+
+    /// <summary>The display has gone, as at a logout. The program ends right after this, and may not ask for its window any more.</summary>
+    public event Action? DisplayLost;
 
     public World World { get; }
     public TextureStore Textures { get; } = new();
@@ -144,10 +148,8 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Ui.Dispose();
         Textures.Dispose();
         Raylib.CloseWindow();
+        lostDisplay?.Dispose();
     }
-
-    [LibraryImport("libX11.so.6", EntryPoint = "XOpenDisplay")]
-    private static partial nint OpenDisplay(nint name);
 
     /// <summary>Where no context for drawing can be had, the library would go on as well, and fall: then the program says so and ends.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

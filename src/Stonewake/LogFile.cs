@@ -47,12 +47,19 @@ internal sealed class LogFile : TextWriter
         AppDomain.CurrentDomain.ProcessExit += (_, _) => log.Note($"The game has ended with {Environment.ExitCode}.");
     }
 
-    public override void Write(char value) => console.Write(value);
+    public override void Write(char value) => Say(() => console.Write(value));
 
     public override void WriteLine(string? value)
     {
-        console.WriteLine(value);
+        Say(() => console.WriteLine(value));
         Note(value);
+    }
+
+    /// <summary>The terminal may have been closed.</summary>
+    private static void Say(Action what)
+    {
+        try { what(); }
+        catch (IOException) { }
     }
 
     /// <summary>A full disk, or a fault that comes again and again, must not make it worse.</summary>

@@ -28,7 +28,8 @@ internal sealed class OnlyWindow : IDisposable
         {
             using var call = new NamedPipeClientStream(".", Name(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
             try { call.Connect(LongestCall); }
-            catch (Exception error) when (error is TimeoutException or IOException or UnauthorizedAccessException) { }
+            // Nobody listens, or somebody else does. It is open all the same.
+            catch (Exception) { }
             return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -39,9 +40,9 @@ internal sealed class OnlyWindow : IDisposable
     }
 
     /// <param name="called">Another start wants to see the window.</param>
-    public void Listen(Action called) => listening = Hear(called);
+    public void Listen(Action called, EngineLog log) => listening = Hear(called, log);
 
-    private async Task Hear(Action called)
+    private async Task Hear(Action called, EngineLog log)
     {
         try
         {
@@ -53,7 +54,9 @@ internal sealed class OnlyWindow : IDisposable
                 called();
             }
         }
-        catch (Exception error) when (error is OperationCanceledException or IOException or UnauthorizedAccessException) { }
+        catch (OperationCanceledException) { }
+        // The name can be taken, or too long for the system. The game needs it for nothing else.
+        catch (Exception error) { log.Warning($"A second start of the game cannot call this window: {error.Message}"); }
     }
 
     public void Dispose()

@@ -5,6 +5,9 @@ using Stonewake.Engine.Desktop;
 using Stonewake.Rules.Platform;
 using Stonewake.Server;
 
+// Systems wait about that long for a program that they want to end.
+const int LongestEnd = 5000;
+
 DesktopHost.ShareMemory();
 // "prepare" draws the first pictures on this machine, in a hidden window and with a player of its own.
 var isPreparing = args is ["prepare"];
@@ -26,6 +29,8 @@ if (!isTrial)
 }
 var log = new EngineLog(Console.Error);
 var assets = AssetFolder.Find();
+var over = new ManualResetEventSlim();
+PosixSignalRegistration[] signals = [];
 var isNewPlayer = !File.Exists(Path.Combine(data, "player.db"));
 var secret = RandomNumberGenerator.GetHexString(17);
 
@@ -58,10 +63,17 @@ try
     {
         signal.Cancel = true;
         host.World.Window.Close();
+        // There the program ends as soon as this returns.
+        if (OperatingSystem.IsWindows()) over.Wait(LongestEnd);
     }
-    using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseWindow);
-    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseWindow);
-    only.Listen(host.World.Window.Show);
+    // The last one comes when the terminal is closed. At a logout they come together, so they are heard until all is stored.
+    signals = Array.ConvertAll([PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, CloseWindow));
+    host.DisplayLost += () =>
+    {
+        host.World.Quit();
+        Task.WaitAny([Finish()], LongestEnd);
+    };
+    only.Listen(host.World.Window.Show, log);
     host.World.Scenes.Open(door == Door.Editor ? "ActionsEditor" : "Init");
     if (isPreparing)
     {
@@ -79,16 +91,23 @@ try
     if (door != Door.Editor && !isTrial) BeforeFirstBattle.Await(isNewPlayer);
     host.Run();
 }
-catch (PlatformNotSupportedException error)
+catch (Exception error) when (error is PlatformNotSupportedException or DllNotFoundException)
 {
     log.Error(error.Message);
     Environment.ExitCode = 1;
 }
 
-if (server is { IsFaulted: false }) await (await server).DisposeAsync();
-// Some systems delete no file that is open.
-only.Dispose();
-if (isTrial) Directory.Delete(data, recursive: true);
+await Finish();
+over.Set();
+foreach (var signal in signals) signal.Dispose();
+
+async Task Finish()
+{
+    if (server is { IsFaulted: false }) await (await server).DisposeAsync();
+    // Some systems delete no file that is open.
+    only.Dispose();
+    if (isTrial) Directory.Delete(data, recursive: true);
+}
 
 // Without a server the game only says why.
 void Meet(Task<LocalServer> starting)

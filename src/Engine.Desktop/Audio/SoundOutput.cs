@@ -12,6 +12,8 @@ internal sealed class SoundOutput : IDisposable
     /// <summary>The device holds two of these: 64 ms, so that between 32 and 64 are always ready.</summary>
     private const int Samples = 1536;
 
+    private static readonly string[] Systems = ["libasound.so.2", "libpulse.so.0", "libjack.so.0"];
+
     private readonly SoundMixer mixer;
     private readonly EngineLog log;
     private readonly Thread thread;
@@ -35,6 +37,12 @@ internal sealed class SoundOutput : IDisposable
 
     private void Run()
     {
+        // Without one of them the library below plays to nobody, and says nothing.
+        if (OperatingSystem.IsLinux() && !Array.Exists(Systems, static system => NativeLibrary.TryLoad(system, out _)))
+        {
+            log.Warning($"There is no sound library ({string.Join(" or ", Systems)}): the game goes on without sound.");
+            return;
+        }
         HushSystem();
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
         Raylib.InitAudioDevice();

@@ -162,6 +162,16 @@ public sealed partial class GameSessionManager : Component
         if (Network.IsServerDownReportingNeeded()) unconfirmed.Save();
     }
 
+    /// <summary>Writes down what the server has not confirmed, for the case that the program ends.</summary>
+    public void KeepUnconfirmed()
+    {
+        FlushGamePlayActionsNow();
+        unconfirmed.Save();
+    }
+
+    /// <summary>From when on the player would lose what he has done if the program ended now: neither server nor disk could keep it.</summary>
+    public DateTime? AtRiskSince => unconfirmed.AtRiskSince;
+
     /// <summary>Sends the stack and all queued commands in this frame.</summary>
     public void FlushAllGamePlayActions()
     {

@@ -12,7 +12,8 @@ public sealed class ManagerKeepSessionActive : Component
     protected override void OnFrame()
     {
         var now = World.Current.Clock.UtcNow;
-        if (mLastTime is { } last && (now - last).TotalSeconds <= SECONDS_TO_SEND_ACTION) return;
+        // Also if the clock was set back: what the player waits for may have become far too long.
+        if (mLastTime is { } last && (now - last).Duration().TotalSeconds <= SECONDS_TO_SEND_ACTION) return;
         mLastTime = now;
         ManagerGameFlow.getThis().addActionTimeSync(true);
     }

@@ -56,8 +56,8 @@ public sealed class PopupServerFeedback : IPopup
     {
         NetworkManager.SharedInstance.ReportServerDownShouldBeSolved();
         if (!GameSessionManager.SharedInstance.IsLogged()) GameSessionManager.SharedInstance.LogInToServer("");
-        // Without a network the game only has to wait.
-        if (World.Current.Device.Network != NetworkReachability.None
+        // Without a network or room on the disk the game only has to wait. Its end would cost what could not be stored.
+        if (World.Current.Device.Network != NetworkReachability.None && !KeptGameManager.IsDiskFull
             && ++mReconnectCounter > MAX_RECONNECT_ATTEMPTS_WITH_INTERNET && !ScreenManager.InGameScene())
         {
             NetworkManager.SharedInstance.CancelRequests();

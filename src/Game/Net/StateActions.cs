@@ -98,7 +98,9 @@ public sealed class ManagerGameFlowActionGameActionTimeSync(bool sendNow) : Mana
         if (response.Has("playerOffsetSeconds") && response.Has("serverEpochSeconds"))
             TimeUtils.setOffet(response.Int("playerOffsetSeconds"), response.Long("serverEpochSeconds"));
         // The balances are those of the moment when the batch was read. Newer changes, like a gift that came with the same answer, would be undone.
-        if (GameSessionManager.SharedInstance.CountActions == number) PlayerProfile.Instance.setCurrencies(response, null);
+        if (GameSessionManager.SharedInstance.CountActions != number) return;
+        PlayerProfile.Instance.setCurrencies(response, null);
+        FreebiesManager.Instance.loadPersistence(response.At("freebies"));
     }
 }
 

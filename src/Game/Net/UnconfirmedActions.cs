@@ -10,11 +10,19 @@ internal sealed class UnconfirmedActions
     {
         /// <summary>The signature of its packet; none before it was sent in this run.</summary>
         public string? Packet { get; set; }
+
+        /// <summary>None for one that an earlier run has left on the disk.</summary>
+        public DateTime? Since { get; init; }
     }
 
     private readonly List<Batch> batches = [];
 
+    private Task<bool> saving = Task.FromResult(true);
+
     private static PreferenceStore Preferences => World.Current.Preferences;
+
+    /// <summary>From when on something would be lost if the program ended now. Null if it is on the disk.</summary>
+    public DateTime? AtRiskSince => saving is { IsCompleted: true, Result: true } ? null : batches.Min(static batch => batch.Since);
 
     /// <summary>What the last run of the program left behind.</summary>
     public void Load()
@@ -31,10 +39,13 @@ internal sealed class UnconfirmedActions
         else
             Preferences.SetText(KEY_UNCONFIRMED_ACTIONS,
                 new JsonArray([.. batches.Select(static batch => new JsonObject { ["uid"] = batch.Uid, ["body"] = batch.Body.DeepClone() })]).ToJsonString());
-        Preferences.Save();
+        saving = Preferences.Save();
     }
 
-    public void Add(string uid, JsonObject body, string? packet = null) => batches.Add(new(uid, body) { Packet = packet });
+    public void Add(string uid, JsonObject body, string? packet = null) => batches.Add(new(uid, body) { Packet = packet, Since = World.Current.Clock.UtcNow });
+
+    /// <summary>How many results its answer must have.</summary>
+    public int CountActions(string packet) => batches.Find(batch => batch.Packet == packet)?.Body.Items("args")?.Count ?? 0;
 
     /// <param name="send">Sends a batch and tells the signature of its packet.</param>
     public void Resend(string uid, Func<JsonObject, string> send)

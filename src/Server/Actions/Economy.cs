@@ -13,6 +13,9 @@ internal static class Letters
 {
     private const string Kind = "letter";
     private const long LongestWay = 366L * TimeSpan.MillisecondsPerDay;
+
+    /// <summary>Letters that have run out stay, unseen: the clock may be wrong. So many at most.</summary>
+    private const int MostRunOut = 100;
     private static readonly TimeSpan Valid = TimeSpan.FromDays(30);
 
     /// <param name="inDays">It arrives later; nobody sees it before.</param>
@@ -25,6 +28,7 @@ internal static class Letters
         player.Documents.Put(Kind, "gift#" + number.ToString(CultureInfo.InvariantCulture), new()
         {
             ["src"] = source, ["type"] = good, ["qty"] = amount, ["creation"] = arrives, ["validUntil"] = arrives + (long)Valid.TotalMilliseconds,
+            ["isHere"] = inDays == 0,
         });
     }
 
@@ -32,14 +36,11 @@ internal static class Letters
     public static JsonObject All(ServerPlayer player, JsonObject arguments)
     {
         var letters = new JsonArray();
+        var runOut = player.Documents.All(Kind).Where(letter => letter.Value.Long("validUntil") < player.Now).ToDictionary();
+        foreach (var (id, _) in runOut.OrderByDescending(static letter => letter.Value.Long("validUntil")).Skip(MostRunOut)) player.Documents.Remove(Kind, id);
         foreach (var (id, letter) in player.Documents.All(Kind))
         {
-            if (letter.Long("validUntil") < player.Now)
-            {
-                player.Documents.Remove(Kind, id);
-                continue;
-            }
-            if (!HasArrived(player, letter)) continue;
+            if (runOut.ContainsKey(id) || !HasArrived(player, letter)) continue;
             var shown = (JsonObject)letter.DeepClone();
             shown["id"] = id;
             letters.Add((JsonNode)shown);
@@ -57,7 +58,9 @@ internal static class Letters
         return null;
     }
 
-    private static bool HasArrived(ServerPlayer player, JsonObject letter) => letter.Long("creation") - player.Now is <= 0 or > LongestWay;
+    /// <summary>One that came at once has arrived, whatever the clock said then.</summary>
+    private static bool HasArrived(ServerPlayer player, JsonObject letter) =>
+        letter.Flag("isHere") || letter.Long("creation") - player.Now is <= 0 or > LongestWay;
 }
 
 /// <summary>The login calendar of the month.</summary>

@@ -12,7 +12,7 @@ namespace Stonewake.Server.Actions;
 /// <summary>The season's sash. A season is a month; what belongs to it is gone with the next one.</summary>
 internal static class Season
 {
-    private const string Free = "freeRewards", Premium = "premiumRewards", Type = "type", None = "none";
+    private const string Free = "freeRewards", Premium = "premiumRewards", Type = "type", None = "none", Earlier = "earlierSash";
 
     [PlayerRequest("/api/season/getUserData", Failure = 500)]
     public static Answer Data(ServerPlayer player, JsonObject arguments)
@@ -74,11 +74,28 @@ internal static class Season
         Period? before = player.State("periods").Has("season") ? Calendar.LastSeen(Period.Length.Month, player, "season") : null;
         if (Calendar.IsFirstSeenIn(Period.MonthOf(player.UtcNow), player, "season"))
         {
-            if (before is { } month) Settle(player, month);
+            if (before is { } month)
+            {
+                Settle(player, month);
+                player.Documents.Put("state", Earlier, new()
+                {
+                    ["month"] = month.Number, ["stamps"] = player.Purse.Count("battleToken"), ["sash"] = player.State("battlePass").DeepClone()
+                });
+            }
             player.Documents.Put("state", "battlePass", []);
             player.Purse.Set("battleToken", 0);
         }
+        else if (before is { } later && Calendar.LastSeen(Period.Length.Month, player, "season") is var now && now.Number < later.Number) GoBack(player, now);
         return player.State("battlePass");
+    }
+
+    /// <summary>The clock was far ahead for a while. What was reached has come by letter, and the rest goes on.</summary>
+    private static void GoBack(ServerPlayer player, Period month)
+    {
+        var earlier = player.State(Earlier);
+        if (earlier.Int("month") != month.Number || earlier.Members("sash") is not { } sash) return;
+        player.Documents.Put("state", "battlePass", (JsonObject)sash.DeepClone());
+        player.Purse.Set("battleToken", earlier.Int("stamps"));
     }
 
     /// <summary>What was reached and not taken comes by letter, one for each good. What a letter can't hold is there at the next login.</summary>
@@ -88,8 +105,8 @@ internal static class Season
         var (sash, stamps, goods) = (player.State("battlePass"), player.Purse.Count("battleToken"), new OrderedDictionary<string, int>());
         foreach (var step in Steps(player, month).Where(step => step.BattleTokens <= stamps))
         {
-            if (!Has(sash, Free, step.Sku)) Send(step.FreeRewards);
-            if (sash.Text(Type, None) != None && !Has(sash, Premium, step.Sku)) Send(step.PremiumRewards);
+            if (player.Once("battlePass", Free, step.Sku)) Send(step.FreeRewards);
+            if (sash.Text(Type, None) != None && player.Once("battlePass", Premium, step.Sku)) Send(step.PremiumRewards);
         }
         foreach (var (good, amount) in goods) Letters.Add(player, "bpass", good, amount);
 

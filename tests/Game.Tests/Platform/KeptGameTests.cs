@@ -41,6 +41,46 @@ public sealed class KeptGameTests
         }
     }
 
+    /// <summary>Neither the server nor the device can store anything any more.</summary>
+    [Fact]
+    public void Who_leaves_with_a_full_disk_knows_what_it_costs_and_may_try_again_for_ever()
+    {
+        // A file is no folder, so nothing can be written below it.
+        using var game = new PlayedGame(window: static (clock, own) =>
+        {
+            var log = new EngineLog();
+            var closed = new PreferenceStore(Path.Combine(typeof(KeptGameTests).Assembly.Location, "preferences.json"), log);
+            closed.SetText("Login.AnonymousPlatformUserID", own.GetText("Login.AnonymousPlatformUserID"));
+            return new HeadlessHost(PlayedGame.Assets, clock, log, closed).World;
+        });
+        game.LogIn();
+        game.Settle();
+        LaunchSettings.Current.KeptGame = new Kept { IsDiskFull = true };
+        Assert.Equal("Leave the game? Everything is kept.", Asked());
+        game.StopServer();
+        GameSessionManager.SharedInstance.SendGamePlayAction("noop", null, sendNow: true, isDebugAction: false);
+        game.RunUntil(static () => PopupManager.Instance.exists("ServerFeedback"));
+        Assert.Contains("since", Asked());
+        for (var tries = 0; tries < 6; tries++)
+        {
+            game.RunUntil(() => Button().Exists());
+            game.Tap(Button()!);
+        }
+        Assert.False(PopupManager.Instance.exists("DialogSystemMessage"));
+
+        SceneObject? Button() => new[] { "ButtonTryAgain", "ButtonReconnect" }.Select(game.Find).FirstOrDefault(static button => button.Exists());
+
+        string Asked()
+        {
+            var popup = PopupManager.Instance.open<PopupDialogExit>("E_EXIT_GAME", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            game.Run(1);
+            var text = popup.Owner.FindBelow("Body")!.GetBelow<TextView>()!.Text;
+            popup.close();
+            game.Run(1);
+            return text;
+        }
+    }
+
     [Theory]
     [InlineData(WhyClosed.IsProtected, "may not write here")]
     [InlineData(WhyClosed.IsFromNewerVersion, "newer version")]

@@ -92,9 +92,25 @@ public sealed class PopupDialogInformative : ClosingDialog
     [Tap("ButtonOk")] private void __ok() => forceClose();
 }
 
-/// <summary>Asks whether the player wants to leave the game.</summary>
+/// <summary>Asks whether the player wants to leave the game, and says what that would cost him on a full disk.</summary>
 public sealed class PopupDialogExit : IPopup
 {
+    [Part("Body")] private TextView body = null!;
+
+    public override void configure(string parameters)
+    {
+        if (KeptGameManager.IsDiskFull) GameSessionManager.SharedInstance.KeepUnconfirmed();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(body, KeptGameManager.IsDiskFull && GameSessionManager.SharedInstance.AtRiskSince is { } since
+            ? texts.get("TID_EXIT_GAME_LOSES", $"{TimeUtils.Local(since):H:mm}")
+            : texts.get("TID_EXIT_GAME_BODY"));
+    }
+
     [Tap("ButtonContinue")] private void Stay() => close();
     [Tap("ButtonExit")] private void Leave() => ManagerGameFlow.ExitApp();
 }

@@ -1,0 +1,34 @@
+using Stonewake.Rules.Wire;
+
+namespace Stonewake.Server.Tests;
+
+public sealed class WrongClockTests() : ServerTest(static settings => settings with { HasRichPlayers = true })
+{
+    [Fact]
+    public void A_clock_that_was_far_ahead_for_one_start_takes_neither_letters_nor_stamps()
+    {
+        var vault = new AESEncryptionVault(ServerProcess.Secret);
+        var (letters, stamps) = (Letters(), Stamps());
+        Assert.True(letters.Length > 0 && stamps > 0);
+        Clock.Now += TimeSpan.FromDays(40);
+        Assert.Equal(0, Stamps());
+        Assert.Empty(Letters().Intersect(letters));
+        Clock.Now -= TimeSpan.FromDays(40);
+        Assert.Equal(stamps, Stamps());
+        var kept = Letters();
+        Assert.Empty(letters.Except(kept));
+        // What was reached came by letter meanwhile, and is there once.
+        Assert.True(kept.Length > letters.Length);
+        Clock.Now += TimeSpan.FromDays(1);
+        Stamps();
+        Assert.Equal(kept, Letters());
+
+        string[] Letters() => [.. Client.Do("inbox/getall").Items("inbox")!.Select(static letter => letter.Text("id"))];
+
+        int Stamps()
+        {
+            var (uid, token) = Client.Identity;
+            return JsonNode.Parse(vault.Decrypt(Client.Post("/api/season/getUserData", $"?uid={uid}&token={token}", vault.Encrypt("{}")).Body)).Int("battleTokens");
+        }
+    }
+}
