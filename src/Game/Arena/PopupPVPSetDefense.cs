@@ -59,7 +59,7 @@ public sealed class PopupPVPSetDefense : IPopup
 
     private void __endEditing(string text)
     {
-        text = text.Trim();
+        text = UIUtils.trimUnseen(text);
         var shown = newName.Length > 0 ? newName : PVPManager.getNameTeamData(mTeamNumber);
         if (text.Length < ShortestName)
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_NAME_TOO_SHORT, UIManager.eUILayer.E_NORMAL_UI);

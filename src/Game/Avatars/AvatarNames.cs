@@ -21,6 +21,7 @@ internal static class AvatarNames
     /// <returns>False if nobody can be called that; the player has been told.</returns>
     public static bool Take(string name, Action done)
     {
+        name = UIUtils.trimUnseen(name);
         if (name.Length < ShortestName) return Complain(E_NAME_TOO_SHORT);
         if (!ProfanityFilter.Instance.Check(name)) return Complain(E_PROFANITY_ERROR);
         if (name == AvatarManager.Instance.Name) done();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Core;
 
@@ -89,6 +90,7 @@ public sealed class GameLoop : Component
         };
         if (ZephraSettings.Current is { } settings)
         {
+            FontSet.Current.RefusesUnknown = settings.m_bFilterEmojisFromKeyboard;
             var environment = (int)settings.m_iBuildEnvironmentSelected;
             config.m_strServerURL = settings.m_strLocalServerURL.ElementAtOrDefault(environment) ?? config.m_strServerURL;
             config.m_strServerPort = settings.m_strLocalServerPort.ElementAtOrDefault(environment) ?? config.m_strServerPort;

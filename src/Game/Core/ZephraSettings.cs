@@ -60,6 +60,9 @@ public sealed class ZephraSettings
 
     public ZephraShaderCollection m_kGameShaders = new();
 
+    /// <summary>Players can't type signs that no font of the game has.</summary>
+    public bool m_bFilterEmojisFromKeyboard = true;
+
     /// <summary>Null if the text is missing or damaged.</summary>
     public static ZephraSettings? Current => loaded.Value;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui;
@@ -71,7 +72,24 @@ public static partial class UIUtils
         _ => amount.ToString(CultureInfo.InvariantCulture)
     };
 
-    public static int getStringLengthTrim(string text) => text.Trim(' ', '\n').Length;
+    public static int getStringLengthTrim(string text) => trimUnseen(text).Length;
+
+    /// <summary>Without the signs at both ends that nobody sees. Of a name that has only such nothing is left.</summary>
+    public static string trimUnseen(string text)
+    {
+        int start = 0, end = 0, at = 0;
+        foreach (var sign in text.EnumerateRunes())
+        {
+            var before = at;
+            at += sign.Utf16SequenceLength;
+            // An accent is seen on the letter before it.
+            var isAccent = end > 0 && end == before && Rune.GetUnicodeCategory(sign) == UnicodeCategory.NonSpacingMark;
+            if (!isAccent && !IsSeen(sign)) continue;
+            if (end == 0) start = before;
+            end = at;
+        }
+        return text[start..end];
+    }
 
     /// <summary>Brings the labels below an object to the language that is spoken now.</summary>
     public static void autoTranslate(SceneObject target) => target.GetAllBelow<Translator>(inactive: false).ForEach(static label => label.translate());
@@ -89,6 +107,10 @@ public static partial class UIUtils
     }
 
     public static string colortoHexStr(Colour colour) => Colors.ToHexString(colour, "", includeAlpha: false);
+
+    /// <summary>Some letters are made to be empty: the fillers of Korean and the blank of Braille.</summary>
+    private static bool IsSeen(Rune sign) => !Rune.IsWhiteSpace(sign) && sign.Value is not (0x115F or 0x1160 or 0x2800 or 0x3164 or 0xFFA0)
+        && Rune.GetUnicodeCategory(sign) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.NonSpacingMark);
 
     private static int Pair(string text, int start) => 16 * Digit(text[start]) + Digit(text[start + 1]);
     private static int Digit(char digit) => char.IsAsciiHexDigit(digit) ? Convert.ToInt32(digit.ToString(), 16) : 0;

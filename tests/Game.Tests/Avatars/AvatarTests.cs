@@ -65,6 +65,24 @@ public sealed class AvatarTests
                 or TIngredient.eTarget.E_TARGET_ENEMY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
     }
 
+    [Theory]
+    [InlineData(" Ann\u200B ", "Ann")]
+    [InlineData("Noe\u0301", "Noe\u0301")]
+    [InlineData("\u200B\u200B\u200B", "")]
+    [InlineData("\u3164\u2800", "")]
+    public void Nobody_can_be_called_what_nobody_sees(string typed, string name) => Assert.Equal(name, UIUtils.trimUnseen(typed));
+
+    [Fact]
+    public void A_sign_that_cannot_be_shown_cannot_be_typed()
+    {
+        using var played = new PlayedGame();
+        played.LogIn();
+        played.Open<PopupAvatarName>("AvatarName");
+        played.Write("Name", "🐉Jörg小Ж👩‍🚀");
+        played.Settle();
+        Assert.Equal("Jörg小Ж", AvatarManager.Instance.Name);
+    }
+
     [Fact]
     public void A_look_comes_back_as_it_was_sent()
     {

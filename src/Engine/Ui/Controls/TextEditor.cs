@@ -71,7 +71,7 @@ internal sealed class TextEditor
         foreach (var typed in text.EnumerateRunes())
         {
             if (Limit > 0 && Text.Length + typed.Utf16SequenceLength > Limit) break;
-            if (Rune.IsControl(typed) && typed.Value != '\n') continue;
+            if (typed.Value != '\n' && (Rune.IsControl(typed) || !FontSet.Current.Takes(typed))) continue;
             var sign = typed.Value == '\n' && !SeveralLines ? " " : typed.ToString();
             if (Check is not null) sign = string.Concat(sign.Select((part, i) => Check(Text, Caret + i, part)));
             if (sign.Contains('\0')) continue;

@@ -1,3 +1,4 @@
+using System.Text;
 using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
 
@@ -6,6 +7,9 @@ namespace Stonewake.Engine.Ui;
 /// <summary>Finds the font that has a letter: the one wanted, else one of the theme's other fonts, those of the player's language first.</summary>
 public sealed class FontSet
 {
+    /// <summary>Every font has the letters before it.</summary>
+    private const int FirstRare = 0x100;
+
     private readonly Dictionary<(string, bool), FontFile?> fonts = [];
     private FontFile[]? others;
     private string language = "en";
@@ -45,11 +49,18 @@ public sealed class FontSet
         return fonts[(name, bold)] = found;
     }
 
+    /// <summary>Players may only type what can be read afterwards.</summary>
+    public bool RefusesUnknown { get; set; } = true;
+
+    /// <summary>Whether a player may type the sign. One that no font has, like an emoji, would be a gap.</summary>
+    public bool Takes(Rune sign) => !RefusesUnknown || sign.Value < FirstRare || Theme.Current.Fonts is not [var first, ..]
+        || Find(first.Name, bold: false) is not { } font || Owner(font, sign.Value).Glyph != 0;
+
     /// <summary>The first font that has the letter, and its glyph; a box of the wanted font if none has it.</summary>
     public (FontFile Font, ushort Glyph) Owner(FontFile wanted, int letter)
     {
         var glyph = wanted.Glyph(letter);
-        if (glyph != 0 || letter < 0x100) return (wanted, glyph);
+        if (glyph != 0 || letter < FirstRare) return (wanted, glyph);
         others ??= Theme.Current.Fonts.Where(font => font.Language.Length > 0)
             .OrderByDescending(font => font.Language == language)
             .Select(font => World.Current.Assets.Load<FontFile>(font.Path)).OfType<FontFile>().ToArray();

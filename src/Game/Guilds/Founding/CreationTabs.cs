@@ -21,7 +21,7 @@ public sealed class PopupGuildCreationNameTab : Component
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
-    public string CurrentName => name.Text.Trim();
+    public string CurrentName => UIUtils.trimUnseen(name.Text);
     public string CurrentDescription => description.Text.Trim();
 
     /// <summary>Empty for a guild that is at home anywhere.</summary>
