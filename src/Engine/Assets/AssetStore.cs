@@ -115,6 +115,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     /// <summary>Something is still on its way.</summary>
     public bool IsLoading => queue.IsBusy;
 
+    /// <summary>The player looks at a waiting picture until everything is there.</summary>
+    public bool IsAwaited { set => queue.IsAwaited = value; }
+
     /// <summary>Ends everything that was loaded, also what is still used.</summary>
     public void UnloadAll()
     {

@@ -11,6 +11,10 @@ internal sealed class LoadQueue : TaskScheduler
     private readonly int mostWorkers = Math.Max(1, Environment.ProcessorCount - 3);
     private int workers;
     private long count;
+    private volatile bool isAwaited;
+
+    /// <summary>The player waits until all is there. Then the picture, which hardly changes, doesn't have to go first.</summary>
+    public bool IsAwaited { get => isAwaited; set => isAwaited = value; }
 
     /// <summary>Somebody works on it, or soon will.</summary>
     public bool IsBusy
@@ -51,13 +55,14 @@ internal sealed class LoadQueue : TaskScheduler
             if (workers == mostWorkers) return;
             workers++;
         }
-        QuietThread.Start("Loading", Work);
+        QuietThread.Start("Loading", Work, isAwaited);
     }
 
     private void Work()
     {
         while (true)
         {
+            if (!isAwaited) QuietThread.StepBack();
             Task? next;
             lock (gate)
             {

@@ -12,20 +12,32 @@ public static partial class QuietThread
 
     [ThreadStatic] private static bool isQuiet;
 
+    [ThreadStatic] private static bool isPolite;
+
     /// <summary>This thread is one of them.</summary>
     public static bool IsCurrent => isQuiet;
 
-    public static void Start(string name, Action work)
+    /// <param name="isAwaited">Somebody waits for it, so it is one like others until it <see cref="StepBack">steps back</see>.</param>
+    public static void Start(string name, Action work, bool isAwaited = false)
     {
         var thread = new Thread(() =>
         {
             isQuiet = true;
-            // The runtime has no priorities there.
-            if (OperatingSystem.IsLinux()) _ = SetPriority(ThisThread, ThisThread, Politeness);
+            if (!isAwaited) StepBack();
             work();
         })
-        { IsBackground = true, Name = name, Priority = ThreadPriority.BelowNormal };
+        { IsBackground = true, Name = name };
         thread.UnsafeStart();
+    }
+
+    /// <summary>From now on this thread lets others go first. There is no way back: systems don't allow that to everybody.</summary>
+    public static void StepBack()
+    {
+        if (isPolite) return;
+        isPolite = true;
+        Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
+        // The runtime has no priorities there.
+        if (OperatingSystem.IsLinux()) _ = SetPriority(ThisThread, ThisThread, Politeness);
     }
 
     [LibraryImport("libc", EntryPoint = "setpriority")]

@@ -26,6 +26,7 @@ public sealed class ScreenSplash : IScreen
     public override void configure(string parameters)
     {
         UIManager.Instance.ensureTutorialAndBackgroundLayersExist();
+        World.Current.Assets.IsAwaited = true;
         // The login mostly waits, so the town is built meanwhile.
         for (var i = 0; i < Next.Length; i++) World.Current.Assets.LoadAsync<ObjectTemplate>(Next[i], Next.Length - i);
     }
@@ -37,6 +38,12 @@ public sealed class ScreenSplash : IScreen
         if (now != shown) Show(now.Item1, now.Item2, now.Finished);
         shown = now;
         if (login.Finished && !PopupManager.Instance.exists("DialogSystemMessage")) Leave();
+    }
+
+    protected override void OnDestroyed()
+    {
+        World.Current.Assets.IsAwaited = false;
+        base.OnDestroyed();
     }
 
     private void Show(int revision, string user, bool done)
