@@ -30,9 +30,5 @@ public sealed class TestGame : IDisposable
     }
 
     /// <summary>Frames until something from outside, like an answer of a server, has come.</summary>
-    public void RunUntil(Func<bool> condition, int milliseconds = 60_000)
-    {
-        for (var end = Environment.TickCount64 + milliseconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) Host.RunFrame();
-        Assert.True(condition(), "It took too long.");
-    }
+    public void RunUntil(Func<bool> condition) => Assert.True(Patience.Await(condition, () => Host.RunFrame()), "It took too long.");
 }

@@ -114,7 +114,7 @@ public sealed class BattleTests : IDisposable
         Shoot("battle-wave");
         Tap(Button("Auto"));
         Tap(Button("Speed"));
-        RunUntil(static () => PopupManager.Instance.exists("VictoryNavNew"), "The battle is not won.", 120);
+        RunUntil(static () => PopupManager.Instance.exists("VictoryNavNew"), "The battle is not won.");
         Run(36);
         Shoot("battle-won");
         // The avatar sits for his pictures.
@@ -243,11 +243,11 @@ public sealed class BattleTests : IDisposable
         }
     }
 
-    private void RunUntil(Func<bool> condition, string otherwise, int seconds = 60)
+    private void RunUntil(Func<bool> condition, string otherwise)
     {
-        for (var end = Environment.TickCount64 + 1000 * seconds; !condition() && Environment.TickCount64 < end; Thread.Sleep(1)) Run(1);
-        if (!condition()) Shoot("battle-stuck");
-        Assert.True(condition(), otherwise + "\n" + string.Join('\n', problems));
+        if (Patience.Await(condition, () => Run(1))) return;
+        Shoot("battle-stuck");
+        Assert.Fail(otherwise + "\n" + string.Join('\n', problems));
     }
 
     private static void Press(Key key)

@@ -150,8 +150,7 @@ public sealed class DrawingTests : IDisposable
         host.World.Loop.Show += Look;
         host.World.Loop.RunFrame();
         Assert.Equal((new Colour(0, 0, 1), false), (seen, backend.IsSceneReady));
-        for (var end = Environment.TickCount64 + 10_000; !backend.IsSceneReady && Environment.TickCount64 < end;) host.World.Loop.RunFrame();
-        Assert.True(backend.IsSceneReady);
+        Assert.True(Patience.Await(() => backend.IsSceneReady, host.World.Loop.RunFrame));
         cover.Colour = new Colour(1, 1, 1, 0.5f);
         host.World.Loop.RunFrame();
         Assert.InRange(seen.R, 0.45f, 0.55f);

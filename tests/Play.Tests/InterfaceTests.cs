@@ -82,11 +82,8 @@ public sealed class InterfaceTests : IDisposable
     /// <summary>The first frames still paint the pictures.</summary>
     private void Finish()
     {
-        for (var end = Stopwatch.GetTimestamp() + 30 * Stopwatch.Frequency; Stopwatch.GetTimestamp() < end;)
-        {
-            Frames(1);
-            if (host.Ui.IsComplete) break;
-        }
+        Frames(1);
+        Patience.Await(() => host.Ui.IsComplete, () => Frames(1));
     }
 
     private void Frames(int count)
@@ -97,11 +94,9 @@ public sealed class InterfaceTests : IDisposable
     /// <summary>While something is still being painted, the window shows the picture before.</summary>
     private Picture Shoot(string name)
     {
-        for (var end = Stopwatch.GetTimestamp() + 30 * Stopwatch.Frequency; ;)
-        {
-            var picture = host.Shoot(name, () => Frames(1));
-            if (host.Ui.IsComplete || Stopwatch.GetTimestamp() > end) return picture;
-        }
+        var picture = host.Shoot(name, () => Frames(1));
+        Patience.Await(() => host.Ui.IsComplete, () => picture = host.Shoot(name, () => Frames(1)));
+        return picture;
     }
 
     /// <summary>The least of 40 frames in which everything is painted anew, in milliseconds: what other programs take does not count.</summary>

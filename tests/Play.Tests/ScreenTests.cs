@@ -175,7 +175,7 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         Settle(10);
         Tap(wardrobe.FindBelow("HairButton")!);
         var count = AvatarConfigurationsManager.Instance.countHairsForGenre(AvatarManager.Instance.Genre);
-        for (var end = Environment.TickCount64 + 60_000; Pictures() < count && Environment.TickCount64 < end;) Settle(1);
+        Patience.Await(() => Pictures() >= count, () => Settle(1));
         Shoot("hair");
         Assert.Equal(count, Pictures());
 

@@ -55,8 +55,10 @@ public sealed partial class WindowTests : IDisposable
     }
 
     /// <summary>Its server is there before the window is.</summary>
-    [Fact]
-    public void A_game_that_is_told_to_end_while_it_opens_does_not_go_on()
+    [Theory]
+    [InlineData("TERM")]
+    [InlineData("HUP")]
+    public void A_game_that_is_told_to_end_while_it_opens_does_not_go_on(string signal)
     {
         if (!OperatingSystem.IsLinux()) return;
         var home = Directory.CreateTempSubdirectory("stonewake-home-");
@@ -65,8 +67,9 @@ public sealed partial class WindowTests : IDisposable
         using (var game = Process.Start(start)!)
         {
             while (game.StandardError.ReadLine() is { } line && !line.Contains("listens on port")) { }
-            Process.Start("kill", ["-TERM", game.Id.ToString(CultureInfo.InvariantCulture)]).WaitForExit();
-            var hasEnded = game.WaitForExit(20_000);
+            // A program of that name isn't everywhere.
+            Process.Start("bash", ["-c", $"kill -{signal} {game.Id.ToString(CultureInfo.InvariantCulture)}"]).WaitForExit();
+            var hasEnded = game.WaitForExit(Patience.Longest);
             if (!hasEnded) game.Kill();
             Assert.True(hasEnded);
         }

@@ -13,27 +13,35 @@ public sealed class CrashTests : IDisposable
     {
         var random = new Random(5);
         var server = new ServerProcess(DataFile);
-        using var client = new WireClient(server.Port, ServerProcess.Secret);
-        client.LogIn();
-        var money = client.Money();
-        for (var round = 0; round < 6; round++)
+        try
         {
-            using var end = new Timer(_ => server.Kill(), null, random.Next(20, 120), Timeout.Infinite);
-            string packet;
-            // The last one may have been stored, or not.
-            for (packet = client.Batch(WireTests.Win(100)); Reached(client, packet); packet = client.Batch(WireTests.Win(100))) money += 100;
-            server.Dispose();
-            server = new ServerProcess(DataFile);
-            client.Port = server.Port;
-            Assert.Equal(200, client.Send(packet).Status);
-            Assert.Equal(money += 100, client.Money());
+            using var client = new WireClient(server.Port, ServerProcess.Secret);
+            client.LogIn();
+            var money = client.Money();
+            for (var round = 0; round < 6; round++)
+            {
+                using var end = new Timer(_ => server.Kill(), null, random.Next(20, 120), Timeout.Infinite);
+                string packet;
+                // The last one may have been stored, or not.
+                for (packet = client.Batch(WireTests.Win(100)); Reached(client, packet); packet = client.Batch(WireTests.Win(100))) money += 100;
+                server.Dispose();
+                server = new ServerProcess(DataFile);
+                client.Port = server.Port;
+                Assert.Equal(200, client.Send(packet).Status);
+                Assert.Equal(money += 100, client.Money());
+            }
         }
-        server.Dispose();
+        finally
+        {
+            server.Dispose();
+        }
     }
 
     [Fact]
     public void On_a_full_disk_the_server_confirms_nothing_that_it_could_not_store()
     {
+        // No limit binds a program there.
+        if (OperatingSystem.IsWindows()) return;
         using (var first = new ServerProcess(DataFile))
         using (var client = new WireClient(first.Port, ServerProcess.Secret)) client.LogIn();
 
@@ -46,7 +54,8 @@ public sealed class CrashTests : IDisposable
             var player = $"?uid={client.Identity.Uid}&token={client.Identity.Token}";
             client.Post("/api/privacy/set", player + "&tracking=1", "");
             string packet;
-            while (client.Send(packet = client.Batch(WireTests.Win(100))).Status == 200) won += 100;
+            while (client.Send(packet = client.Batch(WireTests.Win(100))).Status == 200)
+                Assert.True((won += 100) < 1_000_000, "The disk is never full here.");
             Assert.True(won > 1300, "The disk was full before anything was played.");
             // The client keeps it and tries again.
             Assert.Equal(507, client.Send(packet).Status);

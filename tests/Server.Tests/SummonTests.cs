@@ -103,9 +103,5 @@ public sealed class SummonTests
         game.Run(0.3);
     }
 
-    private static void BackUntil(PlayedGame game, Func<bool> isThere)
-    {
-        for (var end = Environment.TickCount64 + 30_000; !isThere() && Environment.TickCount64 < end; Thread.Sleep(1)) game.Press(Key.Back);
-        Assert.True(isThere());
-    }
+    private static void BackUntil(PlayedGame game, Func<bool> isThere) => Assert.True(Patience.Await(isThere, () => game.Press(Key.Back)));
 }

@@ -9,7 +9,7 @@ public sealed partial class PlayedGame : IDisposable
 {
     public const string Secret = "a secret of tests";
     private const string Device = "0123456789abcdef0123456789abcdef";
-    private const int Patience = 120_000, QuickFrames = 10;
+    private const int QuickFrames = 10;
 
     private readonly bool isRich, isDeveloper;
     private readonly Action<JsonObject> newPlayer;
@@ -83,6 +83,7 @@ public sealed partial class PlayedGame : IDisposable
 
     public void StopServer()
     {
+        if (!isServing) return;
         isServing = false;
         Task.Run(() => Server.DisposeAsync().AsTask()).Wait();
     }
@@ -160,8 +161,8 @@ public sealed partial class PlayedGame : IDisposable
     {
         // An answer that is on its way would belong to both times.
         RunFrame();
-        for (var start = Environment.TickCount64; NetworkManager.SharedInstance.IsWaitingForCommandResponse()
-            && Environment.TickCount64 - start < 2000; RunFrame()) Thread.Sleep(1);
+        Patience.Await(() => !isServing || !NetworkManager.SharedInstance.IsWaitingForCommandResponse()
+            || NetworkManager.SharedInstance.IsServerDownReportingNeeded(), RunFrame);
         clock.Skip(time);
         Run(1);
     }
@@ -191,10 +192,11 @@ public sealed partial class PlayedGame : IDisposable
     }
 
     /// <summary>Frames until an answer from outside has come.</summary>
-    public void RunUntil(Func<bool> condition, int milliseconds = Patience)
+    /// <param name="milliseconds">On a quiet machine.</param>
+    public void RunUntil(Func<bool> condition, int milliseconds = Patience.Quiet)
     {
         var start = Environment.TickCount64;
-        while (!condition() && Environment.TickCount64 - start < milliseconds)
+        while (!condition() && !Patience.HasEnded(start, milliseconds))
         {
             RunFrame();
             // On a busy machine answers take long. Then the game's clock must not run far ahead.

@@ -7,7 +7,7 @@ namespace Stonewake.Tests;
 /// <summary>Speaks to a server packet by packet, also as the game never would.</summary>
 public sealed class WireClient(int port, string secret) : IDisposable
 {
-    private readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(20) };
+    private readonly HttpClient http = new() { Timeout = Patience.Longest };
     private readonly AESEncryptionVault vault = new(secret);
     private long uid, sid;
     private string token = "";

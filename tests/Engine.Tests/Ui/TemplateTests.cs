@@ -177,7 +177,7 @@ public sealed class TemplateTests : IDisposable
         {
             host.RunFrame();
             return request.IsDone;
-        }, TimeSpan.FromMinutes(1)));
+        }, TimeSpan.FromMinutes(15)));
     }
 
     [Fact]

@@ -50,8 +50,7 @@ public sealed class EditorTests : IDisposable
         host = new HeadlessHost(folder);
         host.World.Log.Written += (kind, message, _) => { lock (messages) messages.Add($"{kind}: {message}"); };
         host.World.Scenes.Open("ActionsEditor");
-        for (var end = Environment.TickCount64 + 60_000; (ObjectSearch.Find("Arena") == null || Manager.m_CurrentlyEditingModel == null)
-            && Environment.TickCount64 < end; Thread.Sleep(1)) host.RunFrame();
+        Patience.Await(static () => ObjectSearch.Find("Arena") != null && Manager.m_CurrentlyEditingModel != null, () => host.RunFrame());
         host.RunSeconds(0.5);
     }
 

@@ -37,7 +37,7 @@ public sealed class PlaceMusicTests : IDisposable
             if (Scene.Current is { IsAllysTurn: true } battle)
                 foreach (var unit in battle.Units(false)) unit.die();
             return PopupManager.Instance.exists("DefeatNavNew");
-        }, 60_000);
+        });
         game.Run(2);
         if (!game.Places().First().Name.StartsWith("PopupDefeatNavNew", StringComparison.Ordinal)) game.Press(Engine.Input.Key.Back);
     }

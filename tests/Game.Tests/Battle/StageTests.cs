@@ -39,7 +39,7 @@ public sealed class StageTests
         game.World.Scenes.Keep(cameras);
         scene = new Scene(screen);
         scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0000", "creature_0106", "creature_0330"]);
-        Assert.True(SpinWait.SpinUntil(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/PuddingMoor_01"), TimeSpan.FromMinutes(1)));
+        Assert.True(Patience.Await(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/PuddingMoor_01")));
     }
 
     private void Touch(Vector2 at)
@@ -119,7 +119,7 @@ public sealed class StageTests
         // There is no server that could hear of it.
         LevelManager.Instance.getDifficultyLevel("difficulty_level_0021")!.Rewards = "";
         scene.loadLevel("level_0008", "difficulty_level_0021", ["creature_0000", "creature_0106", "creature_0330"]);
-        Assert.True(SpinWait.SpinUntil(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/PuddingMoor_03"), TimeSpan.FromMinutes(1)));
+        Assert.True(Patience.Await(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/PuddingMoor_03")));
         RunUntil(E_WAIT_FOR_SELECTION);
         var trunk = scene.mGOObject!.Owner;
         Assert.False(trunk.ActiveSelf);

@@ -34,7 +34,7 @@ public sealed class TownTests : IDisposable
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_MISSIONS);
         ManagerGameFlow.getThis().executeShortcut(shortcut);
-        game.RunUntil(() => PopupManager.Instance.exists(place), 20_000);
+        game.RunUntil(() => PopupManager.Instance.exists(place));
         game.Run(1);
         game.Press(Key.Back);
         game.Run(1);

@@ -54,7 +54,7 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap("ButtonCollection");
         game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         Assert.True(ScreenManager.Instance.exists("CharacterCollectionDetail"));
-        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded, 120_000);
+        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
         game.Press(Key.Back);
         game.Press(Key.Back);
         Assert.Equal((creature, false), (Shown(), ScreenManager.Instance.exists("CharacterCollection")));
@@ -83,7 +83,7 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap("ButtonFire");
         Assert.Equal("Snuffkin", game.Text("CreatureName"));
         // All others stand alone.
-        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded, 120_000);
+        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
         game.Tap("Right");
         Assert.False(game.Find("ButtonWater").Exists());
     }

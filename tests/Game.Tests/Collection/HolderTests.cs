@@ -23,7 +23,7 @@ public sealed class HolderTests
 
     private void Wait()
     {
-        for (var end = Environment.TickCount64 + 60_000; !holder.IsPartialyLoaded && Environment.TickCount64 < end; Thread.Sleep(1)) ui.Run(0);
+        Patience.Await(() => holder.IsPartialyLoaded, () => ui.Run(0));
         Assert.True(holder.IsPartialyLoaded);
     }
 

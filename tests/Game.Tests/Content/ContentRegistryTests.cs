@@ -55,11 +55,11 @@ public sealed class ContentRegistryTests
         var tables = DefinitionsManager.SharedInstance;
         tables.Initialise_OnDemand_Internal(new() { ["prices"] = ["Content/pricesDefinitions"], ["none"] = [], ["regions"] = ["Content/regionsDefinitions"] });
         Assert.Null(tables.GetDefinitions("prices"));
-        Assert.True(SpinWait.SpinUntil(() => Arrived("prices"), TimeSpan.FromMinutes(1)));
+        Assert.True(Patience.Await(() => Arrived("prices")));
         Assert.Equal("10", tables.GetDefinition("prices", "prices")!.Get("hcLevelRetry"));
         Assert.Null(tables.GetDefinitions("regions"));
         Assert.False(tables.IsInitialised);
-        Assert.True(SpinWait.SpinUntil(() => Arrived("regions"), TimeSpan.FromMinutes(1)));
+        Assert.True(Patience.Await(() => Arrived("regions")));
         Assert.True(tables.IsInitialised);
 
         bool Arrived(string category)

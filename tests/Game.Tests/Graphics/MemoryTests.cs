@@ -16,8 +16,7 @@ public sealed class MemoryTests
         Assert.True(screens.Length > 1 && popups.Length > 20);
         for (var round = 0; round < 8; round++) OpenAndClose(screens, popups);
         // Who has asked a server that does not answer stays until that is certain.
-        for (var end = Environment.TickCount64 + 240_000; Left().Any(static kind => kind.Value > 1) && Environment.TickCount64 < end; Thread.Sleep(100))
-            game.Host.RunSeconds(1);
+        Patience.Await(() => Left().All(static kind => kind.Value <= 1), () => game.Host.RunSeconds(1), pause: 100);
         // The last one of a kind may stay until the next one comes.
         Assert.DoesNotContain(Left(), static kind => kind.Value > 1);
     }

@@ -61,7 +61,7 @@ public sealed class BadLineTests : IDisposable
 
     private void Settle()
     {
-        game.RunUntil(static () => Guilds.IsIdle && !Guilds.IsBlocked, 60_000);
+        game.RunUntil(static () => Guilds.IsIdle && !Guilds.IsBlocked);
         game.Settle();
         game.Run(1);
     }
@@ -69,7 +69,7 @@ public sealed class BadLineTests : IDisposable
     /// <summary>As soon as it can be seen.</summary>
     private void Tap(string name)
     {
-        game.RunUntil(() => Guilds.IsIdle && game.Find(name).Exists(), 60_000);
+        game.RunUntil(() => Guilds.IsIdle && game.Find(name).Exists());
         game.Run(0.5);
         game.Tap(name);
     }

@@ -82,7 +82,7 @@ public sealed class MembershipTests : IDisposable
         game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
         Guilds.onServiceUnaVailable();
-        game.RunUntil(static () => Guilds.ServiceIsAvailable, 60_000);
+        game.RunUntil(static () => Guilds.ServiceIsAvailable);
         Assert.Equal("", Guilds.UserGuildId);
     }
 

@@ -56,6 +56,10 @@ public sealed class KeptGameTests
         game.LogIn();
         game.Settle();
         LaunchSettings.Current.KeptGame = new Kept { IsDiskFull = true };
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogInformative"));
+        game.Run(1);
+        game.Tap("ButtonOk");
+        game.Run(1);
         Assert.Equal("Leave the game? Everything is kept.", Asked());
         game.StopServer();
         GameSessionManager.SharedInstance.SendGamePlayAction("noop", null, sendNow: true, isDebugAction: false);
@@ -68,7 +72,8 @@ public sealed class KeptGameTests
         }
         Assert.False(PopupManager.Instance.exists("DialogSystemMessage"));
 
-        SceneObject? Button() => new[] { "ButtonTryAgain", "ButtonReconnect" }.Select(game.Find).FirstOrDefault(static button => button.Exists());
+        SceneObject? Button() => new[] { "ButtonTryAgain", "ButtonReconnect" }.Select(game.Find)
+            .FirstOrDefault(static button => button.Exists(out var found) && PlayedGame.CanReach(found));
 
         string Asked()
         {
