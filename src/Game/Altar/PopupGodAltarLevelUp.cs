@@ -16,6 +16,9 @@ public sealed class PopupGodAltarLevelUp : IPopup
         E_COMPUTER,
     }
 
+    /// <summary>Seconds in which the creature is glad of its highest level, before words follow.</summary>
+    private const float Joy = 1.6f;
+
     private const string RESOURCE_AUDIO_LEVEL_UP = GlobalConstants.MENUS_SFX_FOLDER + "level_up_tick";
 
     [Part("PotionsL1")] private CheckToggle mGOSmallPotions = null!;
@@ -40,6 +43,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
     private ePopupState mPopupState;
     private eSize mSizeSelected;
     private int mAmountSelected;
+    private float glad;
 
     public override string NavBar => "PopupPointNavigationBar";
 
@@ -89,10 +93,15 @@ public sealed class PopupGodAltarLevelUp : IPopup
         }
         shown.XP = now.XP;
         ShowLevel(shown);
-        if (shown.IsMaxLevel) __onMaxLevel(creature);
+        if (shown.IsMaxLevel)
+        {
+            if (glad == 0) Celebrate();
+            glad += World.Current.Clock.RealDelta;
+            if (glad > Joy) __onMaxLevel(creature);
+        }
         else if (!count.Updating)
         {
-            if (shown.Level > before.Level) UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "level_up");
+            if (shown.Level > before.Level) Celebrate();
             __reload();
         }
     }
@@ -102,6 +111,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
         sounds.Add(RESOURCE_AUDIO_LEVEL_UP);
         return true;
     }
+
+    private void Celebrate() => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "level_up");
 
     /// <summary>Offers the tea that is there, beginning with what was poured last.</summary>
     private void Begin()

@@ -55,8 +55,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
         lesson.SetActive(IsLesson);
         if (IsLesson)
             book.Sprite = World.Current.Assets.Load<Sprite>(AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)).FirstOrDefault().Icon);
-        // It looks for the creature's element, which a star doesn't ask for.
-        mButtonAutoFill.Owner.SetActive(IsLesson);
+        mButtonAutoFill.Owner.SetActive(IsLesson || creature.Rank <= HighestAutoFill);
     }
 
     public override void translate()

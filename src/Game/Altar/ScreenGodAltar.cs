@@ -11,7 +11,8 @@ public sealed class ScreenGodAltar : IScreen
 
     public const string NAME = "GodAltar";
 
-    private const string RESOURCE_AUDIO_CREATURE_EVOLVE = GlobalConstants.MENUS_SFX_FOLDER + "creature_evolve";
+    private const string RESOURCE_AUDIO_CREATURE_EVOLVE = GlobalConstants.MENUS_SFX_FOLDER + "creature_evolve",
+        LessonDone = GlobalConstants.MENUS_SFX_FOLDER + "jackpot_done";
 
     private static readonly eAction[] Tabs = [eAction.E_LEVEL_UP, eAction.E_RANK_UP, eAction.E_SKILL_UP, eAction.E_EVOLVE, eAction.E_HEROIC];
     private static readonly string[] Keywords = ["toLevelUp", "toRankUp", "toSkillUp", "toEvolve", "toHeroic"];
@@ -106,7 +107,12 @@ public sealed class ScreenGodAltar : IScreen
     public void Hop() => mGOCreatureHolder.playAnimation("ACTION_LEVEL_UP");
 
     /// <summary>Points at the spell that has just become better.</summary>
-    public void SkillUpSetSpell(int spell) => mGORightPanel.skillUpSetSpell(spell);
+    public void SkillUpSetSpell(int spell)
+    {
+        mGORightPanel.skillUpSetSpell(spell);
+        Hop();
+        GameAudioManager.SharedInstance.PlayUISound(LessonDone);
+    }
 
     /// <summary>One thing that a rite takes: how many there are, and how many it needs. A slot that needs nothing keeps only its frame.</summary>
     /// <param name="texture">Path of its picture; empty if the slot has one.</param>
@@ -128,7 +134,7 @@ public sealed class ScreenGodAltar : IScreen
 
     protected override bool GetSoundsToLoad(List<string> sounds)
     {
-        sounds.Add(RESOURCE_AUDIO_CREATURE_EVOLVE);
+        sounds.AddRange([RESOURCE_AUDIO_CREATURE_EVOLVE, LessonDone]);
         return true;
     }
 

@@ -213,9 +213,20 @@ public sealed class CreatureListFilter : Component
         var chosen = new CreatureListFilterComponent(string.Join(';', words[true].Distinct()));
         UIManager.Instance.SetCreatureFilter(mFilterName, chosen);
         RestrictionLevelFilter = new CreatureListFilterComponent(string.Join(';', words[false].Distinct()));
+        NameLooks(chosen);
         mFilterChangedCallback?.Invoke(chosen);
         mGOGlow.SetActive(!emptyFilter());
         __refreshGlobalNotification();
+    }
+
+    /// <summary>Their pictures alone are riddles.</summary>
+    private void NameLooks(CreatureListFilterComponent chosen)
+    {
+        var texts = TranslationsManager.Instance;
+        var looks = string.Join(", ", chosen.AllFilters.Where(static word => word.StartsWith("tag:", StringComparison.Ordinal))
+            .Select(static word => CreatureManager.Instance.getCreatureTag(word["tag:".Length..])?.TID).OfType<string>().Select(tid => texts.get(tid)));
+        UIUtils.setText(mGOByTag.Node.Parent!.Children[mGOByTag.Node.SiblingIndex - 1].Owner,
+            texts.get("TID_FILTER_TAGS") + (looks.Length > 0 ? ": " + looks : ""));
     }
 
     private void __refreshGlobalNotification()

@@ -56,6 +56,9 @@ public sealed class ScreenSkinManagement : IScreen
         mGOCreatureHolder.setParentAndProcess(mGOCreatureHolderContainer.Node);
         mGOCreatureHolder.unSetUp(false);
         mButtonGroup = new ButtonGroup(__setElement, mGOButtonGroup, "", autoClickFirst: false, ButtonGroup.OnlyElements);
+        foreach (var button in mButtonGroup.Buttons)
+            GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"),
+                () => IsShop && Skins.IsThereNewSkin(ElementOf(button)), null, GameNotificationsManager.NotificationGlobeType.RED);
         mButtonSkinShop.Changed += on => SetTab(on, eSkinTab.SKIN_SHOP);
         mButtonEquipSkin.Changed += on => SetTab(on, eSkinTab.EQUIP_SKIN);
         mGORightPanel.SetActive(false);
@@ -79,6 +82,8 @@ public sealed class ScreenSkinManagement : IScreen
         Choose(holders[Math.Max(0, Array.FindIndex(holders, holder => holder.Creature.AnimationPath == path))]);
     }
 
+    private static string ElementOf(SceneObject button) => button.Name["Button".Length..].ToLowerInvariant();
+
     private void SetTab(bool on, eSkinTab tab)
     {
         if (!on || mActiveTab == tab) return;
@@ -90,7 +95,7 @@ public sealed class ScreenSkinManagement : IScreen
     /// <summary>One's own outfits need no tabs of elements that have none.</summary>
     private void RefreshElements()
     {
-        var elements = mButtonGroup.Buttons.ConvertAll(static button => button.Name["Button".Length..].ToLowerInvariant());
+        var elements = mButtonGroup.Buttons.ConvertAll(ElementOf);
         var filled = elements.ConvertAll(element => new UIScrollListFilterTypeCreatureSkinneable(element, !IsShop).Any);
         for (var i = 0; i < elements.Count; i++) mButtonGroup.setEnabled(i, IsShop || filled[i]);
         var chosen = mCurrentElementTab >= 0 && filled[mCurrentElementTab] ? mCurrentElementTab : Math.Max(0, filled.IndexOf(true));
@@ -113,7 +118,7 @@ public sealed class ScreenSkinManagement : IScreen
         mGOButtonCreatureDetail.SetActive(false);
         foreach (var text in new[] { mGOCreatureName, mGOSkinName }) text.Text = "";
         mFirstAdded = false;
-        var element = mButtonGroup.Buttons[mCurrentElementTab].Name["Button".Length..].ToLowerInvariant();
+        var element = ElementOf(mButtonGroup.Buttons[mCurrentElementTab]);
         mCreatures = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, listPlace, true,
             false, false, UIScrollListFilterClass.idCreatureSkinneable(element, !IsShop));
         mCreatures.setCallbackTapElement(Tapped);

@@ -42,7 +42,9 @@ public sealed partial class SkinsManager
     public List<string> getUniqueSkinneableSkus() => [.. All.Select(static skin => skin.CreatureSkus[0]).Distinct()];
 
     /// <summary>A skin is on sale that the player has not seen.</summary>
-    public bool IsThereNewSkin() => All.Any(static skin => skin.Purchasable && PersistenceManager.Instance.SeenSkins?.Contains(skin.Sku) != true);
+    /// <param name="element">Of the creatures whom it fits; any if it is empty.</param>
+    public bool IsThereNewSkin(string element = "") => All.Any(skin => skin.Purchasable && PersistenceManager.Instance.SeenSkins?.Contains(skin.Sku) != true
+        && (element.Length == 0 || CreatureManager.Instance.get(skin.CreatureSkus[0])?.Element == element));
 
     /// <summary>Looks once a second for skins that came on sale.</summary>
     public void update()

@@ -79,6 +79,23 @@ public sealed class RunePlacesTests : IDisposable
         AssertSameAfterRestart([.. ids]);
     }
 
+    /// <summary>Also for somebody whose first rune is the only one, of a set far down in the table.</summary>
+    [Fact]
+    public void The_only_rune_is_found_at_once_and_by_the_place_that_it_fits()
+    {
+        game.LogIn();
+        var runes = RuneManager.Instance;
+        var only = runes.Obtained.Values.Last(static rune => rune.ShapeSku == "rune_shape_0002");
+        foreach (var id in runes.Obtained.Keys.Where(id => id != only.ID).ToArray()) runes.removeRune(id);
+        game.Tap("TeamManagementButton");
+        game.Go(E_CHARACTER_MANAGEMENT_RUNES, CreatureManager.Instance.SorteredObtainedSkus[0]);
+        Assert.Equal(only.TypeSku, game.Find("LeftPanel")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Id);
+        game.Tap("SlotHex1");
+        Assert.False(game.Find("ListRunes").Exists());
+        game.Tap("SlotLeaf1");
+        Assert.Equal(only.ID, game.Find("Runes")!.GetBelow<ListRuneItem>()!.RuneId);
+    }
+
     /// <summary>One shape is looked at, the others stay new until their turn comes.</summary>
     [Fact]
     public void New_runes_are_new_until_their_tab_was_open()
