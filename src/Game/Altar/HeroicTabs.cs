@@ -145,9 +145,11 @@ public sealed class HeroicCreatureRequirementsTooltip : ITooltip
         var creatures = CreatureManager.Instance;
         if (creatures.get(mCreatureID) is not { } creature) return;
         var found = mHeroicCreatures ? creatures.getHeroicSpider(mCreatureID) : creatures.getHeroicData(mCreatureID);
+        // The last number is the one that the stone counts.
+        var ready = creature.HelpersFor(ScreenGodAltar.eAction.E_HEROIC).Count(helper => found.Usable.Contains(helper.ID));
         foreach (var (label, count) in new[]
         {
-            (duplicates, found.Duplicates), (withStars, found.WithStars), (withLevel, found.Usable.Count), (total, found.Usable.Count)
+            (duplicates, found.Duplicates), (withStars, found.WithStars), (withLevel, found.Usable.Count), (total, ready)
         })
             UIUtils.setText(label, count.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(nameDuplicates, Translate(mHeroicCreatures ? "TID_GOD_ALTAR_HEROIC_TOOLTIP_HEROICS" : "TID_GOD_ALTAR_HEROIC_TOOLTIP_DUPLICATES"));

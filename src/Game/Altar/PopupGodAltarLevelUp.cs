@@ -112,7 +112,11 @@ public sealed class PopupGodAltarLevelUp : IPopup
         return true;
     }
 
-    private void Celebrate() => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "level_up");
+    private void Celebrate()
+    {
+        if (ScreenGodAltar.Open.Exists(out var altar)) particles.Node.Position = altar.CreaturePlace;
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "level_up");
+    }
 
     /// <summary>Offers the tea that is there, beginning with what was poured last.</summary>
     private void Begin()

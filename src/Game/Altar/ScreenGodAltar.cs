@@ -103,6 +103,9 @@ public sealed class ScreenGodAltar : IScreen
         if (Open.Exists(out var altar)) altar.reload();
     }
 
+    /// <summary>Where it stands in the window.</summary>
+    public Vector3 CreaturePlace => mGOCreatureHolderAnchor.Node.Position;
+
     /// <summary>The creature is glad of what it has become.</summary>
     public void Hop() => mGOCreatureHolder.playAnimation("ACTION_LEVEL_UP");
 
