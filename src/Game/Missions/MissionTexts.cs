@@ -40,6 +40,7 @@ internal static partial class MissionTexts
         "evolveCreature" => total == 1 && IsAny(goal.Category) && IsAny(goal.Class) && IsAny(goal.House)
             ? Say("EVOLVE_A_CREATURE")
             : Named("EVOLVE_", "CREATURES", Text(total), Element(goal.Category), Role(goal.Class), House(goal.House)),
+        "rankUpCreature" when goal.Level == "*" => Say(total == 1 ? "NEW_STAR" : "NEW_STARS", Text(total)),
         "rankUpCreature" => Say($"RANK_UP_X_CREATURE{(total == 1 ? "" : "S")}_TO_RANK_Y" + (IsAny(goal.Category) ? "" : "_ELEMENT"),
             IsAny(goal.Category) ? [Text(total), goal.Level] : [Text(total), Element(goal.Category), goal.Level]),
         "rankUpCreatureDistinctElement" => Say($"RANK_UP_X_CREATURE{(total == 1 ? "" : "S")}_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),

@@ -63,7 +63,7 @@ public sealed partial class MissionCount
         "obtainCreature" => Sum(goal.Amount, "obtainCreature", Element(goal.Category), "*"),
         "obtainCreatureDungeon" => goal.Item.Length > 0 ? Sum(goal.Amount, [.. Place(goal, content), "obtainCreatureDungeon", goal.Item]) : null,
         "evolveCreature" => Sum(goal.Amount, "evolveCreature", goal.House, Element(goal.Category), Role(goal.Class)),
-        "rankUpCreature" => Number(goal.Level) is >= 1 and <= 5 ? Sum(goal.Amount, "rankUpCreature", goal.Level, Element(goal.Category)) : null,
+        "rankUpCreature" => goal.Level == "*" || Number(goal.Level) is >= 1 and <= 5 ? Sum(goal.Amount, "rankUpCreature", goal.Level, Element(goal.Category)) : null,
         "rankUpCreatureDistinctElement" => Number(goal.Level) is >= 1 and <= 5 ? EachElement(goal) : null,
         "reachCreatureLevel" => Sum(goal.Amount, "reachCreatureLevel", goal.Rank, goal.Level),
         "upgradeCreatureSpell" => Sum(goal.Amount, "upgradeCreatureSpell", "spell", goal.House, goal.Element, goal.Class),
