@@ -22,10 +22,10 @@ public sealed class SashTests : IDisposable
     {
         game.Go(ManagerGameFlow.eGameState.E_BATTLE_PASS);
         game.RunUntil(() => game.Find("Box")!.GetAllBelow<ItemTier>().Count == Season.TierCount());
-        Assert.Equal((13, 13), (Season.CurrentTier(), Season.CountUncollectedRewardsAvailable()));
+        Assert.Equal((7, 7), (Season.CurrentTier(), Season.CountUncollectedRewardsAvailable()));
         var clinks = Have(E_SOFT);
         game.Tap("ButtonClaim");
-        Assert.Equal((12, clinks + 300), (Season.CountUncollectedRewardsAvailable(), Have(E_SOFT)));
+        Assert.Equal((6, clinks + 300), (Season.CountUncollectedRewardsAvailable(), Have(E_SOFT)));
 
         game.Tap("ButtonRightPanelBuy");
         game.Tap("ButtonPurchaseFree");
@@ -35,7 +35,7 @@ public sealed class SashTests : IDisposable
         game.RunUntil(static () => Season.IsPremiumUnlocked());
         game.Run(1);
         game.Press(Stonewake.Engine.Input.Key.Back);
-        Assert.Equal(25, Season.CountUncollectedRewardsAvailable());
+        Assert.Equal(13, Season.CountUncollectedRewardsAvailable());
         game.Tap("ButtonRightPanelClaimAll");
         game.Tap("ButtonCollect");
         game.Run(3);
