@@ -22,7 +22,7 @@ public sealed class EventCalendarTests
         {
             ["errands"] =
                 JsonNode.Parse(
-                    """{"win":{"type":"win","category":"pve","amount":[1,2,3],"prizes":["sc:1","sc:2","sc:3"]},"odd":{"type":"odder","amount":[1,2,3],"prizes":["sc:1","sc:2","sc:3"]}}"""),
+                    """{"win":{"type":"win","category":"pve","amount":[1,2,3,4],"prizes":["sc:1","sc:2","sc:3","sc:4"]},"odd":{"type":"odder","amount":[1,2,3,4],"prizes":["sc:1","sc:2","sc:3","sc:4"]}}"""),
             ["weeks"] = new JsonArray(bad, row),
         }, new DefinitionTables(), faults.Add);
         Assert.Contains(reason, Assert.Single(faults, static fault => fault.Contains("Kettle Week")));

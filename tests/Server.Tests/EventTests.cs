@@ -56,7 +56,7 @@ public sealed class EventTests : IDisposable
             {
                 Assert.InRange(code, 1, int.MaxValue);
                 var goals = Details(client, code).Members("goals")!;
-                Assert.InRange(goals.Count, 5, 8);
+                Assert.InRange(goals.Count, 5, 10);
                 Assert.DoesNotContain(closed, feature => goals.ToJsonString().Contains($"\"{feature}\""));
             }
         }

@@ -24,16 +24,16 @@ public sealed class EventCalendar
     public EventCalendar(JsonNode? calendar, DefinitionTables content, Action<string> report)
     {
         var errands = calendar.Members("errands") ?? [];
-        weeks = [.. (calendar.Items("weeks") ?? []).Select(row => Read(row, 1)).Where(static week => week is not null)];
-        festivals = [.. (calendar.Items("festivals") ?? []).Select(row => Read(row, 2)).OfType<LiveEvent>()];
-        welcome = Read(calendar.At("welcome"), 1);
+        weeks = [.. (calendar.Items("weeks") ?? []).Select(row => Read(row)).Where(static week => week is not null)];
+        festivals = [.. (calendar.Items("festivals") ?? []).Select(row => Read(row, isFestival: true)).OfType<LiveEvent>()];
+        welcome = Read(calendar.At("welcome"));
         weekdays = calendar.Items("weekdays") ?? [];
 
-        LiveEvent? Read(JsonNode? row, int size)
+        LiveEvent? Read(JsonNode? row, bool isFestival = false)
         {
             try
             {
-                return new LiveEvent(row as JsonObject ?? throw new FormatException("It is no event."), errands, size, content);
+                return new LiveEvent(row as JsonObject ?? throw new FormatException("It is no event."), errands, isFestival, content);
             }
             catch (Exception error) when (error is FormatException or ArgumentException)
             {
@@ -89,22 +89,24 @@ public sealed record EventRun(LiveEvent Event, int Number, DateTime Begin, DateT
 public sealed class LiveEvent
 {
     /// <summary>Levels from which more is asked and paid.</summary>
-    private static readonly int[] Steps = [1, 10, 20];
+    private static readonly int[] Steps = [1, 10, 20, 35];
 
-    private readonly int size;
+    /// <summary>Festivals pay so many times as much as a week, and have amounts of their own: one errand after the other gets done on their days.</summary>
+    private const int FestivalPrizes = 2;
+
+    private readonly bool isFestival;
     private readonly JsonObject row;
     private readonly Errand[] errands;
 
     private sealed record Errand(JsonObject Goal, int[] Amounts, string[] Prizes, string Needs);
 
-    /// <param name="size">How many times as much a long event asks for and pays.</param>
     /// <exception cref="FormatException">A value is missing or cannot be read.</exception>
-    internal LiveEvent(JsonObject row, JsonObject known, int size, DefinitionTables content)
+    internal LiveEvent(JsonObject row, JsonObject known, bool isFestival, DefinitionTables content)
     {
-        (this.row, this.size) = (row, size);
+        (this.row, this.isFestival) = (row, isFestival);
         foreach (var text in (string[])["name", "picture", "tab", "text", "story"])
             if (row.Text(text).Length == 0) throw new FormatException($"It has no {text}.");
-        errands = [.. (row.Items("errands") ?? throw new FormatException("It has no errands.")).Select(errand => Read(errand, known))];
+        errands = [.. (row.Items("errands") ?? throw new FormatException("It has no errands.")).Select(errand => Read(errand, known, isFestival ? "festival" : "amount"))];
         if (row.Has("month")) FirstDay(2023);
         foreach (var level in Steps)
             foreach (var goal in GoalsFor(level, static _ => true))
@@ -134,22 +136,22 @@ public sealed class LiveEvent
             var errand = errands[i];
             if (errand.Needs.Length > 0 && !isOpen(errand.Needs)) continue;
             var goal = (JsonObject)errand.Goal.DeepClone();
-            goal["amount"] = errand.Amounts[step] * size;
-            yield return new(i + 1, goal, Times(errand.Prizes[step], size));
+            goal["amount"] = errand.Amounts[step];
+            yield return new(i + 1, goal, Times(errand.Prizes[step], isFestival ? FestivalPrizes : 1));
         }
-        yield return new(errands.Length + 1, new() { ["type"] = "completeAllInEvent" }, size == 1 ? "mediumGatchaStone:1" : "bigGatchaStone:1;skinCell:60");
+        yield return new(errands.Length + 1, new() { ["type"] = "completeAllInEvent" }, isFestival ? "bigGatchaStone:1;skinCell:60" : "mediumGatchaStone:1");
     }
 
     internal DateTime FirstDay(int year) => new(year, row.Int("month"), row.Int("day"), 0, 0, 0, DateTimeKind.Utc);
 
     /// <summary>A name of a known errand, or an object that names one and says what is different.</summary>
-    private static Errand Read(JsonNode? errand, JsonObject known)
+    private static Errand Read(JsonNode? errand, JsonObject known, string size)
     {
         var name = errand is JsonObject ? errand.Text("errand") : errand.AsText();
         var goal = (JsonObject)(known.Members(name) ?? throw new FormatException($"There is no errand \"{name}\".")).DeepClone();
         foreach (var (key, value) in errand as JsonObject ?? [])
             if (key != "errand") goal[key] = value?.DeepClone();
-        int[] amounts = [.. (goal.Items("amount") ?? []).Select(static amount => amount.AsInt())];
+        int[] amounts = [.. (goal.Items(size) ?? []).Select(static amount => amount.AsInt())];
         string[] prizes = [.. (goal.Items("prizes") ?? []).Select(static prize => prize.AsText())];
         if (amounts.Length != Steps.Length || prizes.Length != Steps.Length || amounts.Any(static amount => amount < 1))
             throw new FormatException($"The errand \"{name}\" needs {Steps.Length} amounts and prizes.");
@@ -157,7 +159,7 @@ public sealed class LiveEvent
             if (PrizeFormula.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not GoodTerm))
                 throw new FormatException($"\"{prize}\" is more than plain goods.");
         var needs = goal.Text("needs");
-        foreach (var own in (string[])["prizes", "needs", "amount"]) goal.Remove(own);
+        foreach (var own in (string[])["prizes", "needs", "amount", "festival"]) goal.Remove(own);
         return new(goal, amounts, prizes, needs);
     }
 
