@@ -107,6 +107,8 @@ internal static class InstantLimits
     /// <summary>In the order of the levels' own.</summary>
     public static readonly string[] Difficulties = ["easy", "medium", "hard"];
 
+    private const long Grace = TimeSpan.MillisecondsPerMinute;
+
     public static JsonObject Status(ServerPlayer player) =>
         new(Difficulties.Select(name => KeyValuePair.Create<string, JsonNode?>(name, Of(player, name).DeepClone())));
 
@@ -133,13 +135,14 @@ internal static class InstantLimits
         state["spentTickets"] = 0;
     }
 
+    /// <summary>Whoever waits for the last second is not refused because his message was quicker than the one before.</summary>
     private static JsonObject Of(ServerPlayer player, string difficulty)
     {
         var all = player.State("tickets");
         if (all[difficulty] is not JsonObject state)
             all[difficulty] = state = new JsonObject { ["spentTickets"] = 0, ["dateNextUse"] = 0, ["spentHc"] = new JsonArray() };
         var limit = Limit(player, difficulty);
-        if (state.Int("spentTickets") >= (limit?.Max ?? 0) && Calendar.Left(state, "dateNextUse", player, (limit?.Hour ?? 0) / 24) == 0)
+        if (state.Int("spentTickets") >= (limit?.Max ?? 0) && Calendar.Left(state, "dateNextUse", player, (limit?.Hour ?? 0) / 24) < Grace)
             state["spentTickets"] = 0;
         return state;
     }
