@@ -13,6 +13,9 @@ public sealed class Diary
     /// <summary>As long as a turn takes at the middle speed, what lies between two battles, and what people say and show at a new one.</summary>
     private const double SecondsATurn = 1.6, SecondsBetween = 20, SecondsOfStory = 20;
 
+    /// <summary>So long somebody does what newcomers do: he keeps his tea, and fights with those whom he knows.</summary>
+    private const int NewcomersDays = 7;
+
     /// <summary>After so many days it is written down how far he has come in the places beside the story.</summary>
     private static readonly int[] Stations = [15, 30, 45, 60];
 
@@ -26,7 +29,8 @@ public sealed class Diary
     private readonly Dictionary<string, int[]> steps = [];
     private readonly Bag bag = new();
     private readonly double[] got = new double[Shown.Length], spent = new double[Shown.Length], last = new double[Shown.Length];
-    private int level = 1, stars = 1;
+    private int level = 1, stars = 1, tasks, lastTask;
+    private (int Days, string Task) wait;
     private double visit, left;
 
     internal Diary(PlayedGame game)
@@ -43,6 +47,7 @@ public sealed class Diary
 
     internal Walls Walls { get; } = new();
     internal int Day { get; private set; }
+    internal bool IsNewcomer => Day <= NewcomersDays;
     internal bool HasTime => left > 0;
     internal bool HasHalfTheTime => left > visit / 2;
 
@@ -53,7 +58,8 @@ public sealed class Diary
             $"battles of the story that stopped the player on more than {Walls.Patience(eDifficultyLevel.E_EASY)} days (easy) or {Walls.Patience(eDifficultyLevel.E_HARD)} (medium, hard) | {Walls.Describe()}",
             $"days without something new | {(dullDays.Count == 0 ? "none" : string.Join(", ", dullDays))}",
             $"differences between player and server after a restart | {Faults}",
-            $"the task of \"First weeks\" that was left | {FirstWeeks.Asked?.Sku ?? "none"}"])}
+            $"the longest time that \"First weeks\" stood still | {wait.Days} days ({wait.Task})",
+            $"the task of \"First weeks\" that was left | {FirstWeeks.Asked?.Text ?? "none"}"])}
         {Table($"battles won for the first time after {string.Join(", ", Stations)} days", steps.Select(static place => $"{place.Key} | {string.Join(", ", place.Value)}"))}
         {Table("good: got, used, left", bag.Lines)}
         """;
@@ -137,6 +143,7 @@ public sealed class Diary
     {
         Look();
         if (news.Count == 0) dullDays.Add(Day);
+        Wait();
         var roads = Enum.GetValues<eDifficultyLevel>()
             .Select(static difficulty => LevelManager.Instance.DifficultyLevelsCompleted.Count(sku => LevelManager.Instance.DifficultyOf(sku) == difficulty));
         string[] cells =
@@ -155,6 +162,13 @@ public sealed class Diary
             string.Join("; ", lost.Distinct().DefaultIfEmpty("–")),
         ];
         return $"| {string.Join(" | ", cells)} |";
+    }
+
+    /// <summary>How long the same task of "First weeks" stands there.</summary>
+    private void Wait()
+    {
+        if (MissionsManager.Instance.ClaimedBubbleTasks.Count is var claimed && claimed > tasks) (tasks, lastTask) = (claimed, Day);
+        if (FirstWeeks.Asked is { } asked && Day - lastTask > wait.Days) wait = (Day - lastTask, asked.Text);
     }
 
     private static string Table(string head, IEnumerable<string> rows) =>

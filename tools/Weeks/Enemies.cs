@@ -8,7 +8,7 @@ namespace Stonewake.Weeks;
 internal sealed partial class Enemies(string folder)
 {
     /// <summary>How strong somebody is beside a creature with the same stars and level. All else must be seen.</summary>
-    private const double Usual = 0.85, MiniBoss = 1.15, Boss = 1.35;
+    private const double Usual = 0.85, MiniBoss = 1.15, Boss = 1.35, Gentle = 0.94;
 
     private readonly DefinitionTables tables = DefinitionTables.ReadFolder(folder);
     private readonly RankTable ranks = RankTable.Read(DefinitionTables.ReadFolder(folder), Console.Error.WriteLine);
@@ -32,6 +32,9 @@ internal sealed partial class Enemies(string folder)
         var (rank, level) = (Whole(stars), Whole(parts["level"]));
         var usual = parts.GetValueOrDefault("type") switch { "boss" => Boss, "miniBoss" => MiniBoss, _ => Usual };
         var strength = Math.Sqrt(Number(parts, "xHp") * Number(parts, "xAttack")) * factor;
+        // Who looks stronger than he is, as in the first evenings, goes on doing so.
+        var written = Math.Sqrt(Number(parts, "xHp") * Number(parts, "xAttack"));
+        if (written < Gentle * usual) usual = written;
         var natural = tables.GetDefinition(parts["sku"])?.GetAsInt("rank") ?? 1;
         var look = (from shownRank in Enumerable.Range(natural, Math.Max(1, RankTable.INFINITE_RANK_MIN - natural))
                     from shownLevel in Enumerable.Range(1, ranks.getRank(shownRank)!.MaxLevelByRank)

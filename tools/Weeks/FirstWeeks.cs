@@ -13,13 +13,14 @@ internal sealed class FirstWeeks(PlayedGame game)
     /// <summary>What is asked for now; none when all is done.</summary>
     public static IMission? Asked => Missions.CurrentMissionOf(Missions.getCurrentBubbleTaskSku());
 
-    /// <summary>The stars that somebody is to reach; 0 if nobody is.</summary>
-    public static int WantedStars =>
-        Asked is { Goal: { Type: "rankUpCreature" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
+    /// <summary>A new star for anybody.</summary>
+    public static bool WantsStar => Asked?.Goal.Type == "rankUpCreature";
 
     /// <summary>The level that a glyph is to reach; 0 if none is.</summary>
     public static int WantedGlyphLevel =>
         Asked is { Goal: { Type: "upgradeRune" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
+
+    public static bool WantsTea => Asked is { Goal: { Type: "useItem", Category: "potion" } or { Type: "reachCreatureLevel" } };
 
     public static bool WantsLesson => Asked is { Goal: { Type: "upgrade", Category: "spell" } };
 
@@ -57,17 +58,9 @@ internal sealed class FirstWeeks(PlayedGame game)
 
     private bool Fit(CreatureData creature, TRune rune)
     {
-        if (!creature.RuneHoles.Exists(slot => slot.RuneShapeSku == rune.ShapeSku && slot.IsFree)
-            && creature.getNonEmptyRunes()
-                .Select(static id => Runes.getRune(id)!)
-                .FirstOrDefault(worn => worn.ShapeSku == rune.ShapeSku && worn.TypeSku != rune.TypeSku) is { } other)
-        {
-            if (!Purse.Pay($"sc:{Runes.getRarity(other.RaritySku)!.UngraveSC}")) return false;
-            creature.removeRuneSku(other.ID);
-            ManagerGameFlow.getThis().addActionCreatureRuneDecouple(other.ID, creature.ID);
-        }
-        creature.addRuneSku(rune.ID);
-        ManagerGameFlow.getThis().addActionCreatureRuneCouple(rune.ID, creature.ID);
+        if (creature.RuneHoles.Exists(slot => slot.RuneShapeSku == rune.ShapeSku && slot.IsFree)) Glyphs.Put(creature, rune);
+        else if (Glyphs.Worn(creature).FirstOrDefault(worn => worn.ShapeSku == rune.ShapeSku && worn.TypeSku != rune.TypeSku) is not { } other
+            || !Glyphs.Change(creature, other, rune)) return false;
         game.Settle();
         return true;
     }

@@ -32,6 +32,7 @@ public sealed class HonestPlayer : IDisposable
         seconds = 60.0 * minutesADay / visits * (1 - TownShare);
         game = new PlayedGame(now: new DateTime(2027, 1, 11, 17, luck, 0, DateTimeKind.Utc));
         game.LogIn();
+        Team.Known = [];
         Diary = new Diary(game);
         shelves = new Shelves(game, Diary);
         (gifts, waking, training, firstWeeks) = (new(game, Diary), new(game, Diary), new(game, Diary, shelves), new(game));

@@ -109,7 +109,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false,
             lost.ContainsKey(sku) ? ElementsIn(content, sku) : null);
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
-        if (kind == "again" && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper))
+        if (kind == "again" && !diary.IsNewcomer
+            && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper))
             team[^1] = helper;
         List<string> ids = team.ConvertAll(static creature => creature.ID);
         var mode = BattleMode.Of(level.Sku, sku);
@@ -134,6 +135,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         game.Settle();
         diary.Fought(kind, won, turns);
         var name = kind == "odd" ? TranslationsManager.Instance.get(region!.Name) : NameOf(level, sku);
+        // He changes his team when it has lost.
+        Team.Known = diary.IsNewcomer && won ? ids : [];
         if (!won)
         {
             lost[sku] = (visit, Team.Strength);

@@ -11,13 +11,13 @@ internal static class Schedule
     /// <summary>The share of tries that are won on that day.</summary>
     public const double Chance = 0.55;
 
-    /// <summary>The first evenings are written by hand.</summary>
+    /// <summary>The first evenings are written by hand: whoever has won the moor finds his way into the second region, too.</summary>
     private const double FirstEvenings = 2;
 
     /// <summary>The first and the last day of each region of the story, easy, medium and hard.</summary>
     private static readonly (double First, double Last)[][] Story =
     [
-        [(1, 2), (3, 7), (8, 14), (15, 21), (22, 28)],
+        [(1, 2), (2, 6), (7, 13), (14, 21), (22, 28)],
         [(3, 8), (9, 15), (16, 23), (24, 31), (32, 39)],
         [(9, 18), (19, 28), (29, 39), (40, 49), (50, 60)],
     ];

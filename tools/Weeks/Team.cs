@@ -6,6 +6,9 @@ internal static class Team
     /// <summary>What it takes to be twice as strong, as <see cref="Power"/> counts.</summary>
     private const double StarsWorth = 125;
 
+    /// <summary>Those whom a newcomer takes along, because he knows them. Empty for everybody else.</summary>
+    public static IReadOnlyList<string> Known { get; set; } = [];
+
     public static IEnumerable<CreatureData> All => CreatureManager.Instance.Obtained.items();
 
     /// <summary>Grows with everything that makes a player try a lost battle again.</summary>
@@ -16,15 +19,19 @@ internal static class Team
     public static bool IsAway(CreatureData creature) =>
         ManagerQuests.getThis().isOnMission(creature.ID) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID);
 
-    public static List<CreatureData> Best(int size = 4) => [.. All.Where(static creature => creature.IsPlayable).OrderByDescending(Power).Take(size)];
+    public static List<CreatureData> Best(int size = 4) =>
+        [.. All.Where(static creature => creature.IsPlayable).OrderByDescending(IsKnown).ThenByDescending(Power).Take(size)];
 
     /// <param name="enemies">Their elements, if he has met them before. Then he brings whoever does best against them.</param>
     public static List<CreatureData> ForBattle(int size, Func<CreatureData, bool> mayFight, IReadOnlyCollection<string>? enemies = null)
     {
         var ready = All.Where(creature => creature.IsPlayable && !IsAway(creature) && mayFight(creature));
-        return [.. ready.OrderByDescending(creature => enemies is { Count: > 0 } ? Force(creature) + Advantage(creature, enemies) : Power(creature))
+        return [.. ready.OrderByDescending(IsKnown)
+            .ThenByDescending(creature => enemies is { Count: > 0 } ? Force(creature) + Advantage(creature, enemies) : Power(creature))
             .Take(size)];
     }
+
+    private static bool IsKnown(CreatureData creature) => Known.Contains(creature.ID);
 
     /// <summary>Those who would be the best against such enemies, had they learned as much as the others.</summary>
     public static IEnumerable<CreatureData> Promising(IReadOnlyCollection<string> enemies) =>

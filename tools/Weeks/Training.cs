@@ -22,7 +22,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     public int Saved { get; private set; }
 
     /// <summary>Elements of the enemies that hold him up on the first road.</summary>
-    public IReadOnlyCollection<string> Rivals { private get; set; } = [];
+    public IReadOnlyCollection<string> Rivals { get; set; } = [];
 
     public void Raise()
     {
@@ -56,7 +56,9 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     private bool GiveStar()
     {
         Helper = null;
-        if (FirstWeeks.WantedStars > 1 && RaiseHelper(FirstWeeks.WantedStars - 1)) return true;
+        // The fewer stars somebody has, the sooner there is another one.
+        for (var rank = 1; FirstWeeks.WantsStar && Helper is null && rank < 4; rank++)
+            if (RaiseHelper(rank)) return true;
         foreach (var creature in Team.Best()
             .Where(static creature => creature.IsMaxLevel && creature.Rank < 5 && !Team.IsAway(creature))
             .OrderBy(static creature => creature.Rank))
@@ -93,9 +95,11 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
 
     private bool ServeTea()
     {
+        // A newcomer keeps his tea until a defeat tells him what it is for.
+        if (diary.IsNewcomer && Rivals.Count == 0 && !FirstWeeks.WantsTea) return false;
         IEnumerable<CreatureData> thirsty = Team.Best().OrderBy(static creature => creature.Rank).ThenBy(static creature => creature.Level);
         if (Rivals.Count > 0) thirsty = Team.Promising(Rivals).OrderBy(static creature => creature.Level).Concat(thirsty);
-        if (Helper is not null) thirsty = FirstWeeks.WantedStars > 1 ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
+        if (Helper is not null) thirsty = FirstWeeks.WantsStar ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
         if (Pupil is not null) thirsty = thirsty.Prepend(Pupil);
         var potions = PotionsManager.Instance;
         if (thirsty.FirstOrDefault(static creature => !creature.IsMaxLevel && !Team.IsAway(creature)) is not { } creature
@@ -206,15 +210,18 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     /// </summary>
     private void GiveLessons()
     {
-        foreach (var creature in Team.Best())
+        foreach (var creature in Team.Best().Concat(FirstWeeks.WantsLesson ? Team.All : []).ToArray())
         {
-            if (!creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks || Team.Best().Exists(WaitsForBooks) && !FirstWeeks.WantsLesson)
-                continue;
+            var (isAsked, isBest) = (FirstWeeks.WantsLesson, Team.Best().Contains(creature));
+            // For "First weeks" any friend will do, and nobody need be spared.
+            var spared = isAsked ? 0 : 2;
+            if (!isAsked && (!isBest || Team.Best().Exists(WaitsForBooks))
+                || !Team.All.Contains(creature) || !creature.CanSkillUp || Team.IsAway(creature) || !creature.HasSkillUpBooks) continue;
             string[] helpers = [.. Helpers(1)
-                .Where(other => other.Element == creature.Element)
-                .Take(creature.HelpersForSkillUp + 2)
+                .Where(other => other.Element == creature.Element && other != creature)
+                .Take(creature.HelpersForSkillUp + spared)
                 .Select(static other => other.ID)];
-            if (helpers.Length < creature.HelpersForSkillUp + 2 || !Purse.Pay(CurrenciesManager.Instance.getSkillUpPrice(creature.Element))) continue;
+            if (helpers.Length < creature.HelpersForSkillUp + spared || !Purse.Pay(CurrenciesManager.Instance.getSkillUpPrice(creature.Element))) continue;
             Flow.addActionSkillup(helpers[..creature.HelpersForSkillUp], creature.ID, creature.AllSpells().First(static spell => spell.CanSkillUp).Sku, null);
             foreach (var id in helpers[..creature.HelpersForSkillUp]) CreatureManager.Instance.removeCreature(id);
             game.Settle();
