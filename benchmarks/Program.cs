@@ -18,9 +18,9 @@ if (args is ["opening"])
     return;
 }
 
-if (args is ["town"])
+if (args is ["town" or "town without battles"])
 {
-    TownFigures.Print();
+    TownFigures.Print(battles: args[0] == "town" ? 20 : 0);
     return;
 }
 

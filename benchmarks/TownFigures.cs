@@ -14,7 +14,7 @@ internal static class TownFigures
     private static readonly Lazy<double[]> Measured = new(static () =>
     {
         // The first start prepares the machine, as "./play" does.
-        OpeningFigures.Run("town");
+        OpeningFigures.Run("town without battles");
         return OpeningFigures.Run("town");
     });
 
@@ -33,9 +33,9 @@ internal static class TownFigures
     ];
 
     /// <summary>What the process runs.</summary>
-    public static void Print() => Console.WriteLine(string.Join(' ', Play().Select(static value => value.ToString(CultureInfo.InvariantCulture))));
+    public static void Print(int battles) => Console.WriteLine(string.Join(' ', Play(battles).Select(static value => value.ToString(CultureInfo.InvariantCulture))));
 
-    private static double[] Play()
+    private static double[] Play(int battles)
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-town-").FullName;
         var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "town", HasRichPlayers = true }));
@@ -74,8 +74,9 @@ internal static class TownFigures
                 }
             Rest(5);
             memory = Memory();
-            // Every other level of the campaign: each region with its places and creatures.
-            foreach (var level in LevelManager.Instance.Levels.Where(static (_, index) => index % 2 == 0).Take(20)) walk.Fight(level);
+            // The server opens others only when those before them are won.
+            foreach (var level in LevelManager.Instance.Levels.Where(static level => LevelManager.Instance.getPlayed(level.DifficultyLevels[0])).Take(battles))
+                walk.Fight(level);
             Rest(5);
             battleMemory = Memory();
 

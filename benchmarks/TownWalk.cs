@@ -10,6 +10,9 @@ internal sealed class TownWalk(DesktopHost host)
 {
     private const int MostSteps = 12;
 
+    /// <summary>Minutes in which anything must be there, on a busy machine too.</summary>
+    private const double Patience = 10;
+
     /// <summary>Battles are watched that many times faster: their pictures and creatures are the same.</summary>
     private const float Haste = 8;
 
@@ -18,10 +21,12 @@ internal sealed class TownWalk(DesktopHost host)
     /// <summary>The longest frame until then, in milliseconds.</summary>
     public double Until(Func<bool> isReached)
     {
-        var worst = 0.0;
+        var (worst, begun) = (0.0, Stopwatch.GetTimestamp());
         do
         {
             var start = Stopwatch.GetTimestamp();
+            if (Stopwatch.GetElapsedTime(begun).TotalMinutes > Patience)
+                throw new TimeoutException($"Nothing happens in {Flow.CurrentState}, {UIManager.Instance.getTopElementName("")}.");
             host.World.Loop.RunFrame();
             worst = Math.Max(worst, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
@@ -38,7 +43,7 @@ internal sealed class TownWalk(DesktopHost host)
         for (var steps = 0; Flow.CurrentState != E_CITY_BUILDING; steps++)
         {
             if (steps == MostSteps) throw new InvalidOperationException($"Nothing leads back from {Flow.CurrentState}.");
-            var isOver = Flow.CurrentState is E_VICTORY or E_FAILURE or E_FAILURE_NAV && Flow.changeState(E_CITY_BUILDING, static () => PopupManager.Instance.closeUpper());
+            var isOver = Flow.CurrentState is E_VICTORY or E_FAILURE or E_FAILURE_NAV && Flow.changeState(E_CITY_BUILDING, static () => PopupManager.Instance.closeAll());
             if (!isOver) Press(Key.Back);
             Until(() => IsStill() && (!isOver || Flow.CurrentState == E_CITY_BUILDING));
         }
@@ -53,8 +58,8 @@ internal sealed class TownWalk(DesktopHost host)
         Until(IsStill);
         Open(E_TEAM_SELECTION, level.Sku, difficulty, bool.TrueString, bool.FalseString);
         TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.SorteredObtainedSkus.Take(4)]);
-        RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(difficulty)!.Price, new RewardsParser.Option_All())
-            .spend(TrackingStatesManager.eWhere.Dungeon, difficulty);
+        var price = RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(difficulty)!.Price, new RewardsParser.Option_All());
+        if (!price.spend(TrackingStatesManager.eWhere.Dungeon, difficulty)) throw new InvalidOperationException($"{difficulty} can't be paid for.");
         Flow.playLevel(static () => ScreenManager.Instance.close("CharacterSelection"),
             level.Sku, difficulty, "", allyAvatar: true, enemyAvatar: false, retry: false);
         Until(static () => Scene.Current is { CurrentSceneConfig: not null } && !ScreenManager.Instance.exists("ScenarioLoader"));
