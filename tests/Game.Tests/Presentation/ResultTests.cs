@@ -193,6 +193,21 @@ public sealed class ResultTests
         Assert.Empty(ObjectSearch.FindAll<FlyingPrize>());
     }
 
+    /// <summary>Stars count for more than levels, a friend more for more than tea.</summary>
+    [Theory]
+    [InlineData(1, 3, 3, DefeatAdvices.MoreStars)]
+    [InlineData(3, 1, 3, DefeatAdvices.MoreFriends)]
+    [InlineData(3, 1, 1, DefeatAdvices.Runes)]
+    public void Advice_names_first_who_sits_at_home(int stars, int starsAtHome, int places, string advice)
+    {
+        var fighter = Add(stars);
+        Add(starsAtHome);
+        Assert.Equal(advice, DefeatAdvices.WhatHelps([fighter], places));
+
+        static string Add(int stars) =>
+            CreatureManager.Instance.addCreature(CreatureManager.Instance.Skus.First(sku => CreatureManager.Instance.get(sku)!.RankBase == stars));
+    }
+
     [Fact]
     public void Advice_comes_at_the_third_defeat_and_never_more_than_twice_a_day()
     {

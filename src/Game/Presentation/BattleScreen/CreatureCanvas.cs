@@ -134,17 +134,21 @@ public sealed class CreatureCanvas : Component
         UIManager.Instance.remove2DElementFromLayer(Owner);
     }
 
+    /// <summary>Of the bar with the signs above it.</summary>
+    private float Height => BarRoom.Y + (mIconsManager?.Rows ?? 0) * SignHeight;
+
     /// <summary>Bars that would cover each other stand one above the other. Those placed earlier in the frame stay.</summary>
     private void KeepApart()
     {
         if (mGOLifeBar == null || UIUtils.getAlpha(mGOLifeBar.Owner) == 0) return;
-        var (room, place) = (BarRoom * Node.WorldScale.Y, Node.Position);
+        var (scale, place) = (Node.WorldScale.Y, Node.Position);
         foreach (var other in shown.Value)
         {
             if (other == this) break;
             if (other.mGOLifeBar == null || UIUtils.getAlpha(other.mGOLifeBar.Owner) == 0) continue;
             var away = place - other.Node.Position;
-            if (MathF.Abs(away.X) < room.X && MathF.Abs(away.Y) < room.Y) place.Y = other.Node.Position.Y + room.Y;
+            var lower = away.Y < 0 ? this : other;
+            if (MathF.Abs(away.X) < BarRoom.X * scale && MathF.Abs(away.Y) < lower.Height * scale) place.Y = other.Node.Position.Y + other.Height * scale;
         }
         if (place != Node.Position) Node.Position = place;
     }

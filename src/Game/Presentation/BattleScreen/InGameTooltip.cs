@@ -14,10 +14,10 @@ public sealed class InGameTooltip : TitleTextIconsBigTooltip
     private ICrono? mCronoHold, mCronoStay;
     private bool mDestroy, mCooldown, isReleased;
 
-    /// <param name="hasMute">The unit can only cast its first spell.</param>
-    public void configure(Spell spell, bool hasMute)
+    /// <param name="isOnlyTold">The player can't cast it, whether it is ready or not.</param>
+    public void configure(Spell spell, bool isOnlyTold)
     {
-        mCooldown = spell is not CreatureActiveSpell || spell.RemainingTurns > 0 || hasMute;
+        mCooldown = spell is not CreatureActiveSpell || spell.RemainingTurns > 0 || isOnlyTold;
         setIcons([]);
         ShowRows([]);
         switch (spell)

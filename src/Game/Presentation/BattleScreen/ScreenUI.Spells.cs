@@ -146,7 +146,7 @@ public sealed partial class ScreenUI
 
     private void TappedBoss(ScreenUISpell button)
     {
-        if (button.Spell is { } spell) mGOBossTooltip.configure(spell, false);
+        if (button.Spell is { } spell) mGOBossTooltip.configure(spell, isOnlyTold: true);
     }
 
     private void ShowTooltip(ScreenUISpell button)

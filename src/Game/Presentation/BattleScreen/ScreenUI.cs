@@ -18,6 +18,7 @@ public sealed partial class ScreenUI : IScreen, IBattleView
     [Part("WaveInfo")] private ScreenUIWaveInfo mGOWaveFlag = null!;
     [Part("Settings")] private PushButton mGOSettingsButton = null!;
     [Part("ChatPanel")] private SceneObject mGOChatPanel = null!;
+    [Part("Corner")] private SceneObject corner = null!;
     [Part("AvatarProgress")] private ImageView mGOProgress = null!;
 
     private CreatureSelection? selection, wantedMark;
@@ -107,6 +108,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         if (!fullUI) return;
         UIUtils.setGOVisible(mGOAutoButton.Owner, visible);
         UIUtils.setGOVisible(mGOSpeedButton.Owner, visible);
+        // After the battle a popup's counters stand there.
+        UIUtils.setGOVisible(corner, visible);
         setLevelInfoVisible(visible);
     }
 
