@@ -184,7 +184,13 @@ public sealed partial class GuildsManager
         ServerManager.SharedInstance.Ask(path, body, [good, .. errors.Select(static error => error.Status), Unavailable], (status, reply) =>
         {
             var failure = errors.Append((status, E_SERVICE_UNAVAILABLE)).First(error => error.Item1 == status).Item2;
-            answered(new(status == good ? null : failure, reply));
+            try { answered(new(status == good ? null : failure, reply)); }
+            catch (Exception error)
+            {
+                // The player waits for it and can do nothing else. Whoever was told already hears nothing new.
+                World.Current.Log.Exception(error);
+                answered(new(E_SERVICE_UNAVAILABLE, null));
+            }
         });
 
     private void Learn(JsonNode? json)
