@@ -57,6 +57,21 @@ public sealed class PlaceTests
     }
 
     [Fact]
+    public void What_stands_before_a_lamp_throws_its_shadow_on_the_ground()
+    {
+        var place = new PlaceBuilder(host.World.Assets.Load<PropBook>(PropBook.Folder)!, fineSize: 64).Build("""
+            ground grass
+            place Lantern at 0 0
+            place Pillar at 1.6 0
+            """, "Yard");
+        // The lamp hangs beside its post.
+        int Light(float x) => place.LampLight!.Pixels[(256 * 512 + (int)((x / Ground.FineSpan + 1) * 256)) * 4];
+        Assert.InRange(Light(0.42f), 60, 255);
+        Assert.True(Light(0.42f - 2) > 2 * Light(0.42f + 2), $"{Light(0.42f - 2)} beside {Light(0.42f + 2)}");
+        Assert.Equal(0, Light(5));
+    }
+
+    [Fact]
     public void A_place_lends_its_air_while_it_is_there()
     {
         var view = PlaceView.Show(host.World.Assets.Load<Place>("Scene/Places/KettleCrags")!);

@@ -46,6 +46,46 @@ public sealed class QualityTests
         Assert.Equal((chosen, savesPower), (Quality.GetSavedPerformanceConfiguration(), GlobalConfiguration.POWER_SAVING_MODE));
     }
 
+    /// <summary>A card that needs so many milliseconds for its trial.</summary>
+    private sealed class Card(double speed) : IRenderBackend
+    {
+        public bool RunsEffects => true;
+        public double ProbeTime => speed;
+        public bool IsSceneReady => true;
+        public bool Draw(ViewCamera camera, bool inSteps) => true;
+        public void Prepare(ShaderProgram shader, IReadOnlyCollection<string> keywords) { }
+        public void Pass(Texture source, PictureTarget? target, SurfaceMaterial? material) { }
+        public bool CanDraw(PictureTarget target) => true;
+        public Picture? Read(PictureTarget? target) => null;
+    }
+
+    /// <summary>The program starts on a machine that draws as quickly as this.</summary>
+    private QualitySettingsManager StartWith(double speed)
+    {
+        var next = new HeadlessHost(preferences: host.World.Preferences);
+        next.World.Service<GraphicsDevice>().Backend = new Card(speed);
+        var quality = Quality;
+        next.RunFrame();
+        return quality;
+    }
+
+    [Fact]
+    public void The_quality_follows_the_machine_until_the_player_chooses()
+    {
+        // Busy, with its own card, with a weak one, without any.
+        foreach (var (speed, chosen) in new[] { (5, 0), (0.4, 3), (2, 1), (14, 0), (0.4, 3) })
+            Assert.Equal(chosen, StartWith(speed).GetSavedPerformanceConfiguration());
+        Assert.Equal((1, true), (GlobalConfiguration.SHADOW_TYPE, GlobalConfiguration.SCREEN_FXS_ENABLED));
+
+        GlobalConfiguration.SHADOW_TYPE = 5;
+        Quality.ConfigureShadows();
+        World.Current.Loop.RunFrame();
+        var later = StartWith(14);
+        Assert.Equal(5, GlobalConfiguration.SHADOW_TYPE);
+        later.ResetPerformanceSettings();
+        Assert.Equal((0, 0), (GlobalConfiguration.SHADOW_TYPE, later.GetSavedPerformanceConfiguration()));
+    }
+
     [Fact]
     public void A_world_without_a_window_does_not_choose_the_pictures_of_one_that_has_it()
     {
