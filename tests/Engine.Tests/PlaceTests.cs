@@ -61,11 +61,13 @@ public sealed class PlaceTests
     {
         var place = new PlaceBuilder(host.World.Assets.Load<PropBook>(PropBook.Folder)!, fineSize: 64).Build("""
             ground grass
-            place Lantern at 0 0
-            place Pillar at 1.6 0
+            wave
+            place Lantern at 0 6
+            place Pillar at 1.6 6
             """, "Yard");
         // The lamp hangs beside its post.
-        int Light(float x) => place.LampLight!.Pixels[(256 * 512 + (int)((x / Ground.FineSpan + 1) * 256)) * 4];
+        int Light(float x) => place.LampLight!.Pixels[(Point(6) * place.LampLight.Width + Point(x)) * 4];
+        int Point(float along) => (int)((along / Ground.FineSpan + 1) / 2 * place.LampLight!.Width);
         Assert.InRange(Light(0.42f), 60, 255);
         Assert.True(Light(0.42f - 2) > 2 * Light(0.42f + 2), $"{Light(0.42f - 2)} beside {Light(0.42f + 2)}");
         Assert.Equal(0, Light(5));

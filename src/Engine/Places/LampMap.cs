@@ -7,9 +7,9 @@ namespace Stonewake.Engine.Places;
 /// <param name="standing">Where something stands, how wide and how high it is.</param>
 internal sealed class LampMap(Ground ground, IReadOnlyList<Lamp> lamps, IReadOnlyList<(Vector2 At, float Radius, float Height)> standing)
 {
-    public const int Size = 512;
+    private const int Size = 256;
     /// <summary>Light beyond white is kept as well.</summary>
-    public const float Brightest = 2;
+    private const float Brightest = 2;
 
     private const float Darkness = 0.8f;
 

@@ -65,7 +65,7 @@ public sealed class Place : Asset
     /// <summary>The ground around the stage as a picture; the last value of each point is its own light.</summary>
     public Picture? FineGround { get; set; }
 
-    /// <summary>What lamps throw on the same part of the ground, for surfaces that are given it as their light map.</summary>
+    /// <summary>Where battles are fought, what lamps throw on the same part of the ground: for surfaces that are given it as their light map.</summary>
     public Picture? LampLight { get; set; }
     public static Vector4 LampLightPlace => LampMap.Place;
 

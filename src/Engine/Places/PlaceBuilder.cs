@@ -72,7 +72,7 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
         {
             Land(ground);
             result.FineGround = Picture.WithLevels(fineSize, FineColours(ground));
-            result.LampLight = new LampMap(ground, [.. Lamps], taken).Paint();
+            if (fought) result.LampLight = new LampMap(ground, [.. Lamps], taken).Paint();
         }
         Bake(Solid, Vector3.Zero);
         Bake(Thin, Vector3.Zero);
