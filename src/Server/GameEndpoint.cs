@@ -142,7 +142,9 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         catch (Exception error) when (error is not SqliteException)
         {
             player.Documents.Forget();
-            settings.Log($"{name} {arguments.ToJsonString()} failed: {error.GetType().Name}: {error.Message}");
+            settings.Log(error is NotCoveredException
+                ? $"{name} changes nothing: {error.Message}"
+                : $"{name} {arguments.ToJsonString()} failed: {error.GetType().Name}: {error.Message}");
             return player.Purse.Balances();
         }
     }

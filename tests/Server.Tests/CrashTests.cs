@@ -12,6 +12,7 @@ public sealed class CrashTests : IDisposable
     public void A_killed_server_forgets_nothing_that_it_has_answered_and_does_nothing_twice()
     {
         var random = new Random(5);
+        ServerProcess.Begin(DataFile);
         var server = new ServerProcess(DataFile);
         try
         {
@@ -42,9 +43,7 @@ public sealed class CrashTests : IDisposable
     {
         // No limit binds a program there.
         if (OperatingSystem.IsWindows()) return;
-        using (var first = new ServerProcess(DataFile))
-        using (var client = new WireClient(first.Port, ServerProcess.Secret)) client.LogIn();
-
+        ServerProcess.Begin(DataFile);
         var won = 0;
         using (var full = new ServerProcess(DataFile, largestFile: 600))
         using (var client = new WireClient(full.Port, ServerProcess.Secret))

@@ -8,8 +8,9 @@ public sealed class RuneRaisingTests
     [Fact]
     public void A_thousand_tries_raise_the_same_runes_on_both_sides()
     {
-        using var game = new PlayedGame(rich: true);
+        using var game = new PlayedGame(rich: true, tools: true);
         game.LogIn();
+        GameSessionManager.SharedInstance.SendGamePlayActionInJSON("cheat/give", new() { ["prize"] = "sc:1000000000" }, true, false);
         var ids = RuneManager.Instance.Obtained.Keys.Take(25).ToArray();
         var random = new Random(5);
         for (var tries = 0; tries < 1000; tries++) ManagerGameFlow.getThis().addActionRuneUpgradeSingle(ids[random.Next(ids.Length)], null, null);

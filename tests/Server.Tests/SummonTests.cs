@@ -73,23 +73,45 @@ public sealed class SummonTests
     }
 
     [Fact]
-    public void Ten_thousand_stones_hold_what_the_ring_says()
+    public void Ten_thousand_stones_hold_what_the_ring_says() => WithPlayer(static (player, content) =>
+    {
+        foreach (var (kind, stone) in content.Table<Napstone>().Select(static row => ("stone", (Sleeping)row))
+            .Concat(content.Table<CallingCard>().Select(static row => ("joker", (Sleeping)row))))
+        {
+            var ranks = new double[6];
+            for (var i = 0; i < 10_000; i++) ranks[content.Creature(SummonRolls.Roll(player, kind, stone)[0].Text("sku"))!.Rank] += 0.0001;
+            for (var rank = 1; rank <= 5; rank++)
+                Assert.True(Math.Abs(ranks[rank] - stone.ChanceRank[rank - 1]) < 0.025,
+                    $"{stone.Sku} holds rank {rank} with a chance of {ranks[rank]:0.###} in place of {stone.ChanceRank[rank - 1]}.");
+        }
+    });
+
+    [Fact]
+    public void Somebody_new_sleeps_in_the_first_boulder_and_one_in_seven_has_three_stars() => WithPlayer(static (player, content) =>
+    {
+        var boulder = content.Table<Napstone>()["gatcha_stone_medium"]!;
+        var kinds = Enumerable.Range(0, 2000).Select(_ => Wake()).Where(sku => content.Creature(sku)!.Rank == 2).Distinct().ToArray();
+        foreach (var kind in kinds.Skip(1)) player.AddCreature(kind, 0);
+        for (var i = 0; i < 100; i++) Assert.DoesNotContain(Wake(), kinds.Skip(1));
+
+        Assert.Equal((7, 3), LateLuck.Certain(content.Table<LateLuck>(), "medium", boulder.ChanceRank));
+        for (var (i, poor) = (0, 0); i < 2000; i++)
+        {
+            var creature = Wake();
+            SummonRolls.Remember(player, "stone", boulder, creature);
+            poor = content.Creature(creature)!.Rank < 3 ? poor + 1 : 0;
+            Assert.InRange(poor, 0, 6);
+        }
+
+        string Wake() => SummonRolls.Roll(player, "stone", boulder)[0].Text("sku");
+    });
+
+    private static void WithPlayer(Action<ServerPlayer, ServerContent> test)
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-test-");
         var content = new ServerContent(PlayedGame.Assets.Root, static _ => { });
         using (var database = DatabaseFile.Open(Path.Combine(folder.FullName, "player.db"), DateTime.UtcNow, static _ => { }).Item1)
-        {
-            var player = new ServerPlayer(1, database, content, new() { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "" });
-            foreach (var (kind, stone) in content.Table<Napstone>().Select(static row => ("stone", (Sleeping)row))
-                .Concat(content.Table<CallingCard>().Select(static row => ("joker", (Sleeping)row))))
-            {
-                var ranks = new double[6];
-                for (var i = 0; i < 10_000; i++) ranks[content.Creature(SummonRolls.Roll(player, kind, stone)[0].Text("sku"))!.Rank] += 0.0001;
-                for (var rank = 1; rank <= 5; rank++)
-                    Assert.True(Math.Abs(ranks[rank] - stone.ChanceRank[rank - 1]) < 0.025,
-                        $"{stone.Sku} holds rank {rank} with a chance of {ranks[rank]:0.###} in place of {stone.ChanceRank[rank - 1]}.");
-            }
-        }
+            test(new ServerPlayer(1, database, content, new() { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "" }), content);
         folder.Delete(recursive: true);
     }
 

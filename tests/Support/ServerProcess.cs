@@ -36,6 +36,17 @@ public sealed class ServerProcess : IDisposable
         throw new InvalidOperationException("The server did not start.");
     }
 
+    /// <summary>Begins the game of somebody who can scratch cards for ever.</summary>
+    public static void Begin(string dataFile)
+    {
+        var server = Task.Run(() => LocalServer.Start(new()
+        {
+            DataFile = dataFile, AssetFolder = AssetFolder.Find().Root, Secret = Secret, NewPlayer = static account => account["profile"]!["hc"] = 10_000_000
+        })).Result;
+        using (var client = new WireClient(server.Port, Secret)) client.LogIn();
+        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+    }
+
     public int Port { get; }
 
     public TimeSpan ProcessorTime

@@ -16,6 +16,7 @@ public sealed class KilledPlayer : IDisposable
     public KilledPlayer(Random random)
     {
         this.random = random;
+        ServerProcess.Begin(Path.Combine(folder, "player.db"));
         server = Start();
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();

@@ -106,8 +106,13 @@ public sealed partial class TranslationsManager
     }
 
     /// <summary>A name as it stands behind a number. Where that changes it, the text has its forms behind bars: alone, and after 1, 2 and 5.</summary>
-    public string counted(string id, long amount) =>
-        mEntries?.GetValueOrDefault(id)?.Split('|') is { Length: 4 } forms ? forms[FormAfter(amount) + 1] : get(id);
+    public string counted(string id, long amount)
+    {
+        var (stem, values) = id.Split('~') is [var head, .. { Length: > 0 } names]
+            ? ("TID_" + head[4..], Array.ConvertAll(names, name => get(name)))
+            : (id, []);
+        return mEntries?.GetValueOrDefault(stem)?.Split('|') is { Length: 4 } forms ? Fill(forms[FormAfter(amount) + 1], values) : get(id);
+    }
 
     /// <summary>"3 {ход|хода|ходов}" becomes "3 хода".</summary>
     public static string bend(string text) => !text.Contains('{') ? text : Forms().Replace(text, static match =>

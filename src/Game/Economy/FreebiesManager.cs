@@ -5,6 +5,9 @@ public sealed class FreebiesManager
 {
     public enum eType { E_LOTTERY, E_GATCHA_STONE, E_GATCHA_CHEST }
 
+    /// <summary>Seconds. Nobody waits longer, also if the clock was set back.</summary>
+    private static readonly double[] Longest = [86400, 86400, 8 * 3600];
+
     private readonly double[] moments = [-1, -1, -1];
 
     /// <summary>For each limited item of the shop when its purchases stop to limit it, the newest first.</summary>
@@ -17,9 +20,9 @@ public sealed class FreebiesManager
         if (Enum.IsDefined(type)) moments[(int)type] = TimeUtils.NowServerDouble + seconds;
     }
 
-    public bool isFree(eType type) => Enum.IsDefined(type) && moments[(int)type] < TimeUtils.NowServerDouble;
+    public bool isFree(eType type) => Enum.IsDefined(type) && Left(type) < 0;
 
-    public long getRemainingTime(eType type) => Enum.IsDefined(type) ? (long)Math.Max(0, moments[(int)type] - TimeUtils.NowServerDouble) : 0;
+    public long getRemainingTime(eType type) => Enum.IsDefined(type) ? (long)Math.Max(0, Left(type)) : 0;
 
     public void setRemainingTimeShop(string sku, double seconds)
     {
@@ -35,6 +38,13 @@ public sealed class FreebiesManager
 
     /// <summary>A second login brings the limits anew.</summary>
     public void forgetShop() => mShopFreeTimeStamp.Clear();
+
+    private double Left(eType type)
+    {
+        var (now, longest) = (TimeUtils.NowServerDouble, Longest[(int)type]);
+        if (moments[(int)type] > now + longest) moments[(int)type] = now + longest;
+        return moments[(int)type] - now;
+    }
 
     public void loadPersistence(JsonNode? freebies)
     {

@@ -19,7 +19,10 @@ public sealed class InboxTray
         if (!new[] { "id", "src", "type", "qty", "creation", "validUntil" }.All(node.Has)) return;
         var (source, type) = (Letter.SourceStrToEnum(node.Text("src")), TSingleReward.strToEnum(node.Text("type")));
         if (source == Letter.eSource.unknown || type == TSingleReward.eRewardType.none) return;
-        mLetters[node.Text("id")] = new(node.Text("id"), source, type, node.Int("qty"), node.Long("creation") / 1000, node.Long("validUntil") / 1000);
+        mLetters[node.Text("id")] = new(node.Text("id"), source, type, node.Int("qty"), node.Long("creation") / 1000, node.Long("validUntil") / 1000)
+        {
+            Prize = node.Text("prize")
+        };
     }
 
     /// <summary>A reward that the server keeps until it is collected. Its times are seconds since 1970.</summary>
@@ -28,10 +31,13 @@ public sealed class InboxTray
         /// <summary>Where a reward comes from. The names are the texts of the server.</summary>
         public enum eSource { dmi, ach, evs, dlo, mre, shp, dshp, norv, gtc, mshp, sct, qst, wst, rds, unknown, inb, btl, afk, bpass, landExpeditions }
 
+        /// <summary>The formula of what has no amount: somebody, or a rune.</summary>
+        public string Prize { get; init; } = "";
+
         public bool IsRewardCreature => RewardType == TSingleReward.eRewardType.creature;
         public bool IsRuneCreature => RewardType == TSingleReward.eRewardType.rune;
         public bool IsRewardEnergy => RewardType == TSingleReward.eRewardType.energy;
-        public string RewardStr => $"{RewardType}:{Amount.ToString(CultureInfo.InvariantCulture)}";
+        public string RewardStr => Prize.Length > 0 ? Prize : $"{RewardType}:{Amount.ToString(CultureInfo.InvariantCulture)}";
         public bool Expired => ValidUntil - TimeUtils.NowDouble < 0;
 
         /// <summary>How long it waits.</summary>
@@ -73,7 +79,7 @@ public sealed class InboxTray
         /// <summary>Grants the letter's reward. The letter itself is taken away by whoever collects it.</summary>
         public void collect()
         {
-            var rewards = RewardsParser.getRewards(RewardStr, new RewardsParser.Option_All());
+            var rewards = RewardsParser.getRewards(RewardStr);
             rewards.getAndTrackRewardsFromInbox(Source);
             rewards.noteOutcome("inbox/collect", eSource.inb);
         }

@@ -97,7 +97,7 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     public void configure(InboxTray.Letter letter)
     {
         mLetter = letter;
-        RewardsParser.getRewards(letter.RewardStr, new RewardsParser.Option_All()).addLoot(mGOLoot, mGOTooltipAnchor, RewardsParser.eUIType.E_INLINE);
+        ShopManager.getShownRewards(letter.RewardStr).addLoot(mGOLoot, mGOTooltipAnchor, RewardsParser.eUIType.E_INLINE);
         translate();
     }
 

@@ -74,17 +74,18 @@ public sealed class PopupLotteryScratchImage : Component
         return true;
     }
 
-    /// <summary>Foil with slanting light and round corners.</summary>
+    /// <summary>Foil with slanting light, round corners and the card's star.</summary>
     private void PaintCover()
     {
         const float corner = 22;
         var theme = Theme.Current;
-        var (dull, bright) = (theme.ColourOf("plum"), theme.ColourOf("plum.light"));
+        var (dull, bright, printed) = (theme.ColourOf("plum"), theme.ColourOf("plum.light"), theme.ColourOf("gold"));
         for (var y = 0; y < Pixels; y++)
             for (var x = 0; x < Pixels; x++)
             {
                 var wave = MathF.Sin((x + y) * 0.045f);
                 var colour = Colour.Mix(dull, bright, 0.25f + 0.35f * wave * wave + ((x / 6 + y / 6) % 2 == 0 ? 0.05f : 0));
+                colour = Colour.Mix(colour, printed, 0.75f * Math.Clamp(InStar(x - Pixels / 2f, Pixels / 2f - y), 0, 1));
                 var outside = new Vector2(MathF.Max(0, MathF.Abs(x - Pixels / 2f) - Pixels / 2f + corner),
                     MathF.Max(0, MathF.Abs(y - Pixels / 2f) - Pixels / 2f + corner)).Length()
                     - corner;
@@ -93,5 +94,16 @@ public sealed class PopupLotteryScratchImage : Component
                     (byte)(colour.B * 255), (byte)(Math.Clamp(-outside, 0, 1) * 255));
             }
         mTexture.Version++;
+    }
+
+    /// <summary>How many pixels a place lies inside a star with five points around the middle.</summary>
+    private static float InStar(float right, float up)
+    {
+        const float outer = 56, inner = 25, half = MathF.PI / 5;
+        // All ten halves of a point are alike.
+        var turn = MathF.Abs(MathF.IEEERemainder(MathF.Atan2(right, up), 2 * half));
+        var place = new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * MathF.Sqrt(right * right + up * up);
+        var edge = Vector2.Normalize(new Vector2(inner * MathF.Cos(half) - outer, inner * MathF.Sin(half)));
+        return -((place.X - outer) * edge.Y - place.Y * edge.X);
     }
 }

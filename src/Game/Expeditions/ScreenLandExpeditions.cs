@@ -311,7 +311,7 @@ public sealed class PopupLandExpeditionsCollectAllComponent : Component
     {
         if (!Owner.Get<IPopupRewards>().Exists(out var popup)) return;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", popup.ParticlesAnchor.Exists(out var anchor) ? anchor : Owner, "ui_godrays");
-        popup.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true,
+        popup.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, true,
             false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(popup.RunesTooltipAnchor));
         popup.SetCloseButtonVisibility(false);
         popup.SetCollectAction(() => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS, popup.close));

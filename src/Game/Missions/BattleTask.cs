@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Missions;
@@ -30,7 +29,7 @@ public sealed class BattleTask : Component
         shown = sum;
         var open = Missions.CurrentMissionOf(task.Sku);
         done.SetActive(open is null);
-        UIUtils.setText(count, open is null ? "" : string.Create(CultureInfo.InvariantCulture, $"{Missions.getCurrent(open.Sku)}/{open.TotalAsInt}"));
+        UIUtils.setText(count, open is null ? "" : $"{UIUtils.formatWhole(Missions.getCurrent(open.Sku))}/{UIUtils.formatWhole(open.TotalAsInt)}");
         mBubbleTaskItem.setUp(task, isInBattle: true);
     }
 

@@ -155,7 +155,7 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         {
             var (count, total) = Count(mission);
             return isCurrent
-                ? string.Create(CultureInfo.InvariantCulture, $"{mission.Text} <color={(count == total ? "leaf" : "sky.light")}>{count}/{total}</color>")
+                ? $"{mission.Text} <color={(count == total ? "leaf" : "sky.light")}>{UIUtils.formatWhole(count)}/{UIUtils.formatWhole(total)}</color>"
                 : mission.Text;
         }
     }

@@ -23,8 +23,12 @@ public sealed class ScreenBubbleTask : IScreen
 
     private static MissionsManager Missions => MissionsManager.Instance;
 
-    /// <summary>The last chapter when all are done.</summary>
-    private static string Current => Missions.getCurrentBubbleChapterSku() is { Length: > 0 } sku ? sku : Missions.getBubbleChapters()[^1].Sku;
+    /// <summary>A chapter whose prize still waits, or the one with the current task; the last one when all are done.</summary>
+    private static string Current => Missions.getBubbleChapters().FirstOrDefault(static chapter => HasPrize(chapter.Sku))?.Sku
+        ?? (Missions.getCurrentBubbleChapterSku() is { Length: > 0 } sku ? sku : Missions.getBubbleChapters()[^1].Sku);
+
+    private static bool HasPrize(string chapterSku) => Missions.getBubbleGaugesByChapterSku(chapterSku)
+        ?.Any(static gauge => Missions.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku) == eBubbleStatus.E_COMPLETED) == true;
 
     public override void configure(string parameters)
     {
@@ -52,7 +56,7 @@ public sealed class ScreenBubbleTask : IScreen
             mBarFill.FillAmount += Math.Clamp(share - mBarFill.FillAmount, -World.Current.Clock.GameDelta, World.Current.Clock.GameDelta);
     }
 
-    /// <summary>A task was claimed.</summary>
+    /// <summary>A task or a prize was claimed.</summary>
     public void reload() => Show(Current);
 
     private float share;
@@ -90,7 +94,7 @@ public sealed class ScreenBubbleTask : IScreen
 
     private void Claim(TBubbleGauge gauge) =>
         ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD,
-            () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges),
+            () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, reload),
             "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
 
     [Tap("ButtonInfo")] private void __actionInfo() => ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO);

@@ -18,6 +18,10 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
     [Part("ButtonViewMission")] private PushButton? way = null;
     [Part("ButtonCollect")] private PushButton? collect = null;
 
+    /// <summary>Seconds in which a new row is not meant: the one before it stood there.</summary>
+    private const double Grace = 0.4;
+
+    private readonly double made = World.Current.Clock.RealTime;
     private bool mPressed;
 
     public IMission Mission { get; private set; } = null!;
@@ -53,7 +57,10 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
 
     protected override void OnCreated()
     {
-        if (way.Exists()) way.Clicked += () => ManagerGameFlow.getThis().executeShortcut(Mission.Shortcut);
+        if (way.Exists()) way.Clicked += () =>
+        {
+            if (World.Current.Clock.RealTime - made > Grace) ManagerGameFlow.getThis().executeShortcut(Mission.Shortcut);
+        };
         if (collect.Exists()) collect.Clicked += __collect;
     }
 

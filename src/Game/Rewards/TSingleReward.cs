@@ -40,6 +40,9 @@ public abstract partial class TSingleReward(int amount)
 
     public bool IsHeroic => Type is >= eRewardType.heroicHP and <= eRewardType.heroicCRIT_DMG;
 
+    /// <summary>The good's name as it stands beside its amount.</summary>
+    public string CountedName => __getTID();
+
     public string AmountTID => TranslationsManager.Instance.get("TID_AMOUNT_REWARD", Text(mAmount), __getTID());
 
     public TSingleReward Cloned

@@ -108,9 +108,10 @@ public sealed class BattlePassManager
         return all;
     }
 
+    /// <summary>Nothing happens if it can't be taken any more.</summary>
     public void ClaimRewards(int index, bool premium, Action? onClaimedDone)
     {
-        if (GetTier(index) is { } tier) Claim([(tier.Sku, premium)], onClaimedDone);
+        if (Waiting().Contains((index, premium))) Claim([(Tiers[index].Sku, premium)], onClaimedDone);
     }
 
     public void ClaimRewards(Action? onClaimedDone) => Claim([.. Waiting().Select(claim => (Tiers[claim.Index].Sku, claim.Premium))], onClaimedDone);
@@ -126,7 +127,8 @@ public sealed class BattlePassManager
 
     private IEnumerable<(int Index, bool Premium)> Waiting()
     {
-        var reached = _seasonDataReady ? CurrentTier() : 0;
+        // What was not taken by the end comes by letter.
+        var reached = _seasonDataReady && IsSeasonActive() ? CurrentTier() : 0;
         for (var index = 0; index < reached; index++)
         {
             if (!IsRewardCollected(index, false)) yield return (index, false);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Shops;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -15,7 +14,7 @@ public sealed class PopupBattlePassClaimAllComponent : Component
     public void configure()
     {
         mPopupRewardsRef = Owner.Get<IPopupRewards>()!;
-        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true,
+        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, true,
             false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(mPopupRewardsRef.RunesTooltipAnchor));
         mPopupRewardsRef.SetCollectAction(__collect);
         mPopupRewardsRef.SetCloseAction(__close);
@@ -56,11 +55,15 @@ public sealed class PopupBattlePassPurchase : IPopup
     [Part("ButtonPurchaseFree")] private SceneObject mButtonPurchaseFree = null!;
     [Part("ButtonPurchasePremium")] private SceneObject mButtonPurchasePremium = null!;
     [Part("TiersText")] private TextView mTiersTexts = null!;
+    [Part("WithBow")] private SceneObject withBow = null!;
+
+    /// <summary>Its stamps are worth nothing to who has walked all steps.</summary>
+    public override void configure(string parameters) => withBow.SetActive(BattlePassManager.Instance.CurrentTier() < BattlePassManager.Instance.TierCount());
 
     public override void translate()
     {
         var stamps = RewardsParser.maxAmountByRewardType(ShopManager.Instance.get(Sashes.Premium)?.Rewards ?? "", TSingleReward.eRewardType.battleToken);
-        UIUtils.setText(mTiersTexts, TranslationsManager.Instance.get("TID_BATTLE_PASS_DESCRIPTION2", stamps.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(mTiersTexts, TranslationsManager.Instance.get("TID_BATTLE_PASS_DESCRIPTION2", UIUtils.formatWhole(stamps)));
         foreach (var (button, sku) in new[] { (mButtonPurchaseFree, Sashes.Regular), (mButtonPurchasePremium, Sashes.Premium) })
             if (ShopManager.Instance.get(sku) is { } sash) UIUtils.setText(button.GetBelow<TextView>(), sash.PriceText);
     }

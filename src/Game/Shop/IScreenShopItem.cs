@@ -235,7 +235,7 @@ public sealed class ScreenShopItemCreature : IScreenShopItem
 
     protected override string Name => mCreature is null ? base.Name : TranslationsManager.Instance.get(mCreature.NameTID);
     protected override string Paint => mCreature?.Element ?? "";
-    protected override string Price => string.Create(CultureInfo.InvariantCulture, $"{(int)Balance}/{Item.Price}");
+    protected override string Price => $"{UIUtils.formatWhole((int)Balance)}/{UIUtils.formatWhole(Item.Price)}";
     protected override bool CanBuy => Item.IsAvailable && Balance >= Item.Price;
 
     public override void configure(ShopManager.TItem item)
@@ -269,7 +269,7 @@ public sealed class ScreenShopItemHeroic : IScreenShopItem
 
     private TSingleReward? reward;
 
-    protected override string Name => reward is null ? base.Name : TranslationsManager.Instance.get(reward.TID);
+    protected override string Name => reward?.CountedName ?? base.Name;
 
     public override void configure(ShopManager.TItem item)
     {

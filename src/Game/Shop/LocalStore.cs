@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Shop;
@@ -104,7 +103,7 @@ public sealed class PopupStorePurchase : IPopup
         UIUtils.setText(left, TranslationsManager.Instance.get(money >= cost ? "TID_STORE_MONEY_LEFT" : "TID_STORE_MONEY_SHORT", Money(money)));
         pay.Interactable = money >= cost;
 
-        string Money(double amount) => TranslationsManager.Instance.translatePriceAndCurrency(amount.ToString("0.00", CultureInfo.InvariantCulture), symbol);
+        string Money(double amount) => TranslationsManager.Instance.translatePriceAndCurrency(UIUtils.formatMoney(amount), symbol);
     }
 
     [Tap("ButtonCancel")]

@@ -133,8 +133,8 @@ public sealed class PopupMagicalShopItem : IScrollBoxItem
     {
         Slot = slot;
         Show(slot.Reward, mGOItemIcon);
-        UIUtils.setText(mGOAmountText, slot.Reward.Amount > 1 ? "x" + slot.Reward.Amount.ToString(CultureInfo.InvariantCulture) : "");
-        UIUtils.setText(itemName, TranslationsManager.Instance.get(slot.Reward.TID));
+        UIUtils.setText(mGOAmountText, slot.Reward.Amount > 1 ? "x" + UIUtils.formatWhole(slot.Reward.Amount) : "");
+        UIUtils.setText(itemName, slot.Reward.CountedName);
         ShowPrice(mGOIcon, mGOPriceText, slot.CurrencyType, slot.Price);
         price.SetActive(slot.Available);
         mGOPurchased.SetActive(!slot.Available);

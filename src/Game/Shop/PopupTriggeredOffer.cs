@@ -97,7 +97,7 @@ public sealed class PopupTriggeredOffer : IPopup
     private void FitPacks()
     {
         var width = mGOItems.Count == 1 ? LonePack : PackWidth;
-        foreach (var pack in mGOItems) pack.RectNode.SizeDelta = pack.RectNode.SizeDelta with { X = width };
+        foreach (var pack in mGOItems) (pack.RectNode.SizeDelta, pack.HasDetail) = (pack.RectNode.SizeDelta with { X = width }, mGOItems.Count > 1);
         body.SetSize(body.Rect.Size with { X = Math.Max(mGOItems.Count * (width + PackGap) + 2 * PackGap, Math.Max(SmallestWidth, tabs.Length * TabWidth)) });
     }
 
@@ -142,6 +142,8 @@ public sealed class PopupTriggeredOffer : IPopup
 public sealed class PopupTriggeredOfferPurchase : IPopup
 {
     [Part("Anchor")] private SceneObject mGOAnchor = null!;
+    [Part("TimeLeft")] private Countdown mGOTimerText = null!;
+    [Part("LimitationInfo")] private TextView mGOLimitationInfo = null!;
 
     public override string NavBar => "PopupPointNavigationBar";
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_HARD];
@@ -149,7 +151,14 @@ public sealed class PopupTriggeredOfferPurchase : IPopup
     public override void configure(string parameters)
     {
         if (parameters.Split(',') is not [var sku, var key] || ShopManager.Instance.getSpecialOffer(key, sku) is not { } offer) return;
-        mGOAnchor.Node.Make<TriggeredOfferPackDetail>("UI/Popups/PopupTriggeredOffers Items/RegularOffer").configure(offer, key);
+        mGOAnchor.Node.Make<TriggeredOfferPackDetail>("UI/Popups/PopupTriggeredOffers Items/" + (offer.Grouped ? "ChooseOffer" : "RegularOffer"))
+            .configure(offer, key);
+        mGOTimerText.Owner.Node.Parent!.Owner.SetActive(offer is { ValidUntil: >= 0, Expired: false });
+        mGOTimerText.follow(() => offer.TimeLeftDouble);
+        // How full the drawer is matters to whom it will be fuller.
+        var holdsRunes = ShopManager.getShownRewards(ShopManager.Instance.get(sku)?.Rewards ?? "").Rewards
+            .Any(static reward => reward.Type is TSingleReward.eRewardType.rune or TSingleReward.eRewardType.multiRune);
+        UIUtils.setText(mGOLimitationInfo, holdsRunes ? LimitationsManager.Instance.textFree(0) : "");
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, close);

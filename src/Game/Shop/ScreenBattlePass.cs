@@ -15,6 +15,8 @@ public sealed class ScreenBattlePass : IScreen
     [Part("TextSeasonInfo")] private TextView mTextSeasonInfo = null!;
     [Part("TextSeasonTimer")] private Countdown mTextSeasonTimer = null!;
     [Part("TextNextReward")] private TextView mTextNextReward = null!;
+    [Part("TextCurrentTier")] private TextView mTextCurrentTier = null!;
+    [Part("TextNextTier")] private TextView mTextNextTier = null!;
     [Part("ProgressBarFill")] private ImageView mImageProgressBarFill = null!;
     [Part("PanelTitle")] private TextView panelTitle = null!;
     [Part("PanelText")] private TextView panelText = null!;
@@ -22,8 +24,12 @@ public sealed class ScreenBattlePass : IScreen
     [Part("ButtonRightPanelClaimAll")] private SceneObject mButtonRightPanelClaimAll = null!;
     [Part("ParticlesHolder")] private SceneObject mParticlesHolder = null!;
 
+    /// <summary>What can lie over the season's steps and has no sense without them.</summary>
+    private static readonly string[] Popups = ["BattlePassInfo", "BattlePassPurchase", "BattlePassCongratulations", "SellCreaturesReward"];
+
     private UIScrollList mSLBattlePassTiers = null!;
     private CreatureData? featured;
+    private string season = "";
 
     public override string GetName() => NAME;
     public override string NavBar => "ScreenNavigationBar";
@@ -37,9 +43,12 @@ public sealed class ScreenBattlePass : IScreen
     /// <summary>The open one.</summary>
     public static ScreenBattlePass? Open => ScreenManager.Instance.get(NAME).Exists(out var screen) ? screen.Get<ScreenBattlePass>() : null;
 
+    protected override bool StepsWhen(bool covered) => true;
+
     public override void configure(string parameters)
     {
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        season = Season.CurrentSeasonSku();
         featured = Season.GetTierRewards(Season.TierCount() - 1, true)?.Rewards.OfType<TSingleReward_Creature>().FirstOrDefault() is { } last
             ? CreatureManager.Instance.getCloned(last.Sku)
             : null;
@@ -48,7 +57,7 @@ public sealed class ScreenBattlePass : IScreen
             creaturePicture.Texture = featured.PortraitTexture;
             NewRank.LoadAndConfigure(NewRank.eMode.E_AS_LAYOUT, rank, featured, false, 1);
         }
-        mTextSeasonTimer.follow(static () => Season.GetSeasonRemainingTime(), __over);
+        mTextSeasonTimer.follow(static () => Season.GetSeasonRemainingTime());
         mSLBattlePassTiers = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, false, false, UIScrollListFilterClass.idBattlePassTiers());
         mSLBattlePassTiers.setCallbackLoaded(() =>
         {
@@ -66,6 +75,16 @@ public sealed class ScreenBattlePass : IScreen
         RefreshData();
     }
 
+    /// <summary>Nobody stays in a season that is over. The shop and creatures that introduce themselves lead back here first.</summary>
+    public override void update()
+    {
+        if (season == Season.CurrentSeasonSku() && Season.IsSeasonActive() || !ManagerGameFlow.getThis().CanChangeState) return;
+        if (ManagerGameFlow.getThis().CurrentState is not (E_BATTLE_PASS or E_BATTLE_PASS_INFO or E_BATTLE_PASS_PURCHASE)) return;
+        foreach (var popup in Popups) Steps.Close(popup);
+        if (ManagerGameFlow.getThis().CurrentState != E_BATTLE_PASS) ManagerGameFlow.getThis().changeState(E_BATTLE_PASS);
+        __over();
+    }
+
     /// <summary>Stamps, prizes or the sash have changed.</summary>
     public void RefreshData()
     {
@@ -75,7 +94,10 @@ public sealed class ScreenBattlePass : IScreen
         var (count, now, stamps) = (Season.TierCount(), Season.CurrentTier(), (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_BATTLE_TOKEN));
         var next = Season.RequiredCurrencyForTier(Math.Min(now, count - 1));
         var before = now == 0 ? 0 : Season.RequiredCurrencyForTier(now - 1);
-        UIUtils.setText(mTextNextReward, string.Create(CultureInfo.InvariantCulture, $"{stamps} / {next}"));
+        UIUtils.setText(mTextNextReward, $"{UIUtils.formatWhole(stamps)} / {UIUtils.formatWhole(next)}");
+        // The bar leads from one step to the next.
+        UIUtils.setText(mTextCurrentTier, UIUtils.formatWhole(now));
+        UIUtils.setText(mTextNextTier, now == count ? "" : UIUtils.formatWhole(now + 1));
         mImageProgressBarFill.FillAmount = now == count || next == before ? 1 : (float)(stamps - before) / (next - before);
         var wears = Season.IsPremiumUnlocked();
         UIUtils.setText(panelTitle, texts.get(wears ? "TID_BATTLE_PASS_WORN" : "TID_BATTLE_PASS_OFFER"));
@@ -110,7 +132,8 @@ public sealed class ScreenBattlePass : IScreen
     private void __over() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
     {
         close();
-        UIUtils.showFeedbackText("TID_BATTLE_PASS_OVER");
+        // Who came before the server had told of a season has seen none.
+        if (season.Length > 0) UIUtils.showFeedbackText("TID_BATTLE_PASS_OVER");
     });
 
     private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);

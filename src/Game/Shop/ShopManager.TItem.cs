@@ -87,8 +87,10 @@ public sealed partial class ShopManager
             get
             {
                 var texts = TranslationsManager.Instance;
-                if (CurrencyType != Currency.eType.E_REAL || !isShopReady()) return Price == 0 ? texts.get("TID_FREE") : Number(Price);
-                return LocalizedPriceNoSymbol == 0 ? texts.get("TID_FREE") : texts.translatePriceAndCurrency(Number(LocalizedPriceNoSymbol), CurrencySymbol);
+                if (CurrencyType != Currency.eType.E_REAL || !isShopReady()) return Price == 0 ? texts.get("TID_FREE") : UIUtils.formatMoney(Price);
+                return LocalizedPriceNoSymbol == 0
+                    ? texts.get("TID_FREE")
+                    : texts.translatePriceAndCurrency(UIUtils.formatMoney(LocalizedPriceNoSymbol), CurrencySymbol);
             }
         }
 
@@ -97,8 +99,6 @@ public sealed partial class ShopManager
         {
             if (Frequency is not null) FreebiesManager.Instance.setRemainingTimeShop(Sku, AvailableTime);
         }
-
-        private static string Number(float price) => price.ToString("#,0.##", CultureInfo.InvariantCulture);
     }
 }
 

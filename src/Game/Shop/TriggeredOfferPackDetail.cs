@@ -16,10 +16,24 @@ public class TriggeredOfferPackDetail : Component
     [Part("ButtonBuy")] private PushButton buttonBuy = null!;
     [Part("PurchasedFeedback")] private SceneObject purchased = null!;
     [Part("ExpiredFeedback")] private SceneObject expired = null!;
+    [Part("NotificationNew")] private SceneObject isNew = null!;
+    [Part("Notification2Days")] private SceneObject lastDays = null!;
+    [Part("ButtonInfo")] private SceneObject info = null!;
 
     protected ShopManager.TSpecialOffer? mOffer { get; set; }
     protected string mCurrentKey { get; private set; } = "";
     protected ShopManager.TItem? mItem => mOffer is null ? null : ShopManager.Instance.get(mOffer.Sku);
+
+    /// <summary>It is one of several, and a popup of its own shows it larger.</summary>
+    public bool HasDetail
+    {
+        get;
+        set
+        {
+            field = value;
+            info.SetActive(value && mOffer is not null);
+        }
+    }
 
     /// <summary>Tells the price as long as nothing is chosen.</summary>
     protected virtual ShopManager.TItem? Example => null;
@@ -45,6 +59,7 @@ public class TriggeredOfferPackDetail : Component
         if (mItem is not { } item || mOffer is not { } offer)
         {
             discount.Owner.Node.Parent!.Owner.SetActive(false);
+            info.SetActive(false);
             if (Example is { } one) PopupShopPurchaseDetail.ShowPrice(buttonBuy.Owner, one);
             return;
         }
@@ -71,6 +86,7 @@ public class TriggeredOfferPackDetail : Component
     protected virtual void buyPressed() => ShopManager.Instance.buy(mItem);
 
     [Tap("ButtonBuy")] private void __buy() => buyPressed();
+    [Tap("ButtonInfo")] private void __openDetailPressed() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_PURCHASE, null, Sku, mCurrentKey);
 
     protected override void OnFrame()
     {
@@ -82,6 +98,9 @@ public class TriggeredOfferPackDetail : Component
         buttonBuy.Owner.SetActive(offer.IsOpen);
         purchased.SetActive(offer.Purchased);
         expired.SetActive(!offer.Purchased && !offer.IsOpen);
+        isNew.SetActive(offer.IsNew);
+        lastDays.SetActive(offer.IsInLastDays && offer.IsOpen);
+        info.SetActive(HasDetail);
     }
 }
 

@@ -171,11 +171,15 @@ public sealed class ScreenGatcha : IScreen
         if (good.ContentTID.Length > 0)
             foreach (var line in texts.get(good.ContentTID).Split('\n'))
                 UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), line);
+        if (good.Certain is var (inARow, stars))
+            UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"),
+                $"<color=gold>{texts.get("TID_GATCHA_CERTAIN", UIUtils.formatWhole(inARow), UIUtils.formatWhole(stars))}</color>");
         ShowMore(good);
         var has = good.Available > 0;
         UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
         availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
-        UIUtils.setText(available, good.Needed > 1 ? $"{UIUtils.formatWhole(good.Held)}/{UIUtils.formatWhole(good.Needed)}" : UIUtils.formatWhole(good.Available));
+        UIUtils.setText(available,
+            good.Needed > 1 ? $"{UIUtils.formatWhole(good.Held)}/{UIUtils.formatWhole(good.Needed)}" : UIUtils.formatWhole(good.Available));
         UIUtils.setText(find, texts.get(good.FindTID));
         ShowKeys(good.Keys);
         dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
@@ -219,6 +223,7 @@ public sealed class ScreenGatcha : IScreen
     private void ShowKeys(IReadOnlyDictionary<GatchaManager.eRewardSize, int> needed)
     {
         foreach (var old in keys.Node.Children.ToArray()) old.Owner.DestroyNow();
+        keys.SetActive(needed.Count > 0);
         foreach (var (size, count) in needed)
         {
             var slot = keys.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaKey");
@@ -231,7 +236,8 @@ public sealed class ScreenGatcha : IScreen
                     _ => "dark"
                 };
             if (slot.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(picture);
-            if (slot.FindBelow("Amount").Exists(out var amount)) UIUtils.setText(amount, $"{GatchaManager.Instance.obtainedKeys(size)}/{count}");
+            if (slot.FindBelow("Amount").Exists(out var amount))
+                UIUtils.setText(amount, $"{UIUtils.formatWhole(GatchaManager.Instance.obtainedKeys(size))}/{count}");
         }
     }
 
@@ -251,6 +257,8 @@ public sealed class ScreenGatcha : IScreen
     {
         if (good.Type == ScreenGatchaListItem.eType.E_CHEST && !HasRoomForRunes())
             ManagerGameFlow.getThis().changeState(E_GATCHA_NO_SIM_ALLOWED, null, good.Sku);
+        // A free one is gone tomorrow. The first of all is a present, and lies there.
+        else if (good.IsFree && TutorialManager.Instance.IsMainTutorialComplete()) Begin(eOpenType.E_FREE);
         else Begin(good.Held >= good.Needed ? eOpenType.E_NONE : good.IsFree ? eOpenType.E_FREE : eOpenType.E_PAID);
     }
 

@@ -74,6 +74,8 @@ public sealed class ScreenGatchaCreatureHolder : Component
     {
         if (!CanSkip) return;
         opening?.Stop();
+        // Who has come out of it is seen next.
+        if (newcomer.Exists() && model.Exists()) model.SetActive(false);
         Finish();
     }
 

@@ -36,6 +36,9 @@ public abstract class SummonGood
     /// <summary>The ranks that it may hold, and how likely each is, from rank 1 on.</summary>
     public virtual IReadOnlyList<double> Chances => [];
 
+    /// <summary>So many in a row bring at least one with so many stars. None where luck alone decides.</summary>
+    public virtual (int InARow, int Stars)? Certain => null;
+
     /// <summary>What may be in it if it holds no creatures: an id of some lines.</summary>
     public virtual string ContentTID => "";
 
@@ -96,6 +99,9 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override string DescriptionTID => $"TID_{NameOf(size)}_STONE_DESC1";
     public override string FindTID => "TID_OPEN_SOULSTONE_GATCHA_FIND_" + size.ToString()[2..];
     public override IReadOnlyList<double> Chances => ReadChances(Goods.getStoneSku(size));
+
+    public override (int InARow, int Stars)? Certain =>
+        LateLuck.Certain(DefinitionsManager.SharedInstance.Table<LateLuck>(), size.ToString()[2..].ToLowerInvariant(), Chances);
 
     public override (string Path, float Size) Model => ("Stones/Napstone", size switch
     {

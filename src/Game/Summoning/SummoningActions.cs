@@ -119,7 +119,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
         if (Size is { } size)
         {
             if (UseParts) Goods.removeGatcha(Goods.getStonePartSku(size), Goods.getStonePartPrice(size));
-            else Goods.removeGatcha(gatchaSku);
+            else if (openType != eOpenType.E_FREE) Goods.removeGatcha(gatchaSku);
             if (isTutorial && !UseParts) NextRewardManager.Instance.cleanRewardForTutorialStone(size);
             else NextRewardManager.Instance.cleanRewardForStone(size);
         }
@@ -247,7 +247,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaChest(string gatchaSku,
             mRewards?.trackRewards(InboxTray.Letter.eSource.gtc, where, null);
             mRewards?.collectRewards(TrackingStatesManager.eWhere.Chests, InboxTray.Letter.eSource.gtc, false);
         }
-        Goods.removeGatcha(gatchaSku);
+        if (openType != eOpenType.E_FREE) Goods.removeGatcha(gatchaSku);
         MissionsManager.Instance.useGatcha(chest: true, gatchaSku);
         if (openType == eOpenType.E_FREE) FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_CHEST, 8 * TimeUtils.HOUR_TO_SECONDS);
     }

@@ -61,6 +61,14 @@ public static partial class UIUtils
         return TranslationsManager.Instance.localizeNumberSeparator() == "," ? text : text.Replace('.', ',');
     }
 
+    /// <summary>Money, with its cents if there are any.</summary>
+    public static string formatMoney(double amount)
+    {
+        var cents = (long)Math.Round(amount * 100);
+        var point = TranslationsManager.Instance.localizeNumberSeparator() == "," ? '.' : ',';
+        return formatWhole(cents / 100) + (cents % 100 == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"{point}{cents % 100:00}"));
+    }
+
     /// <summary>"12.50" becomes "12.5", and "3.00" becomes "3".</summary>
     public static string removeUnnecessaryCommas(string text) => text.Contains('.') ? text.TrimEnd('0').TrimEnd('.') : text;
 

@@ -75,7 +75,21 @@ public sealed record BigTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string>
 
 /// <summary>More luck after a rank has not come for so long.</summary>
 [Table("gatchaCreaturesDynamicProbDefinitions")]
-public sealed record LateLuck(string Sku, string StoneType, int Rank, int NumNotOpened, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank);
+public sealed record LateLuck(string Sku, string StoneType, int Rank, int NumNotOpened, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank)
+{
+    /// <summary>So many in a row bring at least one creature of that rank, whatever happens. None where luck alone decides.</summary>
+    /// <param name="chances">Of the stone itself, from rank 1 on.</param>
+    public static (int InARow, int Rank)? Certain(IEnumerable<LateLuck> all, string stoneType, IReadOnlyList<double> chances)
+    {
+        const double none = 1e-9;
+        var rows = all.Where(row => row.StoneType == stoneType).OrderBy(static row => row.NumNotOpened).ToArray();
+        foreach (var (_, _, rank, number, _) in rows)
+            if (Enumerable.Range(0, rank - 1).All(lower =>
+                chances[lower] + rows.Where(row => row.Rank == rank && row.NumNotOpened <= number).Sum(row => row.ChanceRank[lower]) < none))
+                return (number + 1, rank);
+        return null;
+    }
+}
 
 /// <param name="Size">So many creatures don't come again at once.</param>
 [Table("gatchaBufferDefinitions")]

@@ -16,20 +16,30 @@ internal static class Letters
 
     /// <summary>Letters that have run out stay, unseen: the clock may be wrong. So many at most.</summary>
     private const int MostRunOut = 100;
-    private static readonly TimeSpan Valid = TimeSpan.FromDays(30);
+    private static readonly TimeSpan Valid = TimeSpan.FromDays(30), ValidForOneOfAKind = TimeSpan.FromDays(365);
 
     /// <param name="inDays">It arrives later; nobody sees it before.</param>
-    public static void Add(ServerPlayer player, string source, string good, int amount, int inDays = 0)
+    public static void Add(ServerPlayer player, string source, string good, int amount, int inDays = 0) =>
+        Write(player, source, good, amount, inDays, Valid);
+
+    /// <summary>Somebody, or a rune.</summary>
+    /// <param name="prize">A formula that says who or which, or from which the game draws.</param>
+    public static void AddOne(ServerPlayer player, string source, string prize) =>
+        Write(player, source, prize.StartsWith("creature", StringComparison.Ordinal) ? "creature" : "rune", 1, 0, ValidForOneOfAKind)["prize"] = prize;
+
+    private static JsonObject Write(ServerPlayer player, string source, string good, int amount, int inDays, TimeSpan valid)
     {
         var arrives = player.Now + inDays * TimeSpan.MillisecondsPerDay;
         var counter = player.State("letters");
         var number = counter.Int("last") + 1;
         counter["last"] = number;
-        player.Documents.Put(Kind, "gift#" + number.ToString(CultureInfo.InvariantCulture), new()
+        var letter = new JsonObject
         {
-            ["src"] = source, ["type"] = good, ["qty"] = amount, ["creation"] = arrives, ["validUntil"] = arrives + (long)Valid.TotalMilliseconds,
+            ["src"] = source, ["type"] = good, ["qty"] = amount, ["creation"] = arrives, ["validUntil"] = arrives + (long)valid.TotalMilliseconds,
             ["isHere"] = inDays == 0,
-        });
+        };
+        player.Documents.Put(Kind, "gift#" + number.ToString(CultureInfo.InvariantCulture), letter);
+        return letter;
     }
 
     [GameAction("inbox/getall")]
@@ -54,7 +64,7 @@ internal static class Letters
         var id = arguments.Text("id");
         if (player.Documents.Find(Kind, id) is not { } letter || !HasArrived(player, letter)) return null;
         player.Documents.Remove(Kind, id);
-        Claims.Open(player, "inbox/collect", $"{letter.Text("type")}:{letter.Int("qty").ToString(CultureInfo.InvariantCulture)}");
+        Claims.Open(player, "inbox/collect", letter.Text("prize", $"{letter.Text("type")}:{letter.Int("qty").ToString(CultureInfo.InvariantCulture)}"));
         return null;
     }
 

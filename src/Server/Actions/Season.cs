@@ -98,7 +98,7 @@ internal static class Season
         player.Purse.Set("battleToken", earlier.Int("stamps"));
     }
 
-    /// <summary>What was reached and not taken comes by letter, one for each good. What a letter can't hold is there at the next login.</summary>
+    /// <summary>What was reached and not taken comes by letter, one for each good, creature and rune.</summary>
     private static void Settle(ServerPlayer player, Period month)
     {
         if (player.Content.Table<TFeatureUnlock>().Any(row => row.Feature == "battlePass" && row.UnlockAt > player.State("profile").Int("level", 1))) return;
@@ -114,7 +114,7 @@ internal static class Season
         {
             foreach (var reward in rewards.Split(';', StringSplitOptions.RemoveEmptyEntries))
                 if (ServerContent.Goods(reward).FirstOrDefault() is { Sku.Length: 0 } good) goods[good.Good] = goods.GetValueOrDefault(good.Good) + good.Amount;
-                else Claims.Open(player, "battlePass/end", reward, "bpass");
+                else Letters.AddOne(player, "bpass", reward);
         }
     }
 }

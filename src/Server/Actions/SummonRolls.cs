@@ -34,10 +34,15 @@ internal static class SummonRolls
             .DefaultIfEmpty(candidates.Select(static row => row.Rank).DefaultIfEmpty().Min())
             .Max();
         var ofRank = candidates.Where(row => row.Rank == nearest).ToArray();
-        var fresh = ofRank.Where(row => !recent.Contains(row.Sku)).ToArray();
+        var isFirst = IsFirst(player, kind, good);
+        var fresh = ofRank.Where(row => !recent.Contains(row.Sku) && !(isFirst && player.HasMet(row.Sku))).ToArray();
         if (fresh.Length == 0) fresh = ofRank;
         return fresh.Length == 0 ? [] : One(fresh[Random.Shared.Next(fresh.Length)].Sku);
     }
+
+    /// <summary>The player has not opened a stone of this type yet. Somebody new sleeps in it.</summary>
+    public static bool IsFirst(ServerPlayer player, string kind, Sealed good) =>
+        kind == "stone" && good is Napstone stone && Counters(player, stone.StoneType).All(static count => count.AsInt() == 0);
 
     private static JsonArray One(string creature) => [new JsonObject { ["type"] = "creature", ["sku"] = creature, ["amount"] = 1 }];
 

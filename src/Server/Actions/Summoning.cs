@@ -95,8 +95,18 @@ internal static class Summoning
         return With(player, "next", Creature(Held(player, "exclusive", stone)));
     }
 
-    private static JsonObject All<T>(ServerPlayer player, string kind) where T : Sealed =>
-        new(player.Content.Table<T>().Select(row => KeyValuePair.Create<string, JsonNode?>(row.Sku, Held(player, kind, row))));
+    /// <summary>The client learns what each of them holds.</summary>
+    private static JsonObject All<T>(ServerPlayer player, string kind) where T : Sealed => new(player.Content.Table<T>().Select(row =>
+    {
+        var held = Held(player, kind, row);
+        // Since the first one was rolled, the player has met him elsewhere.
+        if (SummonRolls.IsFirst(player, kind, row) && player.HasMet(Creature(held)))
+        {
+            player.Documents.Remove(Kind, $"{kind}/{row.Sku}");
+            held = Held(player, kind, row);
+        }
+        return KeyValuePair.Create<string, JsonNode?>(row.Sku, held);
+    }));
 
     /// <summary>A copy of what the good holds; rolled when it is new, or when it held the creature of another week.</summary>
     private static JsonArray Held(ServerPlayer player, string kind, Sealed good)

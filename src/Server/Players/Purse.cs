@@ -5,6 +5,9 @@ using Stonewake.Server.Storage;
 
 namespace Stonewake.Server.Players;
 
+/// <summary>An action takes what the player hasn't got.</summary>
+internal sealed class NotCoveredException(string message) : Exception(message);
+
 /// <summary>The player's goods.</summary>
 internal sealed class Purse(Documents documents, ServerContent content, Regeneration regeneration, Action<string> log)
 {
@@ -41,13 +44,14 @@ internal sealed class Purse(Documents documents, ServerContent content, Regenera
         if (amount != 0) Set(good, Count(good, sku) + amount, sku);
     }
 
-    /// <summary>The client has checked the price already, so a short balance is a difference between the two sides: it is logged and becomes 0.</summary>
+    /// <summary>Whoever has less pays nothing: the whole action is undone, whatever it has changed by then.</summary>
     public void Take(string good, double amount, string sku = "")
     {
         if (amount <= 0) return;
         var held = Count(good, sku);
-        if (held < amount) log($"{amount} {good} {sku} are to be paid, but there are {held}.");
-        Set(good, Math.Max(0, held - amount), sku);
+        if (held < amount && regeneration.Hasten(good, amount - held)) held = Count(good, sku);
+        if (held < amount) throw new NotCoveredException($"{amount} {good} {sku} are to be paid, but there are {held}.");
+        Set(good, held - amount, sku);
     }
 
     public void Pay(string price, int times = 1)

@@ -10,6 +10,9 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
 {
     private const string Moments = "regeneration";
 
+    /// <summary>Milliseconds by which the client may see a point sooner: it began to count before the server had heard of it.</summary>
+    private const int Tolerance = 30_000;
+
     /// <summary>Adds the points that have come since the last look.</summary>
     public void Refresh(string good)
     {
@@ -34,6 +37,15 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
         var runs = documents.Find("state", Moments).Has(good);
         if (Held(good) >= cap) { if (runs) documents.Change("state", Moments).Remove(good); }
         else if (!runs) documents.Change("state", Moments)[good] = now();
+    }
+
+    /// <summary>Gives the next point if it is as good as there.</summary>
+    public bool Hasten(string good, double missing)
+    {
+        if (missing > 1 || NextIn(good) is not { } left || left > Tolerance) return false;
+        Store(good, Held(good) + 1);
+        documents.Change("state", Moments)[good] = now();
+        return true;
     }
 
     /// <summary>The amount up to which it fills by itself; 0 for a good that does not.</summary>

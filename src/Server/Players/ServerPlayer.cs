@@ -225,11 +225,17 @@ internal sealed class ServerPlayer
         return (Documents.All(kind).Select(entry => entry.Value.Long("id")).DefaultIfEmpty().Max() + 1).ToString(CultureInfo.InvariantCulture);
     }
 
+    /// <summary>He has had this creature, and may have it still.</summary>
+    public bool HasMet(string sku) => NumberOf(sku) is { } number && List("collection", "words") is var words
+        && words.Count > number / 64 && (words[words.Count - 1 - number / 64].AsLong() >> number % 64 & 1) == 1;
+
+    private static int? NumberOf(string sku) =>
+        int.TryParse(new string([.. sku.Where(char.IsAsciiDigit)]), CultureInfo.InvariantCulture, out var number) ? number : null;
+
     /// <summary>Marks the creature's number among those that the player has ever had: 64 to a word, the highest word first.</summary>
     private void Remember(string sku)
     {
-        var digits = new string(sku.Where(char.IsAsciiDigit).ToArray());
-        if (!int.TryParse(digits, CultureInfo.InvariantCulture, out var number)) return;
+        if (NumberOf(sku) is not { } number) return;
         var words = List("collection", "words");
         while (words.Count <= number / 64) words.Insert(0, 0L);
         var index = words.Count - 1 - number / 64;

@@ -69,6 +69,7 @@ public sealed partial class TextCheck
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("ru", persist: false);
         Assert.Equal(said, TSingleReward.createReward("book", amount)!.AmountTID);
         Assert.Equal("Песенники", TranslationsManager.Instance.get("TID_BOOK_PLURAL"));
+        Assert.Equal("Глифа: Песенник", TranslationsManager.Instance.counted("PID_TYPE_GLYPHS~TID_BOOK_SINGULAR", 3));
     }
 
     [Theory]
@@ -155,7 +156,7 @@ public sealed partial class TextCheck
             where id.Value > 1
             select $"{Path.GetFileName(file)}: {id.Key}");
 
-    private static IEnumerable<string> Values(string text) => Placeholder().Matches(text).Select(static match => match.Value).Order();
+    private static IEnumerable<string> Values(string text) => Placeholder().Matches(text).Select(static match => match.Value).Distinct().Order();
 
     private static IEnumerable<(string Table, string Column, string Id)> Used() =>
         from file in Directory.GetFiles(Path.Combine(Assets.Root, "Content"), "*.xml")

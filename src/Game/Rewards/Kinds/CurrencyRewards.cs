@@ -14,6 +14,9 @@ public abstract class CurrencyReward(int amount, Currency.eType currency, Track 
 
     protected override double Held => PlayerProfile.Instance.getCurrency(currency);
 
+    /// <summary>Alone, some have their name in the plural in any case.</summary>
+    protected override string __getTID() => TranslationsManager.Instance.counted(Currency.fullTID(currency, mAmount != 1), mAmount);
+
     protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
         PlayerProfile.Instance.incCurrency(currency, mAmount);
 

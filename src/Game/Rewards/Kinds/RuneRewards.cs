@@ -34,7 +34,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     private TRune? Definition => Runes.getRune(mSku);
 
     public override string TID => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type
-        ? TranslationsManager.Instance.get((mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + type.Name)
+        ? (mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + type.Name
         : "";
 
     /// <summary>The amount and everything that tells the rune from others.</summary>

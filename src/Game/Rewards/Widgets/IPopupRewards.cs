@@ -75,7 +75,7 @@ public sealed class PopupSellCreaturesRewardComponent : Component
         mPopupRewardsRef = Owner.Get<IPopupRewards>();
         if (mPopupRewardsRef == null) return;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mPopupRewardsRef.ParticlesAnchor.Exists(out var anchor) ? anchor : Owner, "ui_godrays");
-        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true,
+        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, true,
             false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(mPopupRewardsRef.RunesTooltipAnchor));
         mPopupRewardsRef.SetCollectAction(__collect);
         mPopupRewardsRef.SetCloseAction(__collect);

@@ -49,7 +49,7 @@ public class Reward : IScrollBoxItem
 
     public override void translate()
     {
-        UIUtils.setText(label, mReward is null ? "" : TranslationsManager.Instance.get(mReward.TID));
+        UIUtils.setText(label, mReward?.CountedName ?? "");
         UIUtils.setText(description, "");
     }
 
@@ -68,7 +68,7 @@ public class Reward : IScrollBoxItem
         Fill(layout, reward);
         Show(layout, "Amount", reward.Amount != 0 && reward is not TSingleReward_Creature && (triggeredOffer || reward is not TSingleReward_Rune));
         if (triggeredOffer) Show(layout, "SellButton", false);
-        if (layout.FindBelow("Title").Exists(out var title)) UIUtils.setText(title, TranslationsManager.Instance.get(reward.TID));
+        if (layout.FindBelow("Title").Exists(out var title)) UIUtils.setText(title, reward.CountedName);
     }
 
     public static void configureExternalText(SceneObject? layout, TSingleReward reward, string text)

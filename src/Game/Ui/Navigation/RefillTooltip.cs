@@ -2,7 +2,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Navigation;
 
-/// <summary>Tells below a counter when the next point comes. A tap on the counter opens it, and another one closes it.</summary>
+/// <summary>Tells below a counter when the next point comes. A tap on the counter opens it, and another one closes it, or the last point.</summary>
 public sealed class RefillTooltip : Component
 {
     [Part("MiniTooltipEnergy")] private SceneObject panel = null!;
@@ -12,8 +12,10 @@ public sealed class RefillTooltip : Component
     protected override void OnFrame()
     {
         if (!Owner.GetAbove<ICurrency>().Exists(out var counter) || CurrenciesManager.Instance.RateOf(counter.Currency) is not { } rate) return;
-        if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner)
-            && (shows || PlayerProfile.Instance.getCurrency(counter.Currency) < rate.Max)) Turn(rate);
+        var isFull = PlayerProfile.Instance.getCurrency(counter.Currency) >= rate.Max;
+        if (shows && isFull) Turn(rate);
+        else if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner)
+            && (shows || !isFull)) Turn(rate);
     }
 
     private void Turn(RateCurrency rate)
