@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Stonewake.Rules.Prizes;
+using Stonewake.Tests;
 using Stonewake.Weeks;
 
 namespace Stonewake.Game.Tests.Economy;
@@ -21,6 +22,37 @@ public sealed partial class EconomyTests
         Assert.Null(player.Diary.DayOf("Upper Whistling is won"));
         Assert.Empty(player.Diary.DullDays);
         Assert.Equal(0, player.Diary.Faults);
+    }
+
+    [Theory]
+    [InlineData("level_0101", "difficulty_level_0300", true, 4, 5, 5, 6)]
+    [InlineData("level_0001", "difficulty_level_0001", true, 4, 5, 5, 6)]
+    [InlineData("level_0004", "difficulty_level_0009", false, 1)]
+    [InlineData("level_0004", "difficulty_level_0009", true, 1, 1, 2)]
+    [InlineData("level_0008", "difficulty_level_0021", true, 3, 4, 4)]
+    public void Friends_win_the_moor_and_what_comes_behind_it_and_nobody_wins_alone(string level, string battle, bool isWon, params int[] levels)
+    {
+        const int tries = 20;
+        using var game = new PlayedGame();
+        game.LogIn();
+        string[] kinds = ["creature_0000", "creature_0100", "creature_0200", "creature_0300"];
+        List<string> team = [.. levels.Select((reached, place) =>
+        {
+            var id = $"{9000 + place}";
+            CreatureManager.Instance.addCreature(id, kinds[place], true);
+            var friend = CreatureManager.Instance.get(id)!;
+            while (friend.Level < reached) friend.incXP(10);
+            return id;
+        })];
+        var won = 0;
+        for (var tried = 0; tried < tries; tried++)
+        {
+            using var fight = game.BeginBattle();
+            fight.Scene.loadLevel(level, battle, team, enemyAvatar: false, new SceneSimulationData(1));
+            if (fight.Run() && fight.End!.Value.Victory) won++;
+        }
+        if (isWon) Assert.InRange(won, tries / 2, tries);
+        else Assert.InRange(won, 0, tries / 4);
     }
 
     [Fact]
