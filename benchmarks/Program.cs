@@ -14,13 +14,13 @@ if (args is ["balance"])
 
 if (args is ["opening"])
 {
-    OpeningFigures.Print();
+    OpeningFigures.Play();
     return;
 }
 
-if (args is ["town" or "town without battles"])
+if (args is ["town", ..])
 {
-    TownFigures.Print(battles: args[0] == "town" ? 20 : 0);
+    TownFigures.Play(args);
     return;
 }
 

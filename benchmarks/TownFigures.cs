@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Stonewake.Server;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -8,39 +7,39 @@ namespace Stonewake.Benchmarks;
 /// <summary>A later start, and the way from the town into its screens and back, in a process of its own.</summary>
 internal static class TownFigures
 {
+    private const string Preparing = "first";
+    private const int Battles = 20;
+
     private static readonly ManagerGameFlow.eGameState[] Places =
         [E_MAP, E_GATCHA, E_CHARACTER_MANAGEMENT, E_CHARACTER_COLLECTION, E_MISSIONS, E_EVENTS, E_BATTLE_PASS, E_AVATAR, E_ARENA, E_INVENTORY, E_MAGICAL_SHOP, E_SKINS_MANAGEMENT, E_GUILDS_MAIN, E_LAND_EXPEDITIONS, E_CITY_BUILDING_SETTINGS];
 
-    private static readonly Lazy<double[]> Measured = new(static () =>
+    /// <summary>A first walk prepares the machine, as "./play" does.</summary>
+    private static readonly Lazy<OtherProcess> Walk = new(static () =>
     {
-        // The first start prepares the machine, as "./play" does.
-        OpeningFigures.Run("town without battles");
-        return OpeningFigures.Run("town");
+        new OtherProcess("town", Preparing).RunToItsEnd();
+        return new("town");
     });
 
     public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
     [
-        new("start to the town", "ms", static () => Measured.Value[0], AtMost: 3000),
-        new("memory in the town", "MB", static () => Measured.Value[1], AtMost: 400),
-        new("town at rest", "pictures a second", static () => Measured.Value[2], AtLeast: 59),
-        new("processors busy in the town at rest", "processors", static () => Measured.Value[3], AtMost: 1),
-        new("draw calls of the town's interface", "calls", static () => Measured.Value[4]),
-        new("a screen opens, usually", "ms", static () => Measured.Value[5]),
-        new("the slowest screen opens", "ms", static () => Measured.Value[6]),
-        new("longest frame while screens open", "ms", static () => Measured.Value[7], AtMost: 100),
-        new("memory after all screens, twice", "MB", static () => Measured.Value[8], AtMost: 550),
-        new("memory after twenty battles as well", "MB", static () => Measured.Value[9], AtMost: 600),
+        new("start to the town", "ms", static () => Walk.Value[0], AtMost: 3000),
+        new("memory in the town", "MB", static () => Walk.Value[1], AtMost: 400),
+        new("town at rest", "pictures a second", static () => Walk.Value[2], AtLeast: 59),
+        new("processors busy in the town at rest", "processors", static () => Walk.Value[3], AtMost: 1),
+        new("draw calls of the town's interface", "calls", static () => Walk.Value[4]),
+        new("a screen opens, usually", "ms", static () => Walk.Value[5]),
+        new("the slowest screen opens", "ms", static () => Walk.Value[6]),
+        new("longest frame while screens open", "ms", static () => Walk.Value[7], AtMost: 100),
+        new("memory after all screens, twice", "MB", static () => Walk.Value[8], AtMost: 550),
+        new("memory after twenty battles as well", "MB", static () => Walk.Value[9], AtMost: 600),
     ];
 
     /// <summary>What the process runs.</summary>
-    public static void Print(int battles) => Console.WriteLine(string.Join(' ', Play(battles).Select(static value => value.ToString(CultureInfo.InvariantCulture))));
-
-    private static double[] Play(int battles)
+    public static void Play(string[] words)
     {
+        var isPreparing = words.Contains(Preparing);
         var folder = Directory.CreateTempSubdirectory("stonewake-town-").FullName;
         var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "town", HasRichPlayers = true }));
-        double town, townMemory, pictures, processors, memory, battleMemory;
-        int calls;
         var opened = new List<double>();
         var longest = 0.0;
         using (var host = WindowFigures.Open("Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"))
@@ -54,13 +53,14 @@ internal static class TownFigures
             PersistenceManager.Instance.AcceptedLegal = true;
             var walk = new TownWalk(host);
             walk.Until(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash") && TownWalk.IsStill());
-            town = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
+            var town = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
             // Until it is over, the town isn't at rest.
             walk.Until(() => !rehearsal.Exists());
             Rest(5);
-            (townMemory, calls) = (Memory(), host.Ui.Calls);
-            (pictures, processors) = Rest(5);
-            for (var round = 0; round < 2; round++)
+            var (townMemory, calls) = (Memory(), host.Ui.Calls);
+            var (pictures, processors) = Rest(5);
+            OtherProcess.Tell(town, townMemory, pictures, processors, calls);
+            for (var round = 0; round < (isPreparing ? 1 : 2); round++)
                 foreach (var place in Places)
                 {
                     var start = Stopwatch.GetTimestamp();
@@ -72,13 +72,12 @@ internal static class TownFigures
                     }
                     walk.Return();
                 }
+            OtherProcess.Tell(opened.Order().ElementAt(opened.Count / 2), opened.Max(), longest);
             Rest(5);
-            memory = Memory();
-            // The server opens others only when those before them are won.
-            foreach (var level in LevelManager.Instance.Levels.Where(static level => LevelManager.Instance.getPlayed(level.DifficultyLevels[0])).Take(battles))
-                walk.Fight(level);
+            OtherProcess.Tell(Memory());
+            if (!isPreparing) Fight(walk);
             Rest(5);
-            battleMemory = Memory();
+            OtherProcess.Tell(Memory());
 
             (double Pictures, double Processors) Rest(double seconds)
             {
@@ -90,7 +89,14 @@ internal static class TownFigures
         }
         Task.Run(async () => await server.Result.DisposeAsync()).Wait();
         Directory.Delete(folder, recursive: true);
-        return [town, townMemory, pictures, processors, calls, opened.Order().ElementAt(opened.Count / 2), opened.Max(), longest, memory, battleMemory];
+    }
+
+    /// <summary>Twenty battles that are open to the player, in all regions that he has won.</summary>
+    private static void Fight(TownWalk walk)
+    {
+        var open = LevelManager.Instance.Levels.Where(static level => LevelManager.Instance.getPlayed(level.DifficultyLevels[0])).Take(Battles).ToArray();
+        if (open.Length < Battles) throw new InvalidOperationException($"Only {open.Length} battles are open to this player.");
+        foreach (var level in open) walk.Fight(level);
     }
 
     private static double Memory() => Process.GetCurrentProcess().WorkingSet64 / 1e6;

@@ -10,13 +10,15 @@ internal sealed class TownWalk(DesktopHost host)
 {
     private const int MostSteps = 12;
 
-    /// <summary>Minutes in which anything must be there, on a busy machine too.</summary>
-    private const double Patience = 10;
-
     /// <summary>Battles are watched that many times faster: their pictures and creatures are the same.</summary>
     private const float Haste = 8;
 
+    /// <summary>Nothing takes longer, not even a battle on a busy machine.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    private static string Where => GameLoop.getThis().Exists() ? Flow.CurrentState.ToString() : "the game has not begun";
 
     /// <summary>The longest frame until then, in milliseconds.</summary>
     public double Until(Func<bool> isReached)
@@ -25,8 +27,7 @@ internal sealed class TownWalk(DesktopHost host)
         do
         {
             var start = Stopwatch.GetTimestamp();
-            if (Stopwatch.GetElapsedTime(begun).TotalMinutes > Patience)
-                throw new TimeoutException($"Nothing happens in {Flow.CurrentState}, {UIManager.Instance.getTopElementName("")}.");
+            if (Stopwatch.GetElapsedTime(begun, start) > Patience) throw new TimeoutException($"Nothing goes on: {Where}.");
             host.World.Loop.RunFrame();
             worst = Math.Max(worst, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
@@ -59,7 +60,7 @@ internal sealed class TownWalk(DesktopHost host)
         Open(E_TEAM_SELECTION, level.Sku, difficulty, bool.TrueString, bool.FalseString);
         TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.SorteredObtainedSkus.Take(4)]);
         var price = RewardsParser.getRewards(LevelManager.Instance.getDifficultyLevel(difficulty)!.Price, new RewardsParser.Option_All());
-        if (!price.spend(TrackingStatesManager.eWhere.Dungeon, difficulty)) throw new InvalidOperationException($"{difficulty} can't be paid for.");
+        if (!price.spend(TrackingStatesManager.eWhere.Dungeon, difficulty)) throw new InvalidOperationException($"Nothing is left to pay for {difficulty}.");
         Flow.playLevel(static () => ScreenManager.Instance.close("CharacterSelection"),
             level.Sku, difficulty, "", allyAvatar: true, enemyAvatar: false, retry: false);
         Until(static () => Scene.Current is { CurrentSceneConfig: not null } && !ScreenManager.Instance.exists("ScenarioLoader"));
