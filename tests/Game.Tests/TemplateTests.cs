@@ -4,6 +4,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tests;
 
+[Trait("Checks", "Content")]
 public sealed class TemplateTests
 {
     private readonly World world = new HeadlessHost().World;

@@ -195,7 +195,7 @@ public sealed class ScreenShopItemLimitedOffer : TimedShopItem
     public override string LabelText => "TID_SHOP_LIMITED";
 }
 
-/// <summary>For a good name.</summary>
+/// <summary>Goods of the Bandstand, which are paid with Good Name.</summary>
 public sealed class ScreenShopItemReputation : TimedShopItem
 {
     public override string LabelText => Item.Frequency is null ? "" : "TID_SHOP_LIMITED";

@@ -57,7 +57,7 @@ public sealed class PopupMagicalShop : IPopup
         if (Stall.Expired && Stall.ItemsValid) mScrollList.refillCurrent();
     }
 
-    /// <summary>Not before the new goods are there.</summary>
+    /// <summary>Who has paid for other goods sees them before the stall closes.</summary>
     public override void forceClose()
     {
         if (!mRefreshing) ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);

@@ -132,7 +132,7 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     private JsonObject Room(string session) => player.Documents.Change(Kind, session);
 
-    /// <summary>Guests only answer.</summary>
+    /// <summary>Townsfolk begin no private talk: there they only answer the player.</summary>
     private static bool IsPrivate(string session) => session.StartsWith(ChatSessions.Private, StringComparison.Ordinal);
 
     private static bool IsOfGuild(string session) => session.StartsWith(Guild, StringComparison.Ordinal);

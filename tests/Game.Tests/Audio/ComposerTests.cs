@@ -2,6 +2,7 @@ using Stonewake.Engine.Audio;
 
 namespace Stonewake.Game.Tests.Audio;
 
+[Trait("Checks", "Content")]
 public sealed class ComposerTests
 {
     private readonly TestGame game = new();

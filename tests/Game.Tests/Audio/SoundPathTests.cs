@@ -6,6 +6,7 @@ using Stonewake.Engine.Audio;
 namespace Stonewake.Game.Tests.Audio;
 
 /// <summary>Whoever names a sound or music gets it. What is missing is told with the place that wants it.</summary>
+[Trait("Checks", "Content")]
 public sealed partial class SoundPathTests
 {
     private const string Interface = "Audio/Sounds/UIFXs/";
