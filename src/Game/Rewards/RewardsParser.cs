@@ -28,10 +28,9 @@ public static class RewardsParser
     /// <summary>One pack with the rewards of so many evaluations. It is empty where nothing is to be had.</summary>
     public static TRewardPack getRewards(string formula, int count, IOption? option = null)
     {
-        if (formula.Length == 0) return new();
-        var evaluation = new PrizeEvaluation(new FormulaContent(), option?.Purpose ?? PrizePurpose.Default, (option as Option_Wave)?.Wave ?? -1);
         var pack = new TRewardPack();
         if (formula.Length == 0) return pack;
+        var evaluation = new PrizeEvaluation(new FormulaContent(), option?.Purpose ?? PrizePurpose.Default, (option as Option_Wave)?.Wave ?? -1);
         for (var i = 0; i < count; i++)
             foreach (var prize in evaluation.Evaluate(formula, World.Current.Log.Warning)) pack.addReward(Make(prize));
         return pack;

@@ -9,7 +9,7 @@ namespace Stonewake.Engine.Models.Crisp;
 /// </summary>
 public sealed record Blade
 {
-    public string Outline { get; init; } = "horn";
+    public BladeOutline Outline { get; init; } = BladeOutline.Horn;
     public Vector3 Base { get; init; }
     public Vector3 Aim { get; init; } = Vector3.UnitY;      // where it grows
     public Vector3 Bend { get; init; }                      // added towards the tip
@@ -24,12 +24,9 @@ public sealed record Blade
     public int TipSlot { get; init; } = -1;
     public float TipStart { get; init; } = .6f;
 
-    public static bool IsOutline(string name) => name is "horn" or "leaf" or "feather" or "petal" or "flame" or "crystal" or "stalk";
-
     public void Build(MeshData mesh, int[] bones, BodyField field)
     {
-        bool faceted = Outline == "crystal";
-        int rings = Outline == "crystal" ? 4 : Curl != 0f ? 26 : Outline is "horn" or "stalk" ? 9 : Width > .2f ? 20 : 11;
+        int rings = Outline.Facets is { } facets ? facets.Length - 1 : Curl != 0f ? 26 : Outline.IsPlain ? 9 : Width > .2f ? 20 : 11;
         Vector3 aim = Vector3.Normalize(Aim);
         Vector3 side = Vector3.Cross(Face, aim);
         side = side.LengthSquared() < 1e-4f ? Vector3.Normalize(Vector3.Cross(Vector3.UnitX + aim * .1f, aim)) : Vector3.Normalize(side);
@@ -42,7 +39,7 @@ public sealed record Blade
             Vector3 forward = Vector3.Normalize(Spine(t + .02f, aim, side) - Spine(t - .02f, aim, side));
             Vector3 across = Vector3.Normalize(side - forward * Vector3.Dot(side, forward));
             Vector3 flat = Vector3.Cross(forward, across);
-            float width = WidthAt(t);
+            float width = Outline.Width(t);
             for (int s = 0; s < Sides; s++)
             {
                 float angle = MathF.Tau * s / Sides;
@@ -72,7 +69,7 @@ public sealed record Blade
             if (TipSlot >= 0)
             {
                 float across = MathF.Cos(MathF.Tau * (i % Sides) / Sides);
-                float rim = Outline == "petal" ? .28f * across * across : 0f;    // petals wear the tip colour as a border
+                float rim = Outline.Border * across * across;
                 float inside = (t + rim - TipStart) * Length;
                 vertex.Paint(Slot, -inside);
                 vertex.Paint(TipSlot, inside);
@@ -80,20 +77,20 @@ public sealed record Blade
             if (!follows) SkinWeights.Along(bones, t, ref vertex);
             vertices[i] = vertex;
         }
-        Normals.Append(mesh, vertices, triangles, faceted, field);
+        Normals.Append(mesh, vertices, triangles, Outline.Facets is not null, field);
     }
 
     private float Along(int ring, int rings)
     {
-        if (Outline == "crystal") return new[] { 0f, .12f, .68f, .72f, 1f }[ring];
+        if (Outline.Facets is { } facets) return facets[ring];
         float even = ring / (float)rings;
-        return Outline is "petal" or "feather" ? 1f - MathF.Pow(1f - even, 1.7f) : even;    // round tips need more rings
+        return Outline.HasRoundTip ? 1f - MathF.Pow(1f - even, 1.7f) : even;    // round tips need more rings
     }
 
     private Vector3 Spine(float t, Vector3 aim, Vector3 side)
     {
         var point = Base + (Curl == 0f ? aim * (Length * t) : Rolled(t, aim, side)) + Bend * (t * t);
-        return Outline == "flame" ? point + side * (MathF.Sin(t * 5.5f) * t * Length * .16f) : point;
+        return Outline.Flickers ? point + side * (MathF.Sin(t * 5.5f) * t * Length * .16f) : point;
     }
 
     /// <summary>A spiral that tightens towards the tip.</summary>
@@ -108,16 +105,4 @@ public sealed record Blade
         }
         return point;
     }
-
-    private float WidthAt(float t) => Outline switch
-    {
-        "horn" => MathF.Pow(1f - t, .85f) + .002f,
-        "stalk" => 1f - .35f * t - (t > .97f ? .6f : 0f),
-        "leaf" => .10f * (1f - t) + MathF.Pow(MathF.Max(MathF.Sin(MathF.PI * MathF.Pow(t, .72f)), 0f), .85f),
-        "feather" => (.3f + .7f * SoftMath.Step(0f, .55f, t)) * MathF.Sqrt(MathF.Max(1f - MathF.Pow(t, 5f), 0f)) + .002f,
-        "petal" => (.22f + .78f * SoftMath.Step(0f, .7f, t)) * MathF.Sqrt(MathF.Max(1f - MathF.Pow(t, 7f), 0f)) + .002f,
-        "flame" => (.65f + .35f * SoftMath.Step(0f, .25f, t)) * MathF.Pow(1f - t, .8f) + .002f,
-        "crystal" => t < .05f ? .72f : t < .5f ? .92f : t < .7f ? 1f : t < .9f ? .98f : .02f,
-        _ => 1f - t,
-    };
 }

@@ -16,14 +16,14 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
         {
             switch (line.Kind)
             {
-                case "fan": Row(line, mesh, mirrored, line.Names[0], line.Names.Skip(1), (int)line.Number("count", 5)); break;
+                case "fan": Row(line, mesh, mirrored, Outline(line), line.Names.Skip(1), (int)line.Number("count", 5)); break;
                 case "ring": Ring(line, mesh, mirrored); break;
                 case "web": ReadWeb(line, mesh, mirrored); break;
                 case "hoop": ReadHoop(line, mesh, mirrored); break;
                 case "mouth": Mouth(line, mesh); break;
                 case "line": DrawnLine(line, mesh, mirrored); break;
                 case "cloth": ReadCloth(line, mesh, mirrored); break;
-                case var outline when Blade.IsOutline(outline): Row(line, mesh, mirrored, outline, line.Names, 1); break;
+                case var word when BladeOutline.Named(word) is { } outline: Row(line, mesh, mirrored, outline, line.Names, 1); break;
                 default: throw line.Error("unknown part");
             }
         });
@@ -52,7 +52,7 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
         names.Select(name => skeleton.Index(mirrored ? Skeleton.MirrorName(name) : name)).ToArray();
 
     /// <summary>A row of blades whose place, aim, length and width run from a first to a last value.</summary>
-    private void Row(RecipeLine line, MeshData mesh, bool mirrored, string outline, IEnumerable<string> boneNames, int count)
+    private void Row(RecipeLine line, MeshData mesh, bool mirrored, BladeOutline outline, IEnumerable<string> boneNames, int count)
     {
         int[] bones = Bones(boneNames, mirrored);
         var flip = mirrored ? Mirror : Vector3.One;
@@ -85,13 +85,16 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
             var outward = first * MathF.Cos(angle) + second * MathF.Sin(angle);
             var aim = axis * MathF.Cos(spread) + outward * MathF.Sin(spread);
             float size = 1f + jitter * MathF.Sin(i * 2.4f);
-            var blade = BladeFrom(line, line.Names[0], middle + outward * radius, aim, flip, length[i % length.Length] * size, width[i % width.Length]);
+            var blade = BladeFrom(line, Outline(line), middle + outward * radius, aim, flip, length[i % length.Length] * size, width[i % width.Length]);
             float[] bend = line.Numbers("bend", 0f);     // one number bends along the axis
             (blade with { Face = axis, Bend = bend.Length == 1 ? axis * bend[0] : blade.Bend }).Build(mesh, bones, field);
         }
     }
 
-    private Blade BladeFrom(RecipeLine line, string outline, Vector3 root, Vector3 aim, Vector3 flip, float length, float width) => new()
+    private static BladeOutline Outline(RecipeLine line) =>
+        BladeOutline.Named(line.Names[0]) ?? throw line.Error($"there is no outline \"{line.Names[0]}\"");
+
+    private static Blade BladeFrom(RecipeLine line, BladeOutline outline, Vector3 root, Vector3 aim, Vector3 flip, float length, float width) => new()
     {
         Outline = outline,
         Base = root,
@@ -101,8 +104,8 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
         Curl = line.Number("curl", 0f),
         Length = length,
         Width = width,
-        Thick = line.Number("thick", outline is "horn" or "crystal" or "stalk" ? width : outline == "flame" ? width * .6f : .03f),
-        Sides = (int)line.Number("sides", outline switch { "crystal" => 6, "petal" => width > .2f ? 24 : 12, _ => 8 }),
+        Thick = line.Number("thick", outline.Depth > 0 ? width * outline.Depth : .03f),
+        Sides = (int)line.Number("sides", width > .2f ? outline.BroadSides : outline.Sides),
         Slot = Palette.Slot(line.Word("colour", "accent")),
         FollowsSkin = line.Has("on"),
         TipSlot = line.Has("tip") ? Palette.Slot(line.Word("tip", "glow")) : -1,
