@@ -36,9 +36,11 @@ public sealed class PartBuild
         foreach (var line in part.Lines)
         {
             if (line.Kind == "paint") reader.Read(line, line.Names[0], line.Names.Skip(1), paints);
-            else if (SoftShapeReader.Reads(line.Kind)) reader.Read(line, line.Kind, line.Names, shapes);
+            else if (SoftShapeReader.Reads(line.Kind) && !SoftShapeReader.LiesOnSkin(line)) reader.Read(line, line.Kind, line.Names, shapes);
         }
         Skin = FieldOf(Lasting);
+        // Buttons and badges, which need a skin to lie on.
+        foreach (var line in part.Lines.Where(SoftShapeReader.LiesOnSkin)) reader.Read(line, line.Kind, line.Names, shapes, Skin);
     }
 
     /// <summary>The mesh for a role and for what it is shown, made when it is first asked for.</summary>

@@ -10,20 +10,24 @@ public sealed class SoftShapeReader(Skeleton skeleton)
 {
     public static bool Reads(string kind) => kind is "ball" or "tube" or "block" or "boulder";
 
-    public void Read(RecipeLine line, string kind, IEnumerable<string> boneNames, List<SoftShape> target)
+    /// <summary>"on" names a direction from the bone, and the shape lies on the skin there.</summary>
+    public static bool LiesOnSkin(RecipeLine line) => line.Kind is "ball" or "block" or "boulder" && line.Has("on");
+
+    public void Read(RecipeLine line, string kind, IEnumerable<string> boneNames, List<SoftShape> target, BodyField? skin = null)
     {
         string[] names = boneNames.ToArray();
-        target.Add(Make(line, kind, names, false));
+        target.Add(Make(line, kind, names, false, skin));
         bool twin = line.Has("pair") || names[0].EndsWith("_l", StringComparison.Ordinal);
-        if (twin && !line.Has("single")) target.Add(Make(line, kind, names, true));
+        if (twin && !line.Has("single")) target.Add(Make(line, kind, names, true, skin));
     }
 
-    private SoftShape Make(RecipeLine line, string kind, string[] names, bool mirrored)
+    private SoftShape Make(RecipeLine line, string kind, string[] names, bool mirrored, BodyField? skin)
     {
         var flip = new Vector3(mirrored ? -1 : 1, 1, 1);
         int[] bones = names.Select(name => skeleton.Index(mirrored ? Skeleton.MirrorName(name) : name)).ToArray();
         var offset = line.Vector("at", Vector3.Zero) * flip;
         var centre = skeleton.Bones[bones[0]].Position + offset;
+        if (skin is { IsEmpty: false }) centre = skin.SkinPoint(centre - offset, line.Vector("on", Vector3.UnitY) * flip) + offset;
         var turn = line.Vector("turn", Vector3.Zero) * (mirrored ? new Vector3(1, -1, -1) : Vector3.One);
         var rotation = Angles.ToRotation(turn);
         string[] only = line.Words("only");
