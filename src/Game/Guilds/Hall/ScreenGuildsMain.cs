@@ -22,7 +22,7 @@ public sealed class ScreenGuildsMain : IScreen
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
 
     private ButtonGroup mButtonGroup = null!;
-    private string mRaidOffered = "";
+    private string mRaidOffered = "", raidAsked = "";
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
@@ -67,6 +67,13 @@ public sealed class ScreenGuildsMain : IScreen
             Flow.changeState(E_GUILD_LEVEL_UP);
         else if (RaidsManager.Instance.Current is { IsOver: true, Rewarded: false } raid && Guilds.IsIdle && mRaidOffered != raid.RaidId)
         {
+            // The others have fought on since the last news: the player's place may be another one.
+            if (!raid.IsFinal && raidAsked != raid.RaidId)
+            {
+                raidAsked = raid.RaidId;
+                Guilds.raidStatus();
+                return;
+            }
             mRaidOffered = raid.RaidId;
             if (raid.CanBeCollected) Flow.changeState(E_GUILD_RAID_LOOT);
             else if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)

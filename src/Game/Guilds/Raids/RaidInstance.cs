@@ -19,6 +19,9 @@ public sealed class RaidInstance
     public double TimeLeft => Ends - TimeUtils.NowUTCDouble;
     public bool IsOver => TimeLeft <= 0;
 
+    /// <summary>Nobody can have fought there since the server told of it.</summary>
+    public bool IsFinal { get; init; }
+
     /// <summary>When it began, on the same clock.</summary>
     public double StartTime { get; init; }
 

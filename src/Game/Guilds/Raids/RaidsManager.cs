@@ -73,7 +73,7 @@ public sealed partial class RaidsManager : DungeonContent
         {
             RaidId = raid.Text("raidId"), RegionSku = raid.Text("raidSku"),
             Ends = TimeUtils.NowUTCDouble + raid.Long("timeToExpire") / 1000.0, StartTime = TimeUtils.NowUTCDouble - raid.Long("timeActive") / 1000.0,
-            Attempts = status.Int("attempts"), Rewarded = status.Flag("rewarded"),
+            IsFinal = raid.Long("timeToExpire") <= 0, Attempts = status.Int("attempts"), Rewarded = status.Flag("rewarded"),
             Fighting = [.. (status.Items("fighting") ?? []).Select(static uid => uid.AsText())],
             Leaderboard = [.. (status.Items("leaderboard") ?? []).Select(static helper => (helper.Text("uid"), helper.Long("score")))],
         };
