@@ -31,6 +31,12 @@ public sealed class ArenaTests
         game.Tap("ButtonSetDefense");
         Assert.Single(Arena.DefenseCreatures);
 
+        // Both sides of a rehearsal can be looked at.
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_MANAGE_TEAMS && Flow.CanChangeState);
+        game.Go(E_ARENA_SELECT, "E_TEST:0");
+        game.Tap(game.Find("TeamEnemy")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+        game.RunUntil(static () => PopupManager.Instance.exists("CharacterDetail"));
+
         // A prize for five in a row.
         for (var i = 0; i < 5; i++) Play(game, won: true);
         Assert.Equal((5, "pvp_league_0000", 5L), (Arena.SeasonWinStreak, Arena.CurrentLeague, Arena.MeInCurrentLeaderboard!.Wins));

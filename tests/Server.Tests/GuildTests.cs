@@ -134,6 +134,19 @@ public sealed class GuildTests : IDisposable
             .Select(static letter => (letter.Value.Text("type"), letter.Value.Int("qty")))];
     }
 
+    /// <summary>Otherwise whoever hands his guild over and leaves would be paid for quests that nobody has seen.</summary>
+    [Fact]
+    public void A_new_leader_chooses_quests_from_now_on()
+    {
+        Found();
+        clock.Now += TimeSpan.FromDays(12);
+        Guilds.SwitchLeader(player,
+            new() { ["userId"] = Own.Members.Select(static member => member.Key).First(static uid => uid != Rules.Values.Writing.Text(Uid)) });
+        Assert.Empty(Own.Quests.Describe().Items("quests")!);
+        clock.Now += TimeSpan.FromDays(1);
+        Assert.NotEmpty(Own.Quests.Describe().Items("quests")!);
+    }
+
     /// <summary>Whoever goes from guild to guild gets no more than somebody who stays.</summary>
     [Fact]
     public void Steps_that_were_reached_without_him_pay_a_newcomer_nothing()

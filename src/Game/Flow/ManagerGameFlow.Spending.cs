@@ -44,6 +44,13 @@ public sealed partial class ManagerGameFlow
         }
     }
 
+    /// <summary>What was paid and not taken was not spent.</summary>
+    public static void giveBack(Currency.eType type, int amount)
+    {
+        if (CountedByMissions.Contains(type)) MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(type), -amount);
+        PlayerProfile.Instance.incCurrency(type, amount);
+    }
+
     /// <summary>Only asks whether the player could pay.</summary>
     public void check(string item, Action? yes, Action? noResources, params IReadOnlyList<Currency.TCurrency>? price)
     {

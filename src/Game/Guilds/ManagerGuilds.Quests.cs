@@ -114,7 +114,7 @@ public sealed partial class ManagerGuilds
         Flow.spend($"Quest_{quest.Code}", () => __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
         {
             var back = error is not null ? price.Amount : price.Amount - reply.Int("contribution", price.Amount);
-            if (back > 0) PlayerProfile.Instance.incCurrency(currency, back);
+            if (back > 0) ManagerGameFlow.giveBack(currency, back);
             done(error);
         }), callbackForOK, callbackForKO), null, [new(currency, price.Amount)]);
     }

@@ -228,6 +228,7 @@ internal static class Guilds
         if (own.Members.Members(arguments.Text("userId")) is not { } member || arguments.Text("userId") == Text(player.Uid)) return Code(404);
         member["role"] = Hall.Leader;
         own.MemberOf(player.Uid)!["role"] = own.HasRoomForOfficers ? Hall.Officer : Hall.Member;
+        own.Quests.ChangeLeader(player.UtcNow);
         own.Change("MEMBERS");
         return Code(200);
     }

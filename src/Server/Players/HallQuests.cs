@@ -42,6 +42,13 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     public bool IsOpen(eQuestType type) => Open.Any(quest => DefinitionOf(quest)?.Type == type);
     public bool Allows(GuildQuest quest, DateTime at) => quest.IsAvailable(at) && hall.Level >= quest.GuildLevel && hall.Members.Count >= quest.MinMembers;
 
+    /// <summary>Whoever leads from now on has chosen nothing before.</summary>
+    public void ChangeLeader(DateTime at)
+    {
+        foreach (var place in player.Content.Table<TProgressionNode>().Select(static node => node.Slots).Distinct())
+            hall.Group("questPlaces")[Text(place)] = at.Ticks;
+    }
+
     public JsonObject Choose(GuildQuest quest, int place, long by, DateTime at)
     {
         var number = hall.Json.Int("lastQuest") + 1;

@@ -30,8 +30,12 @@ public sealed class QuestTests : IDisposable
         Settle();
         Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
         Settle();
+        // Whoever presses twice has spent it once.
+        var spent = MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc");
         Guilds.questContribute(Quest, 3000, static () => { }, static error => Assert.Fail(error.ToString()));
+        Guilds.questContribute(Quest, 3000, static () => Assert.Fail("paid twice"), static _ => { });
         Settle();
+        Assert.Equal(spent + 3000, MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc"));
         for (var card = 0; card < 3; card++)
         {
             PlayedGame.WinClinks();
