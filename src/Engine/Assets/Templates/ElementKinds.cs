@@ -36,6 +36,7 @@ internal static class ElementKinds
 
     public static void Finish(SceneObject made, string element)
     {
+        if (element == "Mask" && made.Get<ImageView>() is not null) made.Get<RectClip>()!.UsesPicture = true;
         if (element is "Button" or "Toggle" or "Slider" or "Input" or "Scroll" && made.Get<Graphic>() is null) made.Add<TouchArea>();
         if (element != "Scroll" || made.Get<ScrollView>() is not { } scroll || made.Node.Children.FirstOrDefault() is not RectNode content) return;
         scroll.Content = content;
