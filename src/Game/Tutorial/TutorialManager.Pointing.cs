@@ -3,8 +3,8 @@ namespace Stonewake.Game.Tutorial;
 /// <summary>The veil, what is lifted above it, and the signs that show where to tap.</summary>
 public sealed partial class TutorialManager
 {
-    /// <summary>Whoever only talks stands before a town that can still be seen.</summary>
-    private const float FadeTime = 0.2f, TalkDarkness = 0.4f;
+    /// <summary>What lies behind a talk can still be seen, but no golden button of it shines beside the text.</summary>
+    private const float FadeTime = 0.2f, TalkDarkness = 0.85f;
 
     private readonly List<TutorialPointer> pointers = [];
     private readonly List<VeilData> lifted = [];

@@ -74,12 +74,22 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
     private void Lay(RectNode hand)
     {
         var scale = Sign!.Node.WorldScale.X;
-        var half = Place is null ? Math.Clamp(((RectNode)target!.Node).WorldRect.Width / scale / 2 - Fingertip, 0, FarthestHand) : 0;
+        var half = Place is null ? HalfOf((RectNode)target!.Node, scale) : 0;
         var room = (World.Current.Window.Size.X - Sign.Node.Position.X) / scale;
         var side = half + hand.Rect.Width > room ? -1 : 1;
         hand.LocalScale = new Vector3(side, 1, 1);
         hand.AnchoredPosition = new Vector2(side * (half + hand.Rect.Width / 2),
             Math.Max(-hand.Rect.Height / 2, hand.Rect.Height / 2 - Sign.Node.Position.Y / scale));
+    }
+
+    /// <summary>What is written below the target counts as well.</summary>
+    private static float HalfOf(RectNode target, float scale)
+    {
+        var area = target.WorldRect;
+        var half = area.Width / 2 - Fingertip * scale;
+        foreach (var name in target.Owner.GetAllBelow<TextView>())
+            if (name.Text.Length > 0 && name.RectNode.WorldRect.Y < area.Y) half = MathF.Max(half, name.RectNode.WorldRect.Width / 2);
+        return Math.Clamp(half / scale, 0, FarthestHand);
     }
 
     /// <summary>It is seen, nothing lies over it, and its place is not on the way in or out.</summary>

@@ -19,11 +19,29 @@ public sealed class TownTests : IDisposable
         Assert.Equal(wide, Place(), 0.01);
         Assert.InRange(wide, 0.1, 0.45);
 
-        double Place() => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!
-            .getProjected(CityBuildingManager.eBuildingType.gatcha, out var place)
-            ? place.X / game.World.Window.Size.X
-            : 0;
+        double Place() => Town.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X / game.World.Window.Size.X : 0;
     }
+
+    /// <summary>A house that is tapped opens a moment later; when somebody begins to talk meanwhile, it stays shut.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_house_does_not_open_behind_a_talk(bool someoneTalks)
+    {
+        game.LogIn();
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        game.Run(1);
+        var plate = ((RectNode)Town.getNamePlate(CityBuildingManager.eBuildingType.guilds)!.Node).WorldRect.Center;
+        InputState.Current.Press(plate);
+        game.Run(0.07);
+        InputState.Current.Release(plate);
+        game.Run(0.05);
+        if (someoneTalks) ConversationManager.Instance.Play("trig_weeks");
+        game.Run(2);
+        Assert.Equal((someoneTalks, !someoneTalks), (TutorialDialog.Open.Exists(), PopupManager.Instance.exists("BuildingInfo")));
+    }
+
+    private static ScreenCityBuilding Town => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!;
 
     /// <summary>What errands and tasks lead to opens, and when it is closed the town answers as ever.</summary>
     [Theory]

@@ -124,6 +124,8 @@ public abstract class IScreenCityBuilding : Component
             || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME)) return;
         if (mRenderCam.Exists()) Watch(mRenderCam);
         __update();
+        // Whoever begins to talk just then would stand before an open house.
+        if (TutorialDialog.Open.Exists(out var talk) && !talk.isDone) enters = null;
         if (enters is { } moment && World.Current.Clock.RealTime >= moment)
         {
             enters = null;
