@@ -97,6 +97,15 @@ public sealed class ARSession : Component
         return floor.Contains(point) ? point with { Y = 0 } : null;
     }
 
+    /// <summary>How high something may be that stands at a point of the floor, so that its top is still seen.</summary>
+    public float HeadroomAt(Vector3 point)
+    {
+        var (up, ahead) = (Vector3.Transform(Vector3.UnitY, Rotation), Vector3.Transform(Vector3.UnitZ, Rotation));
+        var (high, way) = (MathF.Tan(FieldOfView * MathF.PI / 360), point - Position);
+        var rises = up.Y - high * ahead.Y;
+        return rises > 0 ? (high * Vector3.Dot(way, ahead) - Vector3.Dot(way, up)) / rises : float.MaxValue;
+    }
+
     protected override void OnCreated() => Look();
 
     protected override void OnFrame()

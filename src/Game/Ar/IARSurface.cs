@@ -16,7 +16,7 @@ public sealed class IARSurface : Component
         public virtual void onARChangedState(eARSurfaceState state) { }
     }
 
-    private const float c_fDefaultZoomValue = 2, SwitchOver = 1000, FastForward = 10, PhysicsStep = 0.005f;
+    private const float c_fDefaultZoomValue = 2, SmallestEnd = 1, LargestEnd = 4, SwitchOver = 1000, FastForward = 10, PhysicsStep = 0.005f;
 
     [Part("AR")] private SceneObject mGOAR = null!;
     [Part("ARBackground")] private SceneObject mGOBackground = null!;
@@ -46,6 +46,15 @@ public sealed class IARSurface : Component
     public void SetListener(ARSurfaceTemplateListenerBase? listener) => mListener = listener;
     public void EnableARTab(bool enabled) => UIUtils.setGOVisible(Owner, enabled);
     public void CanHideAffectedObjects(bool enabled) => mCanHideAffectedObjects = enabled;
+
+    /// <summary>Nobody grows out of the picture: for tall guests the slider ends earlier.</summary>
+    public void FitZoom(float height)
+    {
+        var wished = mZoomSlider.Value;
+        mZoomSlider.SetSilently(0);
+        mZoomSlider.Largest = Math.Clamp(Kit.LargestZoomFor(height), SmallestEnd, LargestEnd);
+        mZoomSlider.Value = wished;
+    }
 
     public void SetCanGoBack(bool value) => mCanGoBack = mButtonClose.Interactable = value;
     public void SetSelectSurfaceButtonEnabled(bool enabled) => mButtonSelectSurface.Interactable = enabled;

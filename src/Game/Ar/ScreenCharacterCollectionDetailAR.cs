@@ -17,7 +17,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     }
 
     private const string ARScene = "ARCreatureCollection";
-    private const float c_fRotationSpeed = 500, c_fDragTimerInterval = 100, ContentScale = 0.1f;
+    private const float c_fRotationSpeed = 500, c_fDragTimerInterval = 100, ContentScale = 0.1f, HopRoom = 1.1f;
 
     [Part("CollectionControls")] private SceneObject mGOCollectionControlsTab = null!;
     [Part("ButtonNavL")] private SceneObject mGOLeft = null!;
@@ -94,6 +94,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
                 mGODepthCube.Node.Place(new Vector3(box.Centre.X, -0.5f * box.Size.Y - 0.01f, box.Centre.Z),
                     Quaternion.Identity, box.Size * new Vector3(10, 1, 10));
             __reconfigureScene(model);
+            if (model.GetBelow<BoxShape>().Exists(out var body))
+                mARSurfaceComponent.FitZoom(HopRoom * (body.WorldBounds.Max.Y - mGOCreatureAnchor.Node.Position.Y));
         }
         translate();
         ShowNeighbours();

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Ar;
@@ -9,12 +10,12 @@ public sealed class PhotoTests
         Directory.Exists(Path.Combine(game.Folder, "Pictures", "Stonewake")) ? Directory.GetFiles(Path.Combine(game.Folder, "Pictures", "Stonewake")) : [];
 
     /// <summary>From the book to where the creature can be placed.</summary>
-    private static void GoToPlaces(PlayedGame game)
+    private static void GoToPlaces(PlayedGame game, string creature = "creature_0003")
     {
         game.LogIn();
         game.Go(E_CHARACTER_MANAGEMENT);
         game.Go(E_CHARACTER_COLLECTION);
-        game.Go(E_CREATURE_VIEWER, "creature_0003");
+        game.Go(E_CREATURE_VIEWER, creature);
         game.Tap("ButtonAR");
         game.RunUntil(() => game.Find("ButtonDetected").Exists());
     }
@@ -30,6 +31,23 @@ public sealed class PhotoTests
         Assert.False(ARKitManager.SharedInstance.CheckIfInitialised());
         Assert.DoesNotContain(game.Messages,
             static message => message.StartsWith("Error", StringComparison.Ordinal) || message.StartsWith("Exception", StringComparison.Ordinal));
+    }
+
+    /// <summary>One is small, the other as high as a house.</summary>
+    [Theory]
+    [InlineData("creature_0003")]
+    [InlineData("creature_0232")]
+    public void Nobody_grows_out_of_the_picture(string creature)
+    {
+        using var game = new PlayedGame(rich: true);
+        GoToPlaces(game, creature);
+        game.Tap("ButtonDetected");
+        game.Run(0.5);
+        var slider = game.Find("Slider")!.Get<ValueSlider>()!;
+        slider.Share = 1;
+        game.Run(0.5);
+        var model = ObjectSearch.Find("Arena/Model/Anchor")!.GetBelow<BoxShape>()!.WorldBounds;
+        Assert.InRange(ARKitManager.SharedInstance.GetSceneContentCamera()!.WorldToViewport(model.Centre with { Y = model.Max.Y }).Y, 0.5f, 1);
     }
 
     [Fact]
