@@ -5,8 +5,8 @@ public sealed class Canvas3DAvatar : Canvas3DAnimator
 {
     private const float FullTurn = 60, FacesViewer = 180;
 
-    /// <summary>Where the camera sees the head alone.</summary>
-    private static readonly Vector3 HeadView = new(0, 1.68f, -4.3f);
+    /// <summary>Where the camera sees the head alone. The neck goes on below the picture.</summary>
+    private static readonly Vector3 HeadView = new(0, 1.96f, -2.95f);
 
     private readonly VisualFXManager mFXs = new();
     private Vector3? mCameraOriginalPos;
