@@ -87,6 +87,10 @@ public sealed partial class ScreenCharacterSelection : IScreen
         foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) })
             ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);
         start.setUp(PricePerLevel ?? new TRewardPack(), __play);
+        start.Owner.Add<GreyPress>().Heard += () =>
+        {
+            if (CountSelected == 0) UIUtils.showFeedbackText("TID_PVP_ARENA_TEAM_EMPTY_STATE");
+        };
         raidButtons.SetActive(IsForRaid);
         mGOButtonBattleModes.SetActive(IsForRaid);
         __selectTeam();
