@@ -20,7 +20,7 @@ internal sealed class FirstWeeks(PlayedGame game)
     public static int WantedGlyphLevel =>
         Asked is { Goal: { Type: "upgradeRune" } goal } ? int.Parse(goal.Level, System.Globalization.CultureInfo.InvariantCulture) : 0;
 
-    public static bool WantsTea => Asked is { Goal: { Type: "useItem", Category: "potion" } or { Type: "reachCreatureLevel" } };
+    public static bool WantsTea => WantsStar || Asked is { Goal: { Type: "useItem", Category: "potion" } or { Type: "reachCreatureLevel" } };
 
     public static bool WantsLesson => Asked is { Goal: { Type: "upgrade", Category: "spell" } };
 

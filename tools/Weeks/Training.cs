@@ -28,7 +28,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     {
         while (GiveStar() || GiveBadge() || ServeTea() || BuyTea()) { }
         game.Settle();
-        ChangeShapes();
+        if (!FirstWeeks.WantsLesson) ChangeShapes();
         GiveLessons();
     }
 
@@ -99,8 +99,8 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         if (diary.IsNewcomer && Rivals.Count == 0 && !FirstWeeks.WantsTea) return false;
         IEnumerable<CreatureData> thirsty = Team.Best().OrderBy(static creature => creature.Rank).ThenBy(static creature => creature.Level);
         if (Rivals.Count > 0) thirsty = Team.Promising(Rivals).OrderBy(static creature => creature.Level).Concat(thirsty);
-        if (Helper is not null) thirsty = FirstWeeks.WantsStar ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
         if (Pupil is not null) thirsty = thirsty.Prepend(Pupil);
+        if (Helper is not null) thirsty = FirstWeeks.WantsStar ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
         var potions = PotionsManager.Instance;
         if (thirsty.FirstOrDefault(static creature => !creature.IsMaxLevel && !Team.IsAway(creature)) is not { } creature
             || potions.Skus.FirstOrDefault(sku => potions.countObtained(sku) > 0) is not { } tea
