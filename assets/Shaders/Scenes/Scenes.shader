@@ -6,3 +6,4 @@ value _BrightnessVal 1
 value _ContrastVal 1
 value _SaturationVal 1
 value _HueVal 0
+value _EmissiveBehaviour 1

@@ -13,6 +13,7 @@ uniform float rayLight;             // lightning of the weather
 uniform float shadowStrength;
 uniform float shadowFilter;         // points along each side that soften edges; 0 for a few spread ones
 uniform vec4 _Color, _Mirror;
+uniform vec4 _EmissiveBehaviour;    // the share of its own light
 uniform mat4 _ColorSpaceMtx;
 
 #include air.glsl
@@ -73,7 +74,7 @@ void main()
     float far = dot(way, way) / max(flashPlace.w * flashPlace.w, 0.001);
     if (far < 1.0) lamps += 3.0 * flashLight * (1.0 - far) * max(dot(n, normalize(way)), 0.0);
     vec3 light = shaded(colour, n, view, open, lit, 0.0, lamps, open * (1.0 - land));
-    light = mix(light, colour * 1.12, glow);
+    light = mix(light, colour * 1.12, glow * _EmissiveBehaviour.x);
     light = (_ColorSpaceMtx * vec4(light, 1.0)).rgb * _Color.rgb + rayLight * vec3(0.30, 0.34, 0.42);
     result = vec4(softened(haze(light, place)), _Color.a * mirrored(_Mirror, place));
 }

@@ -5,6 +5,7 @@ public sealed class StonewakeCustomSettings
 {
     public const string c_strStonewakeCustomSettingsFile = "StonewakeCustomSettings";
 
+    /// <summary>With which new devices log in, on servers that allow test accounts.</summary>
     public string m_AnonymousAccount { get; private set; } = "";
 
     /// <summary>None without the file.</summary>

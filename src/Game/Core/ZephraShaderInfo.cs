@@ -17,10 +17,23 @@ public sealed class ZephraShaderInfo
     public List<ZephraShaderToCompile> m_kShaderCombinationsToCompile = [];
     public bool m_bIsUsed;
 
-    public IEnumerable<string> Enabled => m_kShaderPossibleVariants.Where((_, place) => m_kShaderPossibleVariantsEnabled.Count <= place || m_kShaderPossibleVariantsEnabled[place]);
-    public IEnumerable<string> Used => m_kShaderPossibleVariants.Where((_, place) => m_kShaderPossibleVariantsUsed.Count <= place || m_kShaderPossibleVariantsUsed[place]);
+    public IEnumerable<string> Enabled => Marked(m_kShaderPossibleVariantsEnabled);
+    public IEnumerable<string> Used => Marked(m_kShaderPossibleVariantsUsed);
 
     public string? GetNearVariant(string variant) => Used.FirstOrDefault(possible => possible.Contains(variant, StringComparison.Ordinal));
+
+    public ZephraShaderInfo Clone() => new()
+    {
+        m_strShaderPath = m_strShaderPath,
+        m_kShaderPossibleVariants = [.. m_kShaderPossibleVariants],
+        m_kShaderPossibleVariantsEnabled = [.. m_kShaderPossibleVariantsEnabled],
+        m_kShaderPossibleVariantsUsed = [.. m_kShaderPossibleVariantsUsed],
+        m_kShaderDefaultCombinations = [.. m_kShaderDefaultCombinations],
+        m_kShaderCombinationsToCompile = m_kShaderCombinationsToCompile.ConvertAll(static form => form.Clone()),
+        m_bIsUsed = m_bIsUsed,
+    };
+
+    private IEnumerable<string> Marked(List<bool> marks) => m_kShaderPossibleVariants.Where((_, place) => marks.Count <= place || marks[place]);
 }
 
 /// <summary>One form of a shader: its pass and the keywords that are on.</summary>
@@ -30,4 +43,6 @@ public sealed class ZephraShaderToCompile
     public List<string> m_kKeywords = [];
     /// <summary>Somebody wants it, though no material is known to wear it.</summary>
     public bool m_bIsUserCustom;
+
+    public ZephraShaderToCompile Clone() => new() { m_strPassType = m_strPassType, m_kKeywords = [.. m_kKeywords], m_bIsUserCustom = m_bIsUserCustom };
 }

@@ -9,6 +9,8 @@ public sealed class PostProcessList : CameraEffect
 
     [TemplateField] public List<EPostProcess> m_PostProcessesEnum { get; set; } = [];
 
+    public override bool IsNeeded => m_vPostProcesses.Count > 0;
+
     public void RefreshList()
     {
         Forget();

@@ -160,7 +160,7 @@ public sealed partial class StonewakeShadersUpdater
 
     private void UpdateEmissiveEffect(SurfaceMaterial material)
     {
-        if (m_bFXsDisabled || !material.Has("_EmissiveBehaviour") || material.Float("_EmissiveBehaviour") == 0) return;
+        if (m_bFXsDisabled || !material.Has("_EmissiveVal") || material.Float("_EmissiveBehaviour") == 0) return;
         mEmissiveFXs ??= new VisualFXManager();
         if (!mEmissiveFXs.containMaterial(material.Name))
             Breathe(mEmissiveFXs, material, "_EmissiveBehaviour", material.Float("_EmissiveRefValue"), material.Colour("_EmissiveColor").A, "_EmissiveVal");

@@ -68,11 +68,13 @@ public sealed partial class GameSessionManager : Component
     public void SetSessionID(int sessionId) => m_iSessionId = sessionId;
     public long GetCurrentTimeMillisOnLogin() => m_iCurrentTimeMillisOnLogin;
 
-    /// <summary>An empty id logs in with the account of this device, or with a new one.</summary>
+    /// <summary>An empty id logs in with the account of this device; a new device gets the test account that came with the game, or one of its own.</summary>
     public void LogInToServer(string fakePlatformUserID)
     {
         // Packets of the old session would stand before the login.
         if (m_bIsLogged) EndSession();
+        if (fakePlatformUserID.Length == 0 && m_strAnonymousPlatformUserID.Length == 0)
+            fakePlatformUserID = StonewakeCustomSettings.GetStonewakeCustomSettings()?.m_AnonymousAccount ?? "";
         if (fakePlatformUserID.Length > 0)
         {
             m_strAnonymousPlatformUserID = fakePlatformUserID;

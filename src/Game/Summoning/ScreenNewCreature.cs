@@ -16,6 +16,7 @@ public sealed class ScreenNewCreature : IScreen
     };
 
     [Part("Place")] private SceneObject place = null!;
+    [Part("ElementLight")] private GradientHolder light = null!;
     [Part("CreatureName")] private TextView creatureName = null!;
     [Part("RankAnchor")] private SceneObject stars = null!;
     [Part("AnchorCreature")] private SceneObject stage = null!;
@@ -51,6 +52,7 @@ public sealed class ScreenNewCreature : IScreen
         if (creature is null) return;
         ManagerChat.getThis().SendChatBroadcast_4StarsObtained(creature.Sku);
         if (!isAtRing) canvas.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
+        light.SetGradientIdx(CreatureData.getElementIdxFromName(creature.Element));
         element.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-element-" + creature.Element);
         IStatBarType[] bars =
         [

@@ -1,3 +1,5 @@
+using Stonewake.Engine.Ui;
+
 namespace Stonewake.Game.Ui;
 
 /// <summary>Elements that hang over things of the scene: life bars, damage, effects.</summary>
@@ -5,7 +7,25 @@ public sealed partial class UIManager
 {
     public enum eUICanvas { E_NORMAL_CANVAS, E_OVER_TEXTURE_CANVAS, E_ORTHO_OVER_TEXTURE_CANVAS, E_COUNT }
 
+    private const string TextLayer = "Text Rendering";
+    private const float TextDistance = 50;
+
     private readonly SceneCanvas?[] mCanvases = new SceneCanvas?[(int)eUICanvas.E_COUNT];
+
+    /// <summary>On which a single text can be shown to a camera of its own. The camera rests until somebody lets it draw.</summary>
+    public static UiCanvas GetTextRenderCanvas()
+    {
+        if (ObjectSearch.FindAny<CameraStrokeRenderer>().Exists(out var known)) return known.Owner.GetAbove<UiCanvas>()!;
+        var holder = new SceneObject("TextRendererCanvas", rect: true) { Layer = Layers.Number(TextLayer) };
+        var canvas = holder.Add<UiCanvas>();
+        canvas.IsInWorld = true;
+        var camera = new SceneObject("TextRenderCamera", holder.Node) { Layer = holder.Layer }.Add<ViewCamera>();
+        camera.ComponentEnabled = false;
+        camera.Node.LocalPosition = new Vector3(0, 0, -TextDistance);
+        (camera.IsOrthographic, camera.LayerMask, camera.Clear, camera.Background) = (true, Layers.Mask(TextLayer), ClearMode.Colour, Colour.Clear);
+        camera.Owner.Add<CameraStrokeRenderer>();
+        return canvas;
+    }
 
     public void add2DElementToLayer(SceneObject element, SceneObject? followed,
         float yOffset, float absOffsetY, eUICanvas canvas = eUICanvas.E_NORMAL_CANVAS) =>

@@ -6,7 +6,10 @@ namespace Stonewake.Game.Tests.Core;
 [Trait("Checks", "Content")]
 public sealed class ShaderCollectionTests
 {
-    private static readonly ZephraShaderInfo Coat = new() { m_strShaderPath = "coat", m_kShaderPossibleVariants = ["Normal:FUR", "Normal:WET", "ShadowCaster", "Normal:TORN"] };
+    private static readonly ZephraShaderInfo Coat = new()
+    {
+        m_strShaderPath = "coat", m_kShaderPossibleVariants = ["Normal:FUR", "Normal:WET", "ShadowCaster", "Normal:TORN"]
+    };
 
     private readonly ZephraShaderCollection collection = new() { m_kGameShadersInfo = [new() { m_kShaderPossibleVariants = ["Normal"] }, Coat] };
 
@@ -23,6 +26,29 @@ public sealed class ShaderCollectionTests
         collection.UpdateAllShaderCombinations(Coat);
         Assert.Equal(["ShadowCaster ", "Normal FUR TORN", "Normal FUR WET TORN"], Forms(Coat));
         Assert.False(Coat.m_kShaderCombinationsToCompile[1].m_bIsUserCustom);
+    }
+
+    [Fact]
+    public void What_is_used_can_be_gathered_anew_without_losing_the_old_list()
+    {
+        var shader = new ZephraShaderInfo { m_strShaderPath = "cloth", m_kShaderPossibleVariants = ["Normal", "Normal:WET", "Normal:TORN"] };
+        var collection = new ZephraShaderCollection();
+        collection.AddGameShader(shader);
+        collection.UpdateAllShaders();
+        var old = collection.Clone();
+        List<string> known = [];
+        Assert.False(collection.IsValidShaderAndVariants("paper", ["WET"], known));
+        Assert.True(collection.IsValidShaderAndVariants("cloth", ["WET", "DRY"], known));
+        Assert.Equal(["WET"], known);
+
+        collection.CleanGameShaders();
+        collection.UpdateAllShaders();
+        Assert.Equal(["Normal "], Forms(shader));
+        shader.m_kShaderPossibleVariantsUsed[1] = true;
+        collection.UpdateAllShaders();
+        Assert.Equal(["Normal ", "Normal WET"], Forms(shader));
+        Assert.Equal(["Normal ", "Normal WET", "Normal TORN", "Normal WET TORN"], Forms(old.GetGameShader("cloth")!));
+        Assert.Equal(1, old.GetTotalShadersBeingUsed());
     }
 
     [Fact]

@@ -178,6 +178,56 @@ public sealed class SceneryTests
         Assert.Equal(new Bounds(Vector3.One, Vector3.Zero), box.GetBounds());
     }
 
+    [Fact]
+    public void Steps_over_a_picture_keep_their_size_until_the_picture_has_another()
+    {
+        var device = game.World.Service<GraphicsDevice>();
+        IPostProcess half = new Downsample();
+        var small = half.Blit(device, new PictureTarget(1023, 767));
+        Assert.Equal((511, 383), (small.Width, small.Height));
+        Assert.Same(small, half.Blit(device, new PictureTarget(1022, 766)));
+        Assert.Equal(1022, new Upsample().Blit(device, small).Width);
+        Assert.NotSame(small, half.Blit(device, new PictureTarget(640, 480)));
+        Assert.False(small.Exists());
+
+        var chain = new SceneObject("camera").Add<PostProcessList>();
+        Assert.False(chain.IsNeeded);
+        chain.m_PostProcessesEnum = [PostProcessList.EPostProcess.Blur, (PostProcessList.EPostProcess)3];
+        chain.RefreshList();
+        Assert.True(chain.IsNeeded);
+    }
+
+    [Fact]
+    public void A_running_texture_never_runs_out()
+    {
+        game.World.Scenes.Open("HoneyglassMine_01");
+        game.Host.RunFrame();
+        var fall = ObjectSearch.Find("Honeyfall")!;
+        var offsets = new List<float>();
+        for (var i = 0; i < 5; i++)
+        {
+            game.Host.RunSeconds(1);
+            offsets.Add(fall.Get<MeshView>()!.Material!.TexturePlace("_MainTex").Z);
+        }
+        Assert.All(offsets, offset => Assert.InRange(offset, 0, 1));
+        Assert.True(offsets[2] > offsets[0] && offsets[4] < offsets[2]);
+    }
+
+    [Fact]
+    public void Only_one_camera_looks_at_single_texts()
+    {
+        TextView? last = null;
+        for (var i = 0; i < 2; i++)
+        {
+            last = new SceneObject("text", null, rect: true).Add<TextView>();
+            var strokes = last.Owner.Add<TextMeshModifier>();
+            (strokes._stroke, strokes._strokeAmount) = (true, 3);
+            strokes.ForceUpdate();
+        }
+        Assert.Equal(3, last!.Look.Outline);
+        Assert.Same(last, Assert.Single(ObjectSearch.FindAll<CameraStrokeRenderer>())._text);
+    }
+
     [Theory]
     [InlineData(16, "GRADIENTS_4")]
     [InlineData(10, null)]

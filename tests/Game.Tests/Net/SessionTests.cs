@@ -66,6 +66,29 @@ public sealed class SessionTests : IDisposable
 
     private static GameSessionManager Session => GameSessionManager.SharedInstance;
 
+    /// <summary>The settings of a version that brings a test account.</summary>
+    private sealed class TestVersion : IAssetLoader
+    {
+        public Type AssetType => typeof(TextAsset);
+        public Asset? Load(AssetStore store, string path) => path == "StonewakeCustomSettings" ? new TextAsset("""{"anonymousAccount":"tester"}""") : null;
+    }
+
+    [Theory]
+    [InlineData("", "tester")]
+    [InlineData("own", null)]
+    public void Only_a_new_device_takes_the_test_account_of_its_version(string own, string? asked)
+    {
+        game.World.Assets.Add(new TestVersion());
+        Session.SetAnonymousPlatformUserID(own);
+        string? seen = null;
+        var isAnswered = false;
+        server.Answers["fakeAuth"] = (request, _) => (seen, isAnswered) = (request.QueryString["platformUserId"], true);
+        server.Answers["api/auth/b"] = (_, _) => isAnswered = true;
+        Session.LogInToServer("");
+        game.RunUntil(() => isAnswered);
+        Assert.Equal(asked, seen);
+    }
+
     [Theory]
     [InlineData("0", 2.0, 1)]
     [InlineData("0 1.5 3 4.5 6 7.5", 8.0, 6)]

@@ -19,9 +19,11 @@ public abstract class IScreenCityBuilding : Component
     private const double HopTime = 0.17;
     private const string Signs = "Scene/Buildings/";
 
-    private readonly record struct Look(float Grey, float Saturation, float Brightness);
+    /// <param name="Glow">The share of its own light: nobody has lit the lamps of a closed house.</param>
+    private readonly record struct Look(float Grey, float Saturation, float Brightness, float Glow);
 
-    private static readonly Look Open = new(1, 1, 1), Closed = new(0.44f, 0, 1), Tapped = new(1.35f, 1.4f, 1.5f), TappedClosed = new(0.6f, 0, 1.5f);
+    private static readonly Look Open = new(1, 1, 1, 1), Closed = new(0.44f, 0, 1, 0);
+    private static readonly Look Tapped = new(1.35f, 1.4f, 1.5f, 1), TappedClosed = new(0.6f, 0, 1.5f, 1);
 
     private readonly List<SceneObject> mIsland = [];
     private eEnableType mEnabled;
@@ -106,7 +108,7 @@ public abstract class IScreenCityBuilding : Component
     {
         // It shines when it is half awake.
         var shine = 0.7f * MathF.Sin(MathF.PI * share);
-        Paint(Owner, new(float.Lerp(Closed.Grey, Open.Grey, share), float.Lerp(Closed.Saturation, Open.Saturation, share), 1 + shine));
+        Paint(Owner, new(float.Lerp(Closed.Grey, Open.Grey, share), float.Lerp(Closed.Saturation, Open.Saturation, share), 1 + shine, share));
     }
 
     public void setBuildingClicked(bool obtained) => Paint(Owner, obtained ? Tapped : TappedClosed);
@@ -197,7 +199,10 @@ public abstract class IScreenCityBuilding : Component
     {
         foreach (var view in thing.GetAllBelow<MeshView>())
         {
+            var initial = view.Owner.GetOrAdd<RendererInitialValues>();
             if (!view.Material.Exists(out var material)) continue;
+            if (material.Has("_TintColor")) material.Set("_TintColor", initial.TintColor);
+            if (material.Has("_EmissiveBehaviour")) material.Set("_EmissiveBehaviour", look.Glow * initial.Emissive);
             material.Set("_Color", new Colour(look.Grey, look.Grey, look.Grey, 1));
             material.Set("_SaturationVal", look.Saturation);
             if (material.Has("_BrightnessVal")) material.Set("_BrightnessVal", look.Brightness);

@@ -1,13 +1,13 @@
 namespace Stonewake.Game.Graphics.Lights;
 
-/// <summary>Paints from above what the baked lamps of an arena throw on it: their colours in one picture, and where that light comes from in another.</summary>
+/// <summary>Paints from above what the baked lamps of an arena throw on it: their colours in one picture, where that light comes from in another.</summary>
 public sealed class GILightManager : Component
 {
     private const float Height = 50, PointsPerUnit = 2;
 
     private Bounds m_kTextureWorld;
     private PictureTarget? m_kRenderTextureColor, m_kRenderTexturePosition;
-    private bool m_bGIToBeProcessed;
+    private bool m_bGIToBeProcessed, m_bForceDebugTextures;
 
     public static GILightManager SharedInstance => GameContext.SharedInstance.AddMainComponent<GILightManager>();
 
@@ -17,6 +17,10 @@ public sealed class GILightManager : Component
     /// <summary>Of the room that the pictures show.</summary>
     public Vector3 GetRenderTextureSize() => m_kTextureWorld.Size;
     public Vector3 GetRenderTextureReferencePoint() => m_kTextureWorld.Centre + m_kTextureWorld.Size * new Vector3(0.5f, -0.5f, 0.5f);
+
+    /// <summary>For tools that want to look at the pictures.</summary>
+    public bool GetForceDebugTextures() => m_bForceDebugTextures;
+    public void SetForceDebugTextures(bool value) => m_bForceDebugTextures = value;
 
     /// <summary>In the next frame.</summary>
     public void SetGIToBeProcessed() => m_bGIToBeProcessed = true;
@@ -39,6 +43,15 @@ public sealed class GILightManager : Component
         if (m_kTextureWorld.Size is not { X: > 0, Z: > 0 }) return;
         m_kRenderTextureColor = RenderGITexture(lit.Owner, lamps, "Stonewake/Lights/GIColor");
         m_kRenderTexturePosition = RenderGITexture(lit.Owner, lamps, "Stonewake/Lights/GIPosition");
+    }
+
+    /// <summary>The same light once more, without shadows.</summary>
+    public static LightSource CloneLight(LightSource lamp)
+    {
+        var light = new SceneObject("Cloned Light", lamp.Node).Add<LightSource>();
+        (light.Light, light.Colour, light.Intensity, light.Range) = (lamp.Light, lamp.Colour, lamp.Intensity, lamp.Range);
+        (light.LayerMask, light.CastsShadows) = (lamp.LayerMask, false);
+        return light;
     }
 
     public void ResetGI()
@@ -74,10 +87,12 @@ public sealed class GILightManager : Component
         camera.Clear = ClearMode.DepthOnly;
         foreach (var lamp in lamps)
         {
-            material.Set("_GILightIntensity", lamp.Intensity);
-            material.Set("_GILightColor", lamp.Colour);
-            material.Set("_GILightPlace", new Vector4(lamp.Node.Position, lamp.Range));
+            var light = CloneLight(lamp);
+            material.Set("_GILightIntensity", light.Intensity);
+            material.Set("_GILightColor", light.Colour);
+            material.Set("_GILightPlace", new Vector4(light.Node.Position, light.Range));
             camera.DrawNow();
+            light.Owner.DestroyNow();
         }
         camera.Owner.Destroy();
         return picture;

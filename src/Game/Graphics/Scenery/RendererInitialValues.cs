@@ -3,13 +3,24 @@ namespace Stonewake.Game.Graphics.Scenery;
 /// <summary>Remembers tint and glow of a surface, so that a highlight can be taken back.</summary>
 public sealed class RendererInitialValues : Component
 {
-    public Colour TintColor { get; private set; } = Colour.White;
-    public float Emissive { get; private set; } = 1;
+    private (Colour Tint, float Emissive)? initial;
 
-    protected override void OnFirstFrame()
+    public Colour TintColor => Remember().Tint;
+    public float Emissive => Remember().Emissive;
+
+    protected override void OnCreated() => Remember();
+
+    /// <summary>Who is asked before it was ever seen looks now: nobody can have changed it yet.</summary>
+    private (Colour Tint, float Emissive) Remember()
     {
-        if (!Get<SurfaceView>().Exists(out var view) || !view.SharedMaterial.Exists(out var material)) return;
-        if (material.Has("_TintColor")) TintColor = material.Colour("_TintColor");
-        if (material.Has("_EmissiveBehaviour")) Emissive = material.Float("_EmissiveBehaviour");
+        if (initial is { } known) return known;
+        var (tint, emissive) = (Colour.White, 1f);
+        if (Get<SurfaceView>().Exists(out var view) && view.SharedMaterial.Exists(out var material))
+        {
+            if (material.Has("_TintColor")) tint = material.Colour("_TintColor");
+            if (material.Has("_EmissiveBehaviour")) emissive = material.Float("_EmissiveBehaviour");
+        }
+        initial = (tint, emissive);
+        return (tint, emissive);
     }
 }

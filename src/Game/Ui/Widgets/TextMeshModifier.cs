@@ -35,7 +35,11 @@ public sealed class TextMeshModifier : Component
         if (m_kText == null) return;
         var look = plain;
         if (_innerStroke) look = look with { InnerLine = _innerStrokeAmount, InnerColour = _innerStrokeColor };
-        if (_stroke) look = look with { Outline = _strokeAmount, LineColour = _strokeColor, LineTop = _strokeGradient ? _strokeGradientColor : null };
+        if (_stroke)
+        {
+            look = look with { Outline = _strokeAmount, LineColour = _strokeColor, LineTop = _strokeGradient ? _strokeGradientColor : null };
+            UIManager.GetTextRenderCanvas().Owner.GetBelow<CameraStrokeRenderer>()!._text = m_kText;
+        }
         if (_shadow)
         {
             var way = _shadowDirection * _shadowDistance;
