@@ -6,13 +6,18 @@ using Stonewake.Listen;
 
 // Renders sounds and music into WAV files in the current folder, and says how loud they are.
 // Usage: dotnet run --project tools/Listen -- Audio/Sounds/Hits/hit-tin Audio/Sounds/Voices/DewBlob1/happy Audio/Music/battle/wave1
-// "session" plays the game for some minutes and records what a player hears.
+// "session" plays the game for some minutes and records what a player hears; "fights" fights at each speed and counts what stays silent.
 var store = new AssetStore(AssetFolder.Find(), new EngineLog(Console.Error));
 foreach (var path in args)
 {
     if (path == "session")
     {
         Write("session.wav", Session.Record());
+        continue;
+    }
+    if (path == "fights")
+    {
+        foreach (var fight in Fights.Record()) Write($"fight-x{fight.Speed}.wav", fight.Samples);
         continue;
     }
     if (store.Load<SoundClip>(path) is not { } clip)

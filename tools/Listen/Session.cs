@@ -1,4 +1,3 @@
-using Stonewake.Engine.Audio;
 using Stonewake.Tests;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -9,30 +8,10 @@ internal static class Session
 {
     private const int Fights = 2;
 
-    /// <summary>Writes down what the mixer makes of each frame, and waits for sounds that are not rendered yet.</summary>
-    private sealed class Recorder : Component
-    {
-        private readonly float[] frame = new float[2 * SoundMixer.Rate];
-
-        public List<short> Samples { get; } = [];
-        public double Seconds => Samples.Count / 2.0 / SoundMixer.Rate;
-
-        protected override void OnFrame()
-        {
-            foreach (var source in ObjectSearch.FindAll<SoundSource>())
-                if (source.IsPlaying && source.Clip != null) source.Clip.Prepare().Wait();
-            var heard = frame.AsSpan(0, 2 * Math.Min(SoundMixer.Rate, (int)(World.Current.Clock.RealDelta * SoundMixer.Rate)));
-            World.Current.Service<SoundMixer>().Mix(heard);
-            foreach (var sample in heard) Samples.Add((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
-        }
-    }
-
     public static short[] Record()
     {
         using var game = new PlayedGame(rich: true);
-        game.World.Service<SoundMixer>().IsHeard = true;
-        var recorder = new SceneObject("Recorder").Add<Recorder>();
-        game.World.Scenes.Keep(recorder.Owner);
+        var recorder = Recorder.Begin(game.World);
         game.LogIn();
         Stay("town", 40);
         game.Tap("BattleButton");

@@ -11,13 +11,16 @@ public sealed partial class GameAudioManager
     public const int c_iAudioChannels = 8;
     public const float MIN_VOLUME_GAIN = MixerGroup.Least;
     private const float c_iMaxInstancesOfSameSoundByTimeInterval = 0.25f;
+    /// <summary>Another take of a sound may follow sooner: the blows of a flurry are heard one by one.</summary>
+    private const float BetweenTakes = 0.06f;
     private const float SameFrame = 0.005f, LongestFrame = 0.033f;
     private const string SpellSounds = "Audio/Sounds/spells/", Voices = "Audio/Sounds/Voices/";
     private const float VoiceVariation = 0.03f;
     /// <summary>How far music steps back for a fanfare (dB), and the seconds in which it goes and returns.</summary>
     private const float StepBack = -4, StepBackTime = 0.08f, ReturnTime = 0.6f;
 
-    private static readonly string[] Fanfares = ["level_up", "achievement_complete", "new_creature", "jackpot_done", "creature_evolve", "quest_done", "reward"];
+    private static readonly string[] Fanfares =
+        ["level_up", "achievement_complete", "new_creature", "jackpot_done", "creature_evolve", "rank_up_big", "quest_done", "reward"];
 
     private static readonly string[] Outputs =
     [
@@ -54,6 +57,9 @@ public sealed partial class GameAudioManager
     }
 
     public static GameAudioManager SharedInstance => SingletonManager.Get<GameAudioManager>();
+
+    /// <summary>A sound was asked for and got this channel, or -1.</summary>
+    public event Action<string, int>? Asked;
 
     public float globalMusicVolume
     {
@@ -102,7 +108,17 @@ public sealed partial class GameAudioManager
     /// <inheritdoc cref="PlayUISound"/>
     public int PlaySound(string strSoundID, bool bIsLooping, float pitchVariation, float delay, eSFXOutputChannel outputChannel)
     {
+        var channel = Play(strSoundID, bIsLooping, pitchVariation, delay, outputChannel);
+        Asked?.Invoke(strSoundID, channel);
+        return channel;
+    }
+
+    private int Play(string strSoundID, bool bIsLooping, float pitchVariation, float delay, eSFXOutputChannel outputChannel)
+    {
         if (mSfxScale == 0 || string.IsNullOrEmpty(strSoundID) || !HasChannels() || !GetAudioClip(strSoundID).Exists(out var clip)) return -1;
+        // What nobody hears would keep a channel from what somebody does. A loop may still be heard later.
+        if (!bIsLooping && mixer.Group(Outputs[(int)outputChannel]).Fader <= MixerGroup.Least) return -1;
+        var take = TakeOf(clip);
         var channel = -1;
         for (var i = c_iAudioChannels - 1; i >= 0; i--)
         {
@@ -111,13 +127,14 @@ public sealed partial class GameAudioManager
             else if (asked[i] == clip)
             {
                 if (delay <= LongestFrame && (source.Time < SameFrame || startedIn[i] == World.Current.Clock.Frame)) return -1;
-                if (outputChannel != eSFXOutputChannel.UI && source.Time < c_iMaxInstancesOfSameSoundByTimeInterval) return -1;
+                var apart = source.Clip == take ? c_iMaxInstancesOfSameSoundByTimeInterval : BetweenTakes;
+                if (outputChannel != eSFXOutputChannel.UI && source.Time < apart) return -1;
             }
         }
         if (channel < 0) return -1;
         var free = m_kAudioSources[channel];
-        (free.Clip, free.IsLooping, free.Group) = (TakeOf(clip), bIsLooping, Outputs[(int)outputChannel]);
-        asked[channel] = clip;
+        (free.Clip, free.IsLooping, free.Group) = (take, bIsLooping, Outputs[(int)outputChannel]);
+        (asked[channel], lastTakes[clip]) = (clip, take);
         if (pitchVariation == 0 && strSoundID.StartsWith(Voices, StringComparison.Ordinal)) pitchVariation = VoiceVariation;
         (free.Volume, free.Pitch) = (1, 1 + World.Current.Random.Range(-pitchVariation, pitchVariation));
         free.Play(Math.Max(0, delay));
@@ -176,15 +193,22 @@ public sealed partial class GameAudioManager
     /// <summary>Sounds are small and stay until memory is tidied.</summary>
     public static void unloadSound(string soundID) { }
 
-    /// <summary>Never the same twice in a row. One more is rendered with each use, so that none is waited for.</summary>
+    /// <summary>Never the same twice in a row, nor one that has only just begun. The first use renders all, so that none is waited for.</summary>
     private SoundClip TakeOf(SoundClip clip)
     {
         if (clip.OtherTakes.Length == 0) return clip;
+        if (mixer.IsHeard && !Array.TrueForAll(clip.OtherTakes, static take => take.IsReady))
+        {
+            clip.Prepare();
+            foreach (var take in clip.OtherTakes) take.Prepare();
+        }
         var before = lastTakes.GetValueOrDefault(clip);
-        if (mixer.IsHeard && Array.Find(clip.OtherTakes, static take => !take.IsReady).Exists(out var next)) next.Prepare();
-        var ready = clip.OtherTakes.Append(clip).Where(take => take != before && take.IsReady).ToArray();
-        return lastTakes[clip] = ready.Length == 0 ? clip : ready[World.Current.Random.Range(0, ready.Length)];
+        var ready = clip.OtherTakes.Append(clip).Where(take => take != before && take.IsReady && !HasJustBegun(take)).ToArray();
+        return ready.Length == 0 ? clip : ready[World.Current.Random.Range(0, ready.Length)];
     }
+
+    private bool HasJustBegun(SoundClip take) =>
+        Array.Exists(m_kAudioSources, source => source.IsPlaying && source.Clip == take && source.Time < c_iMaxInstancesOfSameSoundByTimeInterval);
 
     /// <summary>Music makes room for a fanfare.</summary>
     private void MakeRoom()

@@ -39,6 +39,38 @@ public sealed class GameAudioTests
         Assert.Equal(0, Play(Hit));
     }
 
+    /// <summary>Each blow of a flurry is heard, as long as there is another take of it.</summary>
+    [Fact]
+    public void Takes_of_one_sound_follow_each_other_closely()
+    {
+        var hit = game.World.Assets.Load<SoundClip>(Hit)!;
+        SoundClip[] takes = [hit, .. hit.OtherTakes];
+        foreach (var take in takes) take.Prepare();
+        Assert.True(SpinWait.SpinUntil(() => Array.TrueForAll(takes, static take => take.IsReady), 30_000));
+        Assert.Equal(0, Play(Hit));
+        Run(0.04);
+        Assert.Equal(-1, Play(Hit));
+        Run(0.04);
+        Assert.Equal(1, Play(Hit));
+        Run(0.08);
+        Assert.Equal(2, Play(Hit));
+    }
+
+    [Fact]
+    public void What_nobody_hears_takes_no_channel()
+    {
+        PersistenceManager.Instance.SpeedSelected = 2;
+        Assert.Equal(-1, Play(Hit));
+        Assert.Equal(0, audio.PlayGameSound("Audio/Sounds/spells/weak_fire", false, 0, 0, false));
+    }
+
+    [Theory]
+    [InlineData("EndlessStair", 9, "EndlessStair")]
+    [InlineData("EndlessStair", 10, "EndlessStairHigher")]
+    [InlineData("EndlessStair", 20, "EndlessStair")]
+    [InlineData("PuddingMoor", 10, "PuddingMoor")]
+    public void Every_other_ten_floors_have_other_music(string place, int before, string music) => Assert.Equal(music, ScreenMusic.Of(place, before));
+
     [Fact]
     public void Eight_sounds_are_enough()
     {

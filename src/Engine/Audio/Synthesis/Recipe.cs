@@ -11,6 +11,9 @@ public sealed class Recipe(string name, string group, float level, float room = 
     /// <summary>Loudness that the finished sound is brought to, in dB.</summary>
     public float Level { get; private set; } = level;
     public float Room { get; private set; } = room;
+
+    /// <summary>Where its last echo is cut off, in dB below its loudest moment. In a fight nobody hears it, and the next sound needs the channel.</summary>
+    public float End => Group is "battle" or "creatures" ? -35 : -48;
     public float Chorus { get; private set; }
     public (float Milliseconds, float Again) Echo { get; private set; }
 

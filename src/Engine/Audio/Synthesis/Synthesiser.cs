@@ -70,10 +70,11 @@ public sealed class Synthesiser
         var peak = 1e-6f;
         for (var i = 0; i < left.Length; i++) peak = MathF.Max(peak, MathF.Max(MathF.Abs(left[i]), MathF.Abs(right[i])));
         var length = left.Length;
-        while (length > 1 && MathF.Max(MathF.Abs(left[length - 1]), MathF.Abs(right[length - 1])) < peak * 0.004f) length--;
+        var least = peak * Wave.Gain(recipe.End);
+        while (length > 1 && MathF.Max(MathF.Abs(left[length - 1]), MathF.Abs(right[length - 1])) < least) length--;
 
         var gain = Wave.Gain(loudness - Loudness.OfSound(left, right));
-        var fade = Math.Min(length, Wave.Samples(8));
+        var fade = Math.Min(length / 4, Wave.Samples(40));
         for (var i = 0; i < length; i++)
         {
             var level = gain * MathF.Min(1, (length - i) / (float)fade);

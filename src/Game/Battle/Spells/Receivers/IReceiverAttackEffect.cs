@@ -13,6 +13,7 @@ public abstract class IReceiverAttackEffect(
     : IReceiver(attacker, creature, ingredient, isMiss)
 {
     private const float Spread = 0.02f;
+    private const float VolumeOfWeakOnes = 0.5f;
 
     private List<CharacterHitManager.THitInfo> mTotalHits = [];
     private float[] mAmounts = [];
@@ -150,7 +151,8 @@ public abstract class IReceiverAttackEffect(
     {
         if (Creature.IsUnseen || PersistenceManager.Instance.SpeedSelected < 2) return;
         var sound = caster != null && caster.HitSoundFileName != "" ? caster.HitSoundFileName : "Audio/Sounds/PROVISIONAL/HIT";
-        GameAudioManager.SharedInstance.PlayGameSound(sound, false, 0.05f, 0, true);
+        var channel = GameAudioManager.SharedInstance.PlayGameSound(sound, false, 0.05f, 0, true);
+        if (IsWeak) GameAudioManager.SharedInstance.SetSoundSettings(channel, VolumeOfWeakOnes, 1);
     }
 
     private void TellScene()
