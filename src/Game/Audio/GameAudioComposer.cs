@@ -16,8 +16,12 @@ public class GameAudioComposer : Component
     private MusicGroup? mCurrentMusicGroup;
     private IAudioComposerBehaviour? behaviour;
     private float destroyIn = -1;
+    private AssetRequest<SoundClip>[]? next;
 
     [TemplateField] public bool mStartOnAwake { get; set; }
+
+    /// <summary>The music of the places to which the player will go from here. It is made while he is still here.</summary>
+    [TemplateField] public string mNextMusic { get; set; } = "";
 
     /// <summary>The bars at which each song may change or hand over, as JSON.</summary>
     [TemplateField] public string mBarsToTransitions { get; set; } = "";
@@ -57,10 +61,8 @@ public class GameAudioComposer : Component
             behaviour.mAudioComposerRef = this;
             behaviour.Init();
         }
-        // What begins now is rendered first, then what may follow.
-        if (!World.Current.Service<SoundMixer>().IsHeard) return;
-        foreach (var source in Owner.GetAllBelow<SoundSource>())
-            if (source.Clip.Exists(out var clip)) clip.Prepare();
+        if (World.Current.Service<SoundMixer>().IsHeard)
+            next = Array.ConvertAll(mNextMusic.Split(' ', StringSplitOptions.RemoveEmptyEntries), path => World.Current.Assets.LoadAsync<SoundClip>(path));
     }
 
     protected override void OnFrame()
@@ -70,6 +72,7 @@ public class GameAudioComposer : Component
         foreach (var drone in AudioDrones) drone.Update();
         UpdateFromGlobalVolume();
         if (behaviour.Exists()) behaviour.Update();
+        if (next is not null && Array.TrueForAll(next, static piece => piece.IsDone)) PrepareNext();
     }
 
     protected override void OnDestroyed()
@@ -164,6 +167,14 @@ public class GameAudioComposer : Component
         foreach (var group in MusicGroups)
             foreach (var part in group.verticalParts) part.Sound(musicOn);
         foreach (var drone in AudioDrones) drone.Sound(dronesOn && drone.audioSource.Volume > 0);
+    }
+
+    /// <summary>What plays already is rendered first, then what the player hears elsewhere, then what may follow here.</summary>
+    private void PrepareNext()
+    {
+        foreach (var clip in next!.Select(static piece => piece.Asset).Concat(Owner.GetAllBelow<SoundSource>().Select(static source => source.Clip)))
+            if (clip.Exists()) clip.Prepare();
+        next = null;
     }
 
     private void Begin(MusicGroup group, float fadeOut, double from = 0)

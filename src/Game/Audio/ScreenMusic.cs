@@ -4,6 +4,7 @@ namespace Stonewake.Game.Audio;
 public sealed class ScreenMusic
 {
     private const float FadeSeconds = 0.5f, DroneSeconds = 2, SilenceMilliseconds = 750;
+    private const int Floors = 10;
 
     private readonly Dictionary<string, (string Song, double Seconds)> unfinished = [];
     private string playing = "";
@@ -11,6 +12,14 @@ public sealed class ScreenMusic
     private DeltaTimer? silence;
 
     public static ScreenMusic Instance => SingletonManager.Get<ScreenMusic>();
+
+    /// <summary>Where many fights stand in one place, every other ten have its second music.</summary>
+    /// <param name="before">How many of the place's fights come before this one.</param>
+    public static string Of(string place, int before)
+    {
+        var higher = place + "Higher";
+        return before / Floors % 2 == 1 && World.Current.Assets.Folder.FileOf($"Audio/Scenes/{higher}/Audio", ".xml") is not null ? higher : place;
+    }
 
     /// <summary>The composer that a new screen has, as far as it is there yet.</summary>
     public GameAudioComposer? Open(IScreen screen)

@@ -169,7 +169,9 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         return content is LevelManager
             && content.getWaves(GameScene.DifficultyLevelSku).Any(static wave => wave.Enemies.Contains("type:boss", StringComparison.Ordinal))
             ? "Boss"
-            : level.Path;
+            : ScreenMusic.Of(level.Path, GameScene.Mode.IsEndless
+                ? GameScene.Mode.LevelNumber - 1
+                : content.Levels.Where(other => other.Path == level.Path).TakeWhile(other => other != level).Count());
     }
 
     private void ShowAvatarProgress()
