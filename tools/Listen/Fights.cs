@@ -47,13 +47,20 @@ internal static class Fights
         using var game = new PlayedGame(rich: true);
         var recorder = Recorder.Begin(game.World);
         game.LogIn();
+        game.Run(1);
         for (var speed = 1; speed <= 3; speed++)
         {
             var count = new Count();
             var samples = new List<short>();
             for (var fight = 0; fight < FightsOfEach; fight++)
             {
-                ManagerGameFlow.getThis().changeState(E_MAP_DETAIL, PopupManager.Instance.closeAll, "region_0000");
+                if (speed + fight > 1) ManagerGameFlow.getThis().changeState(E_MAP_DETAIL, PopupManager.Instance.closeAll, "region_0000");
+                else
+                {
+                    game.Tap("BattleButton");
+                    game.Run(2);
+                    game.Tap("RegionPuddingMoor");
+                }
                 game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists("MapDetail"));
                 game.Run(2);
                 game.Tap("ButtonPlay");
@@ -63,7 +70,7 @@ internal static class Fights
                 for (var i = 0; i < Members && screen.CountSelected < Members; i++) game.Tap(screen.ScrollList!.getAt(i)!);
                 PersistenceManager.Instance.SpeedSelected = speed;
                 game.Tap("Start");
-                game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+                game.RunUntil(static () => Scene.Current is { IsAllysTurn: true } or { AutoMode: true });
                 Scene.Current!.AutoMode = true;
                 recorder.Samples.Clear();
                 GameAudioManager.SharedInstance.Asked += count.Add;
