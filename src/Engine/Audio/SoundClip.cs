@@ -21,6 +21,8 @@ public sealed class SoundClip : Asset
     public int Length => IsReady ? Samples.Length / 2 : planned;
     public float Seconds => Length / (float)SoundMixer.Rate;
     public bool IsReady => rendering is { IsCompleted: true };
+    /// <summary>It is ready, or will soon be.</summary>
+    public bool IsPrepared => rendering is not null;
 
     /// <summary>Begins to render it, if nobody has yet.</summary>
     public Task Prepare() => Begin();

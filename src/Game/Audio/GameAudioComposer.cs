@@ -17,6 +17,8 @@ public class GameAudioComposer : Component
     private IAudioComposerBehaviour? behaviour;
     private float destroyIn = -1;
     private AssetRequest<SoundClip>[]? next;
+    private readonly Queue<SoundClip> unprepared = [];
+    private SoundClip? preparing;
 
     [TemplateField] public bool mStartOnAwake { get; set; }
 
@@ -72,7 +74,9 @@ public class GameAudioComposer : Component
         foreach (var drone in AudioDrones) drone.Update();
         UpdateFromGlobalVolume();
         if (behaviour.Exists()) behaviour.Update();
-        if (next is not null && Array.TrueForAll(next, static piece => piece.IsDone)) PrepareNext();
+        if (next is not null && Array.TrueForAll(next, static piece => piece.IsDone)) Plan();
+        // One at a time: whoever goes elsewhere waits for one piece at the most before his own is made.
+        if ((preparing == null || preparing.IsReady) && unprepared.TryDequeue(out preparing)) preparing.Prepare();
     }
 
     protected override void OnDestroyed()
@@ -170,10 +174,11 @@ public class GameAudioComposer : Component
     }
 
     /// <summary>What plays already is rendered first, then what the player hears elsewhere, then what may follow here.</summary>
-    private void PrepareNext()
+    private void Plan()
     {
-        foreach (var clip in next!.Select(static piece => piece.Asset).Concat(Owner.GetAllBelow<SoundSource>().Select(static source => source.Clip)))
-            if (clip.Exists()) clip.Prepare();
+        var own = Owner.GetAllBelow<SoundSource>().ToLookup(static source => source.IsPlaying, static source => source.Clip);
+        foreach (var clip in own[true].Concat(next!.Select(static piece => piece.Asset)).Concat(own[false]))
+            if (clip.Exists()) unprepared.Enqueue(clip);
         next = null;
     }
 

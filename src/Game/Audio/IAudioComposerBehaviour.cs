@@ -31,8 +31,8 @@ public sealed class MenuAudioBehaviour : IAudioComposerBehaviour
             mMusicQueueIndex[0] = place;
             from = left.Seconds;
         }
-        // On the very first visit nobody waits in silence for a song while another one is there.
-        else if (songs.FindIndex(static song => song.IsReady) is >= 0 and var ready && !songs[mMusicQueueIndex[0]].IsReady) mMusicQueueIndex[0] = ready;
+        // On the very first visit nobody waits in silence for a song while another one is there, or nearly.
+        else if (songs.FindIndex(static song => song.IsPrepared) is >= 0 and var soon && !songs[mMusicQueueIndex[0]].IsPrepared) mMusicQueueIndex[0] = soon;
         __randomSongAt(1);
         if (from > 0 && from > songs[mMusicQueueIndex[0]].Length - LeastRest) (mMusicQueueIndex[0], from) = (mMusicQueueIndex[1], 0);
         __playSong(from);

@@ -36,8 +36,8 @@ public sealed class MusicGroup : Component
 
     public double Length => verticalParts is [{ audioSource.Clip: { } clip }, ..] ? clip.Seconds : 0;
     public double Bar => Length / barsPerSong;
-    /// <summary>Nobody has to wait until it is rendered.</summary>
-    public bool IsReady => verticalParts.TrueForAll(static part => part.audioSource.Clip.Exists(out var clip) && clip.IsReady);
+    /// <summary>It is rendered already, or is being rendered.</summary>
+    public bool IsPrepared => verticalParts.TrueForAll(static part => part.audioSource.Clip.Exists(out var clip) && clip.IsPrepared);
     private MusicPart? Current => verticalParts.ElementAtOrDefault(_currentPartIdx);
 
     internal void Gather() => verticalParts = [.. Owner.GetAllBelow<SoundSource>().Select(static source => new MusicPart(source))];

@@ -51,7 +51,9 @@ internal sealed class ScoreBook : ISoundBook
     {
         var shelf = new MusicShelf(store.MusicFolder, score.Name, source);
         if (shelf.Find(score.Mixes.Sum(Length)) is { } kept) return kept;
-        var samples = new ScorePlayer(synthesiser, RecipeReader.Read(instruments, Instruments), score.Mixes.Max(Length) / 2).RenderMixes(score);
+        // Those who do not play need not be balanced.
+        var band = RecipeReader.Read(instruments, Instruments).Where(player => score.Tracks.Exists(track => track.Instrument == player.Key)).ToDictionary();
+        var samples = new ScorePlayer(synthesiser, band, score.Mixes.Max(Length) / 2).RenderMixes(score);
         return shelf.Keep(samples) ?? samples;
     }
 }
