@@ -41,6 +41,8 @@ public sealed class DesktopWindow : IWindow
         set => Raylib.SetClipboardText(value);
     }
 
+    public string Title { set => Raylib.SetWindowTitle(value); }
+
     public void Close() => CloseWanted = true;
     public void Show() => showWanted = true;
 

@@ -112,6 +112,14 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
         lock (gate) return entries.TryGetValue((typeof(T), path), out var entry) && entry.Hold() && entry.Work.IsCompleted;
     }
 
+    /// <summary>Type and path of all that is in memory, also of what only others still keep.</summary>
+    public IReadOnlyList<(Type Type, string Path)> Inventory()
+    {
+        lock (gate)
+            return [.. entries.Where(static entry => entry.Value.IsReleased ? entry.Value.Weak.TryGetTarget(out _)
+                : entry.Value.Work is { IsCompletedSuccessfully: true, Result: not null }).Select(static entry => entry.Key)];
+    }
+
     /// <summary>Something is still on its way.</summary>
     public bool IsLoading => queue.IsBusy;
 

@@ -15,6 +15,8 @@ public interface IWindow
     bool IsFullScreen { get; set; }
     int TargetFrameRate { get; set; }
     string Clipboard { get; set; }
+    /// <summary>What its frame says.</summary>
+    string Title { set { } }
     void Close();
     /// <summary>Brings it before all others. May come from any thread.</summary>
     void Show() { }
@@ -29,5 +31,6 @@ public sealed class NoWindow : IWindow
     public bool IsFullScreen { get; set; }
     public int TargetFrameRate { get; set; } = 30;
     public string Clipboard { get; set; } = "";
+    public string Title { get; set; } = "";
     public void Close() { }
 }

@@ -7,6 +7,7 @@ public sealed class AddressablesManager
     private sealed record Entry(string? Bundle, string Asset);
 
     private readonly Dictionary<(string Id, string Variant), Entry> m_catalog = [];
+    private readonly Logger m_logger = new ConsoleLogger("Addressables");
 
     public AddressablesManager()
     {
@@ -27,7 +28,9 @@ public sealed class AddressablesManager
     /// <param name="downloads">Files that a server has, see <see cref="Downloadables.Manager"/>.</param>
     public void Offer(JsonNode? downloads)
     {
-        Bundles.Initialize(Catalog("assetBundlesCatalog"), downloads);
+        var config = new Downloadables.Config();
+        if (Catalog("downloadablesConfig") is { } settings) config.Load(settings);
+        Bundles.Initialize(Catalog("assetBundlesCatalog"), downloads, config, new Downloadables.LogTracker(config, m_logger));
         if (Bundles.Catalog.Ids.Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.Ids);
     }
 

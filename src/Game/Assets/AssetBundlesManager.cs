@@ -25,7 +25,7 @@ public sealed class AssetBundlesManager : Component
 
     public AssetBundlesCatalog Catalog => m_catalog;
 
-    public void Initialize(JsonNode? catalog, JsonNode? downloadablesCatalog)
+    public void Initialize(JsonNode? catalog, JsonNode? downloadablesCatalog, Downloadables.Config? config = null, Downloadables.Tracker? tracker = null)
     {
         UnloadAllAssetBundles();
         m_catalog = new AssetBundlesCatalog(catalog);
@@ -34,7 +34,9 @@ public sealed class AssetBundlesManager : Component
         DownloadablesManager.Dispose();
         DownloadablesManager = new Downloadables.Manager(downloadablesCatalog,
             m_catalog.Groups.ToDictionary(group => group.Key,
-                group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]));
+                group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]), config: config, tracker: tracker);
+        DownloadablesManager.DiskRefused += static () =>
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     public bool IsAssetBundleLoaded(string id) => StoreOf(id) is not null;

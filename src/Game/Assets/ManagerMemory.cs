@@ -21,6 +21,19 @@ public sealed class ManagerMemory
         World.Current.Assets.UnloadUnused();
     }
 
+    /// <summary>Names of all that is in memory by their kind, each as often as it is there: for those who look for what nobody has let go.</summary>
+    public static ILookup<string, string> getAllLoadedObjects()
+    {
+        var things = World.Current.Roots.SelectMany(WithAllBelow).ToArray();
+        return World.Current.Assets.Inventory().Select(static asset => (Kind: asset.Type.Name, Name: asset.Path))
+            .Concat(things.Select(static thing => (Kind: nameof(SceneObject), thing.Name)))
+            .Concat(things.SelectMany(static thing => thing.Components).Select(static part => (Kind: nameof(Component), Name: part.GetType().Name)))
+            .ToLookup(static entry => entry.Kind, static entry => entry.Name);
+    }
+
+    private static IEnumerable<SceneObject> WithAllBelow(SceneObject thing) =>
+        thing.Node.Children.SelectMany(static child => WithAllBelow(child.Owner)).Prepend(thing);
+
     /// <summary>
     /// To build models and places takes far more memory than to keep them.
     /// The game stands still for a moment, so a loading screen has to cover it.

@@ -15,6 +15,7 @@ public sealed class CityNameItem : Component
     [Part("Timer")] private SceneObject timer = null!;
     [Part("TimeLeftData")] private TextView left = null!;
 
+    [Part("Filling")] private SceneObject filling = null!;
     [Part("Crown")] private SceneObject crown = null!;
     [Part("Plate")] private RectNode plate = null!;
     [Part("notificationParent")] private SceneObject badge = null!;
@@ -34,6 +35,7 @@ public sealed class CityNameItem : Component
                 () => building.Exists() && building.HasNews, null, GameNotificationsManager.NotificationGlobeType.RED);
         locked.SetActive(state != EActive.E_ACTIVE);
         timer.SetActive(false);
+        filling.SetActive(state == EActive.E_ACTIVE && building.Type == CityBuildingManager.eBuildingType.hard);
         translate();
     }
 

@@ -154,6 +154,7 @@ public sealed partial class TranslationsManager
     {
         Language = (eLanguage)Math.Max(IndexOf(code), 0);
         FontSet.Current.Language = ISO.ToString();
+        World.Current.Window.Title = ZephraSettings.Current?.GetAppName(ISO.ToString()) ?? ZephraSettings.AppName;
         if (persist) PersistenceManager.Instance.ISOLanguage = ISO.ToString();
     }
 

@@ -65,9 +65,16 @@ public sealed class ManagerFirstInitialization : Component
             volumes = null;
         }
         ScreenManager.Instance.close("PerformanceUI");
+        State = eState.E_FINISH;
+        // From the middle of the game only a new login leads back.
+        if (GameSessionManager.SharedInstance.IsLogged())
+        {
+            PersistenceManager.Instance.ShowOOS = false;
+            GameSessionManager.SharedInstance.LogOutFromServer(false, false);
+            return;
+        }
         UIManager.Instance.moveElementDownInLayer(ScreenManager.Instance.open<ScreenSplash>().Owner, UIManager.eUILayer.E_NORMAL_UI, toBottom: false);
         ManagerLogin.getThis().init();
-        State = eState.E_FINISH;
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SPLASH);
     }
 

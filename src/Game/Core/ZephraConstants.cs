@@ -24,6 +24,10 @@ public static class ZephraConstants
 
     public enum eAndroidMarkets { MARKET_GOOGLE_PLAY, MARKET_AMAZON }
 
+    public enum eiOSCPUs { armv7, arm64 }
+    public enum eAndroidCPUs { armeabi_v7a, arm64_v8a, x86, x86_64 }
+    public enum eAndroidOrientations { fullSensor, sensorPortrait, sensorLandscape, userPortrait, userLandscape }
+
     /// <summary>A message to the player with its choices, in one language.</summary>
     public class PopupConfig
     {
@@ -43,6 +47,13 @@ public static class ZephraConstants
     /// <summary>The address below which an environment keeps its files.</summary>
     public static string GetUrlWithEnvironment(string address, eBuildEnvironments environment) =>
         $"{address.TrimEnd('/')}/{GetUrlEnvironmentSuffix(environment)}/";
+
+    /// <summary>The address without the environment at its end.</summary>
+    public static string GetUrlWithoutEnvironment(string address, eBuildEnvironments environment)
+    {
+        var (whole, end) = (address.TrimEnd('/') + "/", $"/{GetUrlEnvironmentSuffix(environment)}/");
+        return whole.EndsWith(end, StringComparison.Ordinal) ? whole[..^(end.Length - 1)] : whole;
+    }
 
     public static string GetUrlEnvironmentSuffix(eBuildEnvironments environment) => environment switch
     {

@@ -7,6 +7,7 @@ namespace Stonewake.Game.Core;
 /// entry for each of them.</summary>
 public sealed class ZephraSettings
 {
+    public const string AppName = "Stonewake";
     private const int FirstAPILevel = 16;
     private const string Permission = "android.permission.";
 
@@ -42,8 +43,21 @@ public sealed class ZephraSettings
     /// <summary>What the game can't run without, by the system's names. Players are asked for it at the start.</summary>
     public string[] m_kAndroidDangerousPermissions = [];
 
-    /// <summary>For which version of the system the game is made; 0 is <see cref="FirstAPILevel"/>.</summary>
-    public int m_iAndroidTargetSDKVersion;
+    public string[] m_kAndroidNormalPermissions = [];
+
+    /// <summary>For which versions of the system the game is made; 0 is <see cref="FirstAPILevel"/>.</summary>
+    public int m_iAndroidMinSDKVersion, m_iAndroidTargetSDKVersion;
+
+    public ZephraConstants.eAndroidOrientations m_iAndroidOrientationSelected;
+    public bool m_bAndroidDebuggable, m_bAndroidTVSupported, m_bAndroidSkipEnginePermissions, m_bUseDynamicLinks;
+    public string m_strVersionAndroidGplayCode = "", m_strVersionAndroidAmazonCode = "";
+
+    /// <summary>The text of the file that a store gives out for its services.</summary>
+    public string m_googleServicesConfigFile = "";
+    public string[] m_strGameCenterAppGoogle = [], m_strGameCenterAppAmazon = [], m_strAndroidServerClientIDs = [];
+
+    /// <summary>Languages in which the game has another name than <see cref="AppName"/>.</summary>
+    public ZephraLocalisedAppName[] m_kLocalisedAppNames = [];
 
     /// <summary>By which the player-id service knows the game; empty without it.</summary>
     public string m_strVEXOApplicationID = "";
@@ -63,6 +77,12 @@ public sealed class ZephraSettings
     /// <summary>Players can't type signs that no font of the game has.</summary>
     public bool m_bFilterEmojisFromKeyboard = true;
 
+    /// <summary>Which services may hear what happens, if the player allows it.</summary>
+    public bool m_bTrackingFlurryEnabled = true, m_bTrackingVEXOEnabled = true;
+
+    /// <summary>For those who look at what was recorded: it stays on the disk after the server has it.</summary>
+    public bool m_bDontDeleteTrackingLogs;
+
     /// <summary>Null if the text is missing or damaged.</summary>
     public static ZephraSettings? Current => loaded.Value;
 
@@ -75,6 +95,9 @@ public sealed class ZephraSettings
             .ElementAtOrDefault((int)m_iBuildEnvironmentSelected)
             ?? "";
 
+    /// <summary>Null if the game keeps its name in this language.</summary>
+    public string? GetAppName(string languageCode) => Array.Find(m_kLocalisedAppNames, name => name.m_strLanguageCode == languageCode)?.m_strAppShortName;
+
     public int GetTargetAPILevel() => FirstAPILevel + m_iAndroidTargetSDKVersion;
 
     /// <summary>The permission and those that players allow with it; empty for one that stands alone.</summary>
@@ -82,6 +105,13 @@ public sealed class ZephraSettings
         (Array.Find(c_DangerousPermissionsByGroup, group => group.Any(name => permission == Permission + name)) ?? []).Select(static name => Permission + name);
 
     public string GetBundleID() => m_iBuildEnvironmentSelected < ZephraConstants.eBuildEnvironments.BUILD_STAGE_QC ? m_strBundleDEV : m_strBundleSTAGEPROD;
+
+    /// <summary>To compare later settings with.</summary>
+    public ZephraSettings Clone()
+    {
+        var reader = ZephraSettingsReader.Default.ZephraSettings;
+        return JsonSerializer.Deserialize(JsonSerializer.SerializeToUtf8Bytes(this, reader), reader)!;
+    }
 
     private static ZephraSettings? Read()
     {
@@ -98,6 +128,11 @@ public sealed class ZephraSettings
             return null;
         }
     }
+}
+
+public sealed class ZephraLocalisedAppName
+{
+    public string m_strLanguageCode = "", m_strAppShortName = "";
 }
 
 /// <summary>Made by the compiler: to look at the fields first would delay the first screen.</summary>

@@ -11,6 +11,7 @@ public sealed partial class ManagerGameFlow
         {
             Record.TrackCustomPlayerContentDownload(TrackingStatesManager.eDownloadStatus.Started, 0);
             flow.__forgetActions();
+            QualitySettingsManager.SharedInstance.UploadQualitySettingsToServer();
             ContentDeltaManager.SharedInstance.RequestAssetsLUT(LaunchSettings.Current.ContentArchivePassword);
             if (ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new")) PersistenceManager.Instance.resetSettings();
             // The first start on a device has done it before the splash screen.

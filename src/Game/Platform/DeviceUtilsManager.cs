@@ -17,6 +17,21 @@ public sealed class DeviceUtilsManager : Component
 
     public int GetDeviceSDK() => World.Current.Device.SystemLevel;
 
+    /// <summary>Bytes that the game's own folder may still take; null if the disk doesn't say.</summary>
+    public static long? GetDeviceFreeDiskSpace()
+    {
+        try
+        {
+            return new DriveInfo(Path.GetFullPath(World.Current.Device.DataFolder)).AvailableFreeSpace;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            return null;
+        }
+    }
+
+    public static string GetDeviceFreeDiskSpaceFormatted() => GetDeviceFreeDiskSpace() is { } free ? StringUtils.FormatFileSize(free, 2) : "?";
+
     public bool CheckEmailAccountAvailable() => World.Current.Device.HasMail;
 
     public void OpenMarketForRating()

@@ -50,6 +50,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     [Part("NewSubstat")] private TextView newStat = null!;
     [Part("Lightnings")] private SceneObject rays = null!;
     [Part("Sparks")] private SceneObject sparks = null!;
+    [Part("Burst")] private UIFXSpriteAnimation burst = null!;
     [Part("FeedbackPositive")] private SceneObject worked = null!;
     [Part("FeedbackNegative")] private SceneObject failed = null!;
     [Part("AnchorLoader")] private SceneObject mAnchorLoader = null!;
@@ -205,7 +206,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         {
             mAmountSpent.join(paid.getCloned());
             TrackingStatesManager.Instance.TrackStwkAction(mRuneSku, TrackingStatesManager.eRuneAction.Upgrade);
-            var (success, stat, answered) = (false, "", false);
+            var (before, success, stat, answered) = (Rune!.clone(), false, "", false);
             ManagerGameFlow.getThis().addActionRuneUpgradeSingle(mRuneSku, (works, name, _) => (success, stat) = (works, name), () => answered = true);
             ShowButtons();
             if (stat.Length > 0 && !answered)
@@ -222,6 +223,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             {
                 (MustUpdateScreenRunes, mLastSubstatUpgraded) = (true, stat);
                 Show();
+                if (stat.Length > 0) Rise(stat, Rune!.getSecStatValue(stat) - before.getSecStatValue(stat));
                 if (Price is null) ManagerChat.getThis().SendChatBroadcast_GlyphMaxLevel();
             }
             Tell(success);
@@ -237,6 +239,18 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         Show();
     }
 
+    /// <summary>What a stat has gained rises beside its value.</summary>
+    private void Rise(string stat, float gain)
+    {
+        var place = Rune!.SecondaryStats.Select(static roll => roll.Stat).Distinct().ToList().IndexOf(stat) + 1;
+        if (!Owner.FindBelow("RuneStatSecondary" + place).Exists(out var row)) return;
+        if (!row.FindBelow("ValueUpgradeAnimation", inactive: true).Exists(out var rising)) return;
+        UIUtils.setText(rising, RuneStatRow.Text(stat, gain));
+        rising.SetActive(true);
+        rising.Get<UIFXMoveFromTo>()!.execute("");
+        rising.Get<UIFXDisappearFade>()!.execute();
+    }
+
     private void Charge()
     {
         if (mSkipAnimationsToggle.IsOn) return;
@@ -250,6 +264,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     {
         moves.clear();
         sparks.SetActive(success);
+        if (success && !mSkipAnimationsToggle.IsOn) burst.execute("worked");
         moves.addScale(picture, 0.3f, 0, IEaseFunction.eType.E_BACK_OUT, false, false, new Vector3(success ? 1.3f : 0.86f), Vector3.One);
         var words = success ? worked : failed;
         moves.addAlpha(words, 0.25f, success ? 0.6f : 0.45f, IEaseFunction.eType.E_LINEAL, false, false, 1, 0);

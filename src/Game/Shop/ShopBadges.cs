@@ -33,5 +33,11 @@ public sealed class NewSeasonSign : Component
 {
     protected override void OnCreated() => Show();
     protected override void OnFrame() => Show();
-    private void Show() => UIUtils.setAlpha(Owner, BattlePassManager.Instance.IsNewSeason() && BattlePassManager.Instance.IsSeasonActive() ? 1 : 0);
+
+    private void Show()
+    {
+        var isNew = BattlePassManager.Instance.IsNewSeason() && BattlePassManager.Instance.IsSeasonActive();
+        UIUtils.setAlpha(Owner, isNew ? 1 : 0);
+        if (isNew && Get<UIFXMoveFromTo>().Exists(out var hop) && !hop.Updating) hop.execute("");
+    }
 }

@@ -11,6 +11,7 @@ public sealed class PopupDownloads : PopupInGameEditor
     [Part("Status")] private TextView status = null!;
     [Part("Progress")] private TextView progress = null!;
 
+    private readonly string free = DeviceUtilsManager.GetDeviceFreeDiskSpaceFormatted();
     private NetworkReachability usual;
     private Handle? handle;
 
@@ -38,7 +39,8 @@ public sealed class PopupDownloads : PopupInGameEditor
         if (list?.Value is { } catalog) Offer(catalog);
         if (handle is null) return;
         UIUtils.setText(status, handle.State == Handle.DownloadState.ERROR ? $"ERROR {handle.GetError()}" : handle.State.ToString());
-        UIUtils.setText(progress, $"{StringUtils.FormatFileSize(handle.DownloadedBytes, 1)} of {StringUtils.FormatFileSize(handle.TotalBytes, 1)}");
+        UIUtils.setText(progress,
+            $"{StringUtils.FormatFileSize(handle.DownloadedBytes, 1)} of {StringUtils.FormatFileSize(handle.TotalBytes, 1)}, {free} free");
     }
 
     private void Offer(byte[] catalog)

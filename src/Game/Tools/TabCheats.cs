@@ -90,6 +90,11 @@ public sealed class TabCheats : ITab
 
     [Tap("Downloads")] private void TryDownloads() => Leave(static () => PopupManager.Instance.open<PopupDownloads>(layer: UIManager.eUILayer.E_DEBUG_UI));
 
+    [Tap("Loaded")] private void ShowLoaded() => Leave(static () => PopupManager.Instance.open<PopupLoaded>(layer: UIManager.eUILayer.E_DEBUG_UI));
+
+    /// <summary>A battle finds out how finely it can draw; then the game starts anew.</summary>
+    [Tap("RateDevice")] private void RateDevice() => Leave(static () => ManagerFirstInitialization.getThis().initPerformanceTest());
+
     private Action Done(string message) => () => Say(message);
 
     private void Say(string message)

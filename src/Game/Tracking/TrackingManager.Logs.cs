@@ -121,7 +121,8 @@ public sealed partial class TrackingManager
     {
         // A server that has lost the player's file does not know any more what he allows.
         if (status == NotAllowed) GDPRManager.SharedInstance.NotifyConsentToServer(0);
-        else if (m_kCurrentZipAndTrackRequest is { } request && status != NetworkManager.GivenUp) Logs.Remove(request);
+        else if (m_kCurrentZipAndTrackRequest is { } request && status != NetworkManager.GivenUp
+            && ZephraSettings.Current?.m_bDontDeleteTrackingLogs != true) Logs.Remove(request);
         m_kCurrentZipAndTrackRequest = null;
         return false;
     }

@@ -20,7 +20,8 @@ public sealed partial class TrackingManager
         {
             case ETrackAPIs.E_TRACK_API_FLURRY:
                 if (!CanTrack()) return ETrackResult.E_TRACK_NOT_REACHABLE;
-                if (!FlurryManager.SharedInstance.CheckFlurrySessionOpened) return ETrackResult.E_TRACK_API_NOT_INITIALISED;
+                if (ZephraSettings.Current is not { m_bTrackingFlurryEnabled: true } || !FlurryManager.SharedInstance.CheckFlurrySessionOpened)
+                    return ETrackResult.E_TRACK_API_NOT_INITIALISED;
                 tracked.FillWithParams(m_kTrackEventParamsTemp);
                 return FlurryManager.SharedInstance.LogEvent(tracked.Name, m_kTrackEventParamsTemp, timed: false) switch
                 {
@@ -34,7 +35,8 @@ public sealed partial class TrackingManager
                 };
             case ETrackAPIs.E_TRACK_API_VEXO:
                 var service = VEXOManager.SharedInstance;
-                if (!service.CheckIfInitialised()) return ETrackResult.E_TRACK_API_NOT_INITIALISED;
+                if (ZephraSettings.Current is not { m_bTrackingVEXOEnabled: true } || !service.CheckIfInitialised())
+                    return ETrackResult.E_TRACK_API_NOT_INITIALISED;
                 if (tracked.Name == c_strVEXOStartEvent && !service.CanInitialise()) return ETrackResult.E_TRACK_OK;
                 tracked.FillWithParamsWithType(m_kTrackEventParamsWithTypeTemp);
                 return service.LogEvent(tracked.Name, m_kTrackEventParamsWithTypeTemp) == VEXOManager.VEXOEventRecordStatus.Success

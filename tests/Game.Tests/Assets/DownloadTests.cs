@@ -17,11 +17,12 @@ public sealed class DownloadTests : IDisposable
 
     private string Address => StringUtils.CRC32(content) + "/models";
 
-    private Manager Start(string name = "models", long? crc = null, DiskDriver? disk = null, NetworkDriver? network = null) => new(new JsonObject
+    private Manager Start(string name = "models", long? crc = null, DiskDriver? disk = null, NetworkDriver? network = null, Tracker? tracker = null)
     {
-        ["urlBase"] = server.Address,
-        ["assets"] = new JsonObject { [name] = new JsonObject { ["crc32"] = crc ?? StringUtils.CRC32(content), ["size"] = content.Length } },
-    }, new Dictionary<string, IReadOnlyList<string>> { ["town"] = ["models"] }, disk, network);
+        var asset = new JsonObject { ["crc32"] = crc ?? StringUtils.CRC32(content), ["size"] = content.Length };
+        return new(new JsonObject { ["urlBase"] = server.Address, ["assets"] = new JsonObject { [name] = asset } },
+            new Dictionary<string, IReadOnlyList<string>> { ["town"] = ["models"] }, disk, network, tracker: tracker);
+    }
 
     /// <summary>Sends what is asked for, at most so much.</summary>
     private void Serve(int most = int.MaxValue, bool knowsRanges = true) => server.Answers[Address] = (request, response) =>
@@ -140,10 +141,39 @@ public sealed class DownloadTests : IDisposable
         rules.SetExceptionTypeToThrow(op, "*", fault);
         using var manager = Start(disk: new MockDiskDriver(rules), network: new MockNetworkDriver(rules));
         var handle = new GroupsHandle(manager, [manager.Groups[0]]);
+        var notices = 0;
+        manager.DiskRefused += () => notices++;
         Fetch(manager);
-        Assert.Equal((told, 0L), (handle.GetError(), handle.DownloadedBytes));
+        Fetch(manager);
+        Assert.Equal((told, 0L, told == Handle.EError.UNKNOWN ? 0 : 1), (handle.GetError(), handle.DownloadedBytes, notices));
         rules.ClearAllExceptionTypeToThrow();
         Assert.Equal(content, File.ReadAllBytes(Fetch(manager).FilePath));
+    }
+
+    private sealed class Notes(Config config) : Tracker(config)
+    {
+        public List<(EAction, Error.EType?, bool)> Heard { get; } = [];
+        protected override void TrackActionEnd(Attempt attempt) => Heard.Add((attempt.Action, attempt.Error?.Type, attempt.MaxAttemptsReached));
+    }
+
+    [Fact]
+    public void Of_a_file_that_fails_again_and_again_only_the_first_failures_are_tracked()
+    {
+        var config = new Config();
+        config.Load(JsonNode.Parse("""{"autoEnabled":false,"errors":{"Disk_IOException":{"max":2},"disk_ioexception":{"max":9}}}"""));
+        Assert.Equal((false, 1, int.MaxValue),
+            (config.IsAutomaticDownloaderEnabled, config.MaxTrackingEventsPerErrorType, config.GetMaxTimesPerSessionPerErrorType(Error.EType.Other)));
+        Serve();
+        var (notes, rules) = (new Notes(config), new MockDriver());
+        rules.SetExceptionTypeToThrow(MockDriver.EOp.File_Write, "*", MockDriver.EExceptionType.IOException);
+        using var manager = Start(disk: new MockDiskDriver(rules), tracker: notes);
+        for (var attempt = 0; attempt < 3; attempt++) Fetch(manager);
+        rules.ClearAllExceptionTypeToThrow();
+        File.Delete(Fetch(manager).FilePath);
+        manager.IsIdAvailable("models", checkDisk: true);
+        Fetch(manager);
+        Assert.Equal([(Tracker.EAction.Download, Error.EType.Disk_IOException, false), (Tracker.EAction.Download, Error.EType.Disk_IOException, true),
+            (Tracker.EAction.Download, null, false), (Tracker.EAction.Update, null, false)], notes.Heard);
     }
 
     [Fact]

@@ -35,6 +35,9 @@ public sealed class DebugMenuTests : IDisposable
         var lines = Lines();
         Assert.Contains("Game state: E_CITY_BUILDING", lines);
         Assert.Equal(2, lines.Count(static line => line.Contains("has passed = True")));
+        Choose("[__SAVE__]");
+        var file = Assert.Single(Directory.GetFiles(Path.Combine(game.World.Device.DataFolder, "TxtLogs")));
+        Assert.Contains("Game state: E_CITY_BUILDING", File.ReadAllText(file));
         Choose("[__CLOSE__]");
         Assert.False(ScreenManager.Instance.exists("Debug"));
 
@@ -45,6 +48,30 @@ public sealed class DebugMenuTests : IDisposable
         }
 
         List<string> Lines() => messages.GetAllBelow<TextView>().ConvertAll(static text => text.Text);
+    }
+
+    [Fact]
+    public void What_is_loaded_can_be_seen_by_its_kind()
+    {
+        game.Press(Key.F1);
+        game.Tap("Loaded");
+        var kinds = game.Find("Kind")!.Get<Dropdown>()!;
+        foreach (var (kind, thing) in new[] { ("ObjectTemplate", "UI/Screens/ScreenCityBuilding"), ("Component", "GameLoop"), ("SceneObject", "GameContext") })
+        {
+            kinds.Value = kinds.Options.FindIndex(option => option.StartsWith(kind + ":", StringComparison.Ordinal));
+            Assert.Contains(PopupManager.Instance.get("Loaded")!.GetAllBelow<TextView>(), text => text.Text.EndsWith(thing, StringComparison.Ordinal));
+        }
+    }
+
+    [Fact]
+    public void A_battle_rates_the_machine_and_the_game_begins_anew()
+    {
+        game.Press(Key.F1);
+        game.Tap("RateDevice");
+        game.RunUntil(static () => ScreenManager.Instance.exists("UI"));
+        game.RunUntil(static () => ManagerFirstInitialization.getThis().State == ManagerFirstInitialization.eState.E_FINISH);
+        game.LogIn();
+        Assert.True(ScreenManager.Instance.exists(ScreenCityBuilding.NAME));
     }
 
     [Fact]

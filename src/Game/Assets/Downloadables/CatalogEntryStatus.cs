@@ -12,7 +12,7 @@ public sealed class CatalogEntryStatus
     {
         (Id, Crc, TotalBytes) = (id, crc, size);
         FilePath = Path.Combine(folder, Crc.ToString("x8"), id);
-        isAvailable = File.Exists(FilePath);
+        IsAvailable = File.Exists(FilePath);
         downloadedBytes = isAvailable ? size : File.Exists(PartPath) ? new FileInfo(PartPath).Length : 0;
     }
 
@@ -23,7 +23,19 @@ public sealed class CatalogEntryStatus
     public string PartPath => FilePath + ".part";
 
     public long DownloadedBytes { get => Interlocked.Read(ref downloadedBytes); internal set => Interlocked.Exchange(ref downloadedBytes, value); }
-    public bool IsAvailable { get => isAvailable; internal set => isAvailable = value; }
+
+    public bool IsAvailable
+    {
+        get => isAvailable;
+        internal set
+        {
+            isAvailable = value;
+            HasBeenDownloadedBefore |= value;
+        }
+    }
+
+    /// <summary>It was here once, and may have got lost.</summary>
+    public bool HasBeenDownloadedBefore { get; private set; }
 
     /// <summary>Somebody waits for it.</summary>
     public bool IsRequested { get; internal set; }

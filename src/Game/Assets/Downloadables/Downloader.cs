@@ -72,6 +72,7 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
         for (long received = 0; entry.DownloadedBytes < entry.TotalBytes;)
         {
             if (refusal() is { } reason) return reason;
+            if (network.GetThrottleSleepTime > 0) await Task.Delay(network.GetThrottleSleepTime, end).ConfigureAwait(false);
             patience.CancelAfter(LongestSilence);
             var count = await source.ReadAsync(buffer, patience.Token).ConfigureAwait(false);
             if (count == 0) break;

@@ -9,24 +9,30 @@ public sealed class Manager : IDisposable
     public const string GROUPS_DEFAULT_ID = "internalDefault";
     private const double SecondsAfterError = 10, SecondsBetweenChecks = 180;
 
-    /// <summary>Whose checksum was wrong so often is downloaded only when somebody asks again.</summary>
-    private const int MostMismatches = 3;
-
     private readonly OrderedDictionary<string, CatalogEntryStatus> m_catalog = [];
     private readonly List<CatalogGroup> m_groups = [];
     private readonly Downloader downloader;
     private readonly NetworkDriver network;
+    private readonly DiskDriver disk;
+    private readonly Config config;
+    private readonly Tracker? tracker;
     private CatalogEntryStatus? current;
     private Task<Error?>? running;
-    private double m_nextUpdateAt, nextCheckAt = SecondsBetweenChecks;
+    private bool hasOldFiles;
+    private double m_nextUpdateAt, nextCheckAt = SecondsBetweenChecks, nextNoticeAt;
 
     /// <param name="catalog">"urlBase", and for each file in "assets" its "crc32" and "size".</param>
     /// <param name="groups">File names by group. Whatever is in none is in a group of its own.</param>
     /// <param name="disk">Only to try out faults, like the network's.</param>
-    public Manager(JsonNode? catalog, IReadOnlyDictionary<string, IReadOnlyList<string>> groups, DiskDriver? disk = null, NetworkDriver? network = null)
+    /// <param name="tracker">Hears how each attempt has ended.</param>
+    public Manager(JsonNode? catalog, IReadOnlyDictionary<string, IReadOnlyList<string>> groups, DiskDriver? disk = null, NetworkDriver? network = null,
+        Config? config = null, Tracker? tracker = null)
     {
+        (this.config, this.tracker) = (config ?? new Config(), tracker);
+        IsAutomaticDownloaderEnabled = this.config.IsAutomaticDownloaderEnabled;
         this.network = network ?? new NetworkDriver();
-        downloader = new Downloader(catalog.Text("urlBase"), disk ?? new DiskDriver(), this.network);
+        this.disk = disk ?? new DiskDriver();
+        downloader = new Downloader(catalog.Text("urlBase"), this.disk, this.network);
         var folder = FileUtils.GetDeviceStoragePath(Downloads);
         foreach (var (id, asset) in catalog.Members("assets") ?? [])
         {
@@ -37,7 +43,7 @@ public sealed class Manager : IDisposable
         }
         foreach (var (id, ids) in groups) m_groups.Add(new CatalogGroup(id, ids));
         m_groups.Add(new CatalogGroup(GROUPS_DEFAULT_ID, [.. m_catalog.Keys.Except(m_groups.SelectMany(group => group.EntryIds))]));
-        if (m_catalog.Count > 0) RemoveOldFiles(folder);
+        hasOldFiles = m_catalog.Count > 0 && !RemoveOldFiles();
     }
 
     /// <summary>Nothing is downloaded while it is false.</summary>
@@ -45,6 +51,9 @@ public sealed class Manager : IDisposable
 
     /// <summary>Downloads what nobody has asked for too.</summary>
     public bool IsAutomaticDownloaderEnabled { get; set; }
+
+    /// <summary>The disk has refused a file. Said once in a while, as long as it lasts.</summary>
+    public event Action? DiskRefused;
 
     public IReadOnlyList<CatalogGroup> Groups => m_groups;
     public float Speed => downloader.Speed;
@@ -111,9 +120,11 @@ public sealed class Manager : IDisposable
         {
             nextCheckAt = World.Current.Clock.RealTime + SecondsBetweenChecks;
             foreach (var entry in m_catalog.Values) entry.CheckFile();
+            hasOldFiles = hasOldFiles && !RemoveOldFiles();
         }
         current = Next();
         if (current is not { } next) return;
+        tracker?.NotifyDownloadStart(World.Current.Clock.RealTime, next, network.CurrentNetworkReachability);
         running = downloader.Download(next, () => Refusal(next.Id));
     }
 
@@ -138,6 +149,7 @@ public sealed class Manager : IDisposable
     private CatalogEntryStatus? Next()
     {
         var now = World.Current.Clock.RealTime;
+        var mostMismatches = config.GetMaxTimesPerSessionPerErrorType(Error.EType.Internal_CRC_Mismatch);
         CatalogEntryStatus? automatic = null;
         foreach (var group in m_groups.OrderBy(group => group.Priority))
         {
@@ -145,28 +157,43 @@ public sealed class Manager : IDisposable
             {
                 if (!m_catalog.TryGetValue(id, out var entry) || entry.IsAvailable || now < entry.RetryAt || Refusal(id) is not null) continue;
                 if (entry.IsRequested) return entry;
-                if (IsAutomaticDownloaderEnabled && entry.Mismatches < MostMismatches) automatic ??= entry;
+                if (IsAutomaticDownloaderEnabled && entry.Mismatches < mostMismatches) automatic ??= entry;
             }
         }
         return automatic;
     }
 
-    private static void Finish(CatalogEntryStatus entry, Error? error)
+    private void Finish(CatalogEntryStatus entry, Error? error)
     {
         entry.IsRequested = false;
         entry.LatestError = error;
+        tracker?.NotifyDownloadEnd(World.Current.Clock.RealTime, entry, network.CurrentNetworkReachability, error);
         if (error is null) return;
-        Debug.TaggedLogWarning(LogManager.CACHE, $"{entry.Id} was not downloaded: {error.Type} {error.Message}");
+        if (tracker is null) Debug.TaggedLogWarning(LogManager.CACHE, $"{entry.Id} was not downloaded: {error.Type} {error.Message}");
         entry.RetryAt = World.Current.Clock.RealTime + SecondsAfterError;
         if (error.Type == Error.EType.Internal_CRC_Mismatch) entry.Mismatches++;
+        if (error.Type is not (Error.EType.Disk_IOException or Error.EType.Disk_UnauthorizedAccess) || World.Current.Clock.RealTime < nextNoticeAt) return;
+        nextNoticeAt = World.Current.Clock.RealTime + SecondsBetweenChecks;
+        DiskRefused?.Invoke();
     }
 
     /// <summary>Files that the catalog no longer names, or names with another checksum.</summary>
-    private void RemoveOldFiles(string folder)
+    /// <returns>False if the disk refuses: then they go later.</returns>
+    private bool RemoveOldFiles()
     {
-        if (!Directory.Exists(folder)) return;
-        var wanted = m_catalog.Values.SelectMany(entry => new[] { entry.FilePath, entry.PartPath }).ToHashSet();
-        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
-            if (!wanted.Contains(file)) File.Delete(file);
+        var folder = FileUtils.GetDeviceStoragePath(Downloads);
+        var wanted = m_catalog.Values.SelectMany(static entry => new[] { entry.FilePath, entry.PartPath }).ToHashSet();
+        try
+        {
+            if (!disk.Directory_Exists(folder)) return true;
+            foreach (var file in disk.Directory_GetFiles(folder))
+                if (!wanted.Contains(file)) disk.File_Delete(file);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Debug.TaggedLogWarning(LogManager.CACHE, $"Old downloads are still there: {error.Message}");
+            return false;
+        }
     }
 }

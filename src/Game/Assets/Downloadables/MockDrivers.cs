@@ -5,7 +5,7 @@ namespace Stonewake.Game.Assets.Downloadables;
 /// <summary>Rules by which operations fail, to see how downloads get on with a broken disk or server.</summary>
 public sealed class MockDriver
 {
-    public enum EOp { Directory_CreateDirectory, File_Write, File_Open, File_Delete, GetResponse }
+    public enum EOp { Directory_CreateDirectory, Directory_GetFiles, File_Write, File_Open, File_Delete, GetResponse }
 
     public enum EExceptionType { None, UnauthorizedAccess, IOException, UriFormatException }
 
@@ -46,6 +46,12 @@ public sealed class MockDiskDriver(MockDriver rules) : DiskDriver
         base.Directory_CreateDirectory(path);
     }
 
+    public override string[] Directory_GetFiles(string path)
+    {
+        rules.Try(MockDriver.EOp.Directory_GetFiles, path);
+        return base.Directory_GetFiles(path);
+    }
+
     public override Stream File_Open(string path, FileMode mode)
     {
         rules.Try(MockDriver.EOp.File_Open, path);
@@ -71,6 +77,9 @@ public sealed class MockNetworkDriver(MockDriver rules) : NetworkDriver
     public HttpStatusCode? MockResponseStatusCode { get; set; }
     public NetworkReachability? MockNetworkReachability { get; set; }
 
+    public int MockThrottleSleepTime { get; set; }
+
+    public override int GetThrottleSleepTime => MockThrottleSleepTime;
     public override NetworkReachability CurrentNetworkReachability => MockNetworkReachability ?? base.CurrentNetworkReachability;
 
     public override async Task<HttpResponseMessage> GetResponse(HttpRequestMessage request, CancellationToken ended)
