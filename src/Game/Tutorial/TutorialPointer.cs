@@ -82,13 +82,14 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
             Math.Max(-hand.Rect.Height / 2, hand.Rect.Height / 2 - Sign.Node.Position.Y / scale));
     }
 
-    /// <summary>What is written below the target counts as well.</summary>
+    /// <summary>What is written at its foot or below it counts as well.</summary>
     private static float HalfOf(RectNode target, float scale)
     {
         var area = target.WorldRect;
         var half = area.Width / 2 - Fingertip * scale;
         foreach (var name in target.Owner.GetAllBelow<TextView>())
-            if (name.Text.Length > 0 && name.RectNode.WorldRect.Y < area.Y) half = MathF.Max(half, name.RectNode.WorldRect.Width / 2);
+            if (name.Text.Length > 0 && name.RectNode.WorldRect.Center.Y < area.Center.Y - area.Height / 4)
+                half = MathF.Max(half, name.RectNode.WorldRect.Width / 2);
         return Math.Clamp(half / scale, 0, FarthestHand);
     }
 
