@@ -190,7 +190,11 @@ public sealed class ScreenAvatarSkillEdit : IScreen
         if (Avatar.HouseSku == "") Join();
         else Pay("Avatar_Change", Currency.eType.E_HARD, Avatar.HCPerHouseChange, eWhere.Avatar_Change_House, "Avatar_Change", Join);
 
-        void Join() => ManagerGameFlow.getThis().addActionAvatarSetHouse(house.Sku, () => mButtonGroup.forceClick(Math.Max(0, IndexOfOwn())));
+        void Join() => ManagerGameFlow.getThis().addActionAvatarSetHouse(house.Sku, () =>
+        {
+            GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "unlock");
+            mButtonGroup.forceClick(Math.Max(0, IndexOfOwn()));
+        });
     }
 
     /// <param name="asks">Even for what isn't precious: the button stands beside one that gives something.</param>

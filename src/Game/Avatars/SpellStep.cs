@@ -5,7 +5,7 @@ namespace Stonewake.Game.Avatars;
 /// <summary>A step in the tree of a magic house: closed, open for choice, or taken as far as its marks show.</summary>
 public sealed class SpellStep : Component
 {
-    private const float PulseTime = 3, PulseFrom = 0.5f, ClosedAlpha = 0.6f;
+    private const float PulseTime = 3, PulseFrom = 0.5f, ClosedAlpha = 0.6f, Hollow = 0.7f;
 
     private readonly VisualFXManager mFXs = new();
 
@@ -28,20 +28,23 @@ public sealed class SpellStep : Component
         var isOwn = step.MagicHouse == avatar.HouseSku;
         var bought = isOwn ? avatar.countObtained(step.Column, step.Row) : 0;
         var isOpen = canPay && isOwn && avatar.countObtained(step.Column) == 0 && (step.Column == 1 || avatar.obtainedAll(step.Column - 1));
-        Show(isOpen || bought > 0, isOpen ? showsCharges ? int.MaxValue : 0 : bought, isOpen && pulses);
+        Show(isOpen || bought > 0, isOpen ? showsCharges ? int.MaxValue : 0 : bought, isOpen && pulses, isOpen);
     }
 
     protected override void OnFrame() => mFXs.update();
 
-    private void Show(bool isBright, int charges, bool pulses)
+    /// <param name="isHollow">Nothing is learnt yet, so the marks are only places for some.</param>
+    private void Show(bool isBright, int charges, bool pulses, bool isHollow)
     {
         var house = isBright ? MagicHouseManager.Instance.getMagicHouse(AvatarManager.Instance.HouseSku) : null;
         border.Colour = house?.RaysColor ?? Colour.White;
         icon.Colour = house?.IconColor ?? Colour.White;
+        var mark = house?.ChargeColor ?? Colour.White;
+        if (isHollow) mark = Colour.Mix(mark, Theme.Current.ColourOf("night.deep"), Hollow);
         ImageView[] marks = [first, second, third];
         for (var i = 0; i < marks.Length; i++)
         {
-            marks[i].Colour = house?.ChargeColor ?? Colour.White;
+            marks[i].Colour = mark;
             UIUtils.setAlpha(marks[i].Owner, charges > i ? 1 : 0);
         }
         UIUtils.setAlpha(locked, isBright ? 0 : 1);
