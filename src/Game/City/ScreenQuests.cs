@@ -46,6 +46,7 @@ public sealed class ScreenQuests : IScreen
             mGOHolders[i] = anchors.Node.Make<CreatureHolder>(CreatureHolder.Template);
             mGOHolders[i].unSetUp(forceShowSelectText: true);
         }
+        mGOConfirmBtn.Owner.Add<GreyPress>().Heard += static () => UIUtils.showFeedbackText("TID_QUESTS_WHO");
         filter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
         filter.configure(_ => ListCreatures(), "pve", filter.filterPressed);
         foreach (var mission in ManagerQuests.Missions)
