@@ -85,6 +85,8 @@ public sealed class ControlTests : UiTest
         var field = Add<TextField>(Canvas.Node, "field", 0, 0, 400, 60);
         Fill(field);
         field.CharacterLimit = 4;
+        // No font of the game has a sign of two halves.
+        FontSet.Current.RefusesUnknown = false;
         Click(50, 30);
         Type("abc\U0001F41F");
         Assert.Equal("abc", field.Text);
