@@ -16,6 +16,8 @@ public sealed partial class ManagerGameFlow
             if (ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new")) PersistenceManager.Instance.resetSettings();
             // The first start on a device has done it before the splash screen.
             if (!ShadersPreloaderManager.SharedInstance.CheckIfInitialised()) ShadersPreloaderManager.SharedInstance.Initialise();
+            // The login alone may have failed, on a sound line.
+            TellThatItIsBack();
         }
 
         public override void onLogInFailed() => flow.onConnectionLost();
@@ -24,8 +26,12 @@ public sealed partial class ManagerGameFlow
         public override void onShowLostConnectionRecovery()
         {
             ManagerChat.getThis().ReconnectAllRooms();
-            if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle() && Find<PopupServerFeedback>("ServerFeedback").Exists(out var feedback))
-                feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
+            if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle()) TellThatItIsBack();
+        }
+
+        private static void TellThatItIsBack()
+        {
+            if (Find<PopupServerFeedback>("ServerFeedback").Exists(out var feedback)) feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
         }
 
         public override void onLogOutFromServer() => End(expired: false);

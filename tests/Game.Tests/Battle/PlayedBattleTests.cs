@@ -26,14 +26,14 @@ public sealed class PlayedBattleTests : IDisposable
 
     private static void Strike() => Fight.Units(enemies: true).ForEach(static enemy => enemy.setLife(0));
 
-    /// <summary>Somebody ends the program while his team still rejoices.</summary>
+    /// <summary>Somebody ends the program as soon as the last enemy has fallen.</summary>
     [Fact]
     public void Who_has_won_keeps_it_though_he_never_sees_the_result()
     {
         game.RunUntil(static () =>
         {
             if (Fight.IsAllysTurn) Strike();
-            return Fight.IsSettled;
+            return Fight.CurrentSceneConfig!.IsLastWave && Fight.IsWaveFinished();
         }, 60_000);
         game.Run(0.5);
         Assert.False(PopupManager.Instance.exists("VictoryNavNew"));
@@ -41,6 +41,23 @@ public sealed class PlayedBattleTests : IDisposable
         game.StartClient();
         game.LogIn();
         Assert.InRange(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, Math.Max(1, won), won + Rules.Campaign.Pickup.Amount);
+    }
+
+    /// <summary>The last blow lands behind the question whether he wants to leave.</summary>
+    [Fact]
+    public void Who_leaves_a_battle_that_is_won_still_gets_its_result()
+    {
+        game.RunUntil(static () =>
+        {
+            if (Fight is { IsAllysTurn: true, CurrentSceneConfig.IsLastWave: false }) Strike();
+            return Fight is { IsAllysTurn: true, CurrentSceneConfig.IsLastWave: true };
+        }, 60_000);
+        game.Go(E_SETTINGS);
+        Strike();
+        game.Run(1);
+        game.Tap("ButtonExitBattle");
+        game.Tap("ButtonYes");
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_VICTORY, 60_000);
     }
 
     /// <summary>The card of the current task has a bar of its own.</summary>

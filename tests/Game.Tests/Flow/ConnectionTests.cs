@@ -23,4 +23,20 @@ public sealed class ConnectionTests
         game.Tap("ButtonOk");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && !ManagerGameFlow.getThis().ReloadingContent);
     }
+
+    /// <summary>The line was sound, so that nothing else tells of its recovery.</summary>
+    [Fact]
+    public void Whose_login_has_failed_goes_on_after_the_next_one()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        GameSessionManager.SharedInstance.LogOutFromServer(loginWasFailed: true, resetUserId: false);
+        game.RunUntil(static () => PopupManager.Instance.exists("ServerFeedback"));
+        game.Run(0.5);
+        game.Tap("ButtonTryAgain");
+        game.RunUntil(static () => PopupManager.Instance.get("ServerFeedback")?.Get<PopupServerFeedback>() is { Tab: PopupServerFeedback.eTab.E_SUCCESS });
+        game.Run(0.5);
+        game.Tap("ButtonOk");
+        Assert.False(PopupManager.Instance.exists("ServerFeedback"));
+    }
 }

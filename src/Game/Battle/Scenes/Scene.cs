@@ -120,8 +120,11 @@ public sealed partial class Scene
     /// <summary>Some player's creature carries an aura that works in battles.</summary>
     public bool AnyAuras => SelectedAllies.Exists(static id => CreatureManager.Instance.get(id) is { HeroicRank: >= 1 });
 
-    public bool CanOpenSettings =>
-        CurrentState is not (eGameState.E_WON_AND_WAIT_ANIMATIONS or eGameState.E_WON_AND_WAIT_ANIMATIONS2 or eGameState.E_WON_AND_WAIT_INTERACTION);
+    /// <summary>Won or lost; the result comes in a moment, unless something lies over the battle.</summary>
+    public bool IsDecided =>
+        CurrentState is eGameState.E_WON_AND_WAIT_ANIMATIONS or eGameState.E_WON_AND_WAIT_ANIMATIONS2 or eGameState.E_WON_AND_WAIT_INTERACTION;
+
+    public bool CanOpenSettings => !IsDecided;
 
     /// <summary>The first one that lives, or that is dead, from a random place on.</summary>
     public static Creature? selectRandomCharacter(IReadOnlyList<SceneObject> characters, bool alive) =>

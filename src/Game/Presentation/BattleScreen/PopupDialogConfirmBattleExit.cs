@@ -43,12 +43,16 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
         close();
     }
 
-    /// <summary>The server hears that the battle is lost.</summary>
+    /// <summary>The server hears that the battle is lost. If it was decided behind the question, the result comes, which everybody learns from.</summary>
     [Tap("ButtonYes")]
     private void __yes()
     {
+        if (Scene.Current is { IsDecided: true })
+        {
+            __no();
+            return;
+        }
         PhotoModeManager.SetPhotoPausedMode(false);
-        // It may have been won behind the question.
         if (Scene.Current is { CurrentSceneConfig: not null, IsSettled: false } battle) battle.Mode.Flee(battle, Leave);
         else Leave();
     }

@@ -19,6 +19,8 @@ public sealed partial class Scene
     /// <summary>Last breaths are drawn, then the stage belongs to the winners.</summary>
     private bool AreFallenGone()
     {
+        // What still flies may fell the last friend, too.
+        if (SecondsSinceEnd > 0 && IsQuiet && mAlliesMgr.AreAlive) SettleIfPaid(isVictory: true);
         if (!course.HaveDeadFaded && IsEndOver(LastBreath))
         {
             course.HaveDeadFaded = true;
@@ -30,7 +32,6 @@ public sealed partial class Scene
         if (HasTimer && !IsSimulator) KeepBestTime();
         course.HaveDeadFaded = false;
         __removeDeadCreatures();
-        if (mAlliesMgr.AreAlive) SettleIfPaid(isVictory: true);
         endStart = World.Current.Clock.RealTime;
         __playAlliesVictoryAnim();
         return true;
