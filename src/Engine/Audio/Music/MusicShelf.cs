@@ -19,8 +19,15 @@ internal sealed class MusicShelf(string? folder, string name, string source)
     /// <param name="length">Of all samples; a shorter file was never finished.</param>
     public ReadOnlyMemory<short>? Find(int length)
     {
-        if (folder is null || !File.Exists(file) || new FileInfo(file).Length != length * (long)sizeof(short)) return null;
-        return new MappedSamples(file, length).Memory;
+        try
+        {
+            if (folder is null || !File.Exists(file) || new FileInfo(file).Length != length * (long)sizeof(short)) return null;
+            return new MappedSamples(file, length).Memory;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     /// <summary>None if the disk does not take it.</summary>

@@ -42,18 +42,26 @@ internal sealed class ScoreBook : ISoundBook
     {
         lock (last)
         {
-            if (!last.TryGetTarget(out var mixes)) last.SetTarget(mixes = new(() => studio.Render(Render, path, store.Log)));
+            if (!last.TryGetTarget(out var mixes)) last.SetTarget(mixes = new(Begin));
             return mixes;
         }
     }
 
+    private MusicShelf Shelf => new(store.MusicFolder, score.Name, source);
+
+    /// <summary>What was rendered before does not queue behind what is being rendered now.</summary>
+    private async Task<ReadOnlyMemory<short>> Begin() =>
+        await Task.Run(Kept) ?? await studio.Render(Render, path, store.Log);
+
+    private ReadOnlyMemory<short>? Kept() => Shelf.Find(score.Mixes.Sum(Length));
+
     private ReadOnlyMemory<short> Render(Synthesiser synthesiser)
     {
-        var shelf = new MusicShelf(store.MusicFolder, score.Name, source);
-        if (shelf.Find(score.Mixes.Sum(Length)) is { } kept) return kept;
+        // It may have been rendered while this waited.
+        if (Kept() is { } kept) return kept;
         // Those who do not play need not be balanced.
         var band = RecipeReader.Read(instruments, Instruments).Where(player => score.Tracks.Exists(track => track.Instrument == player.Key)).ToDictionary();
         var samples = new ScorePlayer(synthesiser, band, score.Mixes.Max(Length) / 2).RenderMixes(score);
-        return shelf.Keep(samples) ?? samples;
+        return Shelf.Keep(samples) ?? samples;
     }
 }
