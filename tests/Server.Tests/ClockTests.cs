@@ -75,6 +75,29 @@ public sealed class ClockTests : ServerTest
     }
 
     [Fact]
+    public void Whoever_takes_todays_free_things_a_moment_too_soon_has_them_once_and_pays_nothing()
+    {
+        Take();
+        var before = Client.Do("universe");
+        var midnight = new DateTimeOffset(Clock.Now.UtcDateTime.Date.AddDays(1), TimeSpan.Zero);
+        Clock.Now = midnight.AddMilliseconds(-600);
+        Take();
+        Clock.Now = midnight.AddSeconds(1);
+        var after = Client.Do("universe");
+        Assert.Equal(before.Items("creatures")!.Count + 1, after.Items("creatures")!.Count);
+        Assert.Equal((before.At("profile").Int("sc"), before.At("profile").Int("hc")), (after.At("profile").Int("sc"), after.At("profile").Int("hc")));
+        Assert.All(["gatchaCreature", "lottery"],
+            free => Assert.InRange(after.At("profile").At("freebies").Long(free), TimeSpan.MillisecondsPerHour, TimeSpan.MillisecondsPerDay));
+
+        void Take()
+        {
+            Client.Do("gatcha/stone", new() { ["gatchaSKU"] = "gatcha_stone_small", ["isFree"] = true });
+            Client.Do("lottery/start", new() { ["lotterySku"] = "lottery_0001", ["isFree"] = true });
+            Client.Do("lottery/end", new() { ["reward"] = "smallPotion", ["amount"] = 2 });
+        }
+    }
+
+    [Fact]
     public void Time_in_which_a_good_was_full_brings_nothing_after_it_is_used()
     {
         void Fight() => Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });

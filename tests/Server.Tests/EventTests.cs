@@ -17,11 +17,11 @@ public sealed class EventTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    private WireClient Play(int level)
+    private WireClient Play(int level, string? assets = null)
     {
         server = Task.Run(() => LocalServer.Start(new()
         {
-            DataFile = Path.Combine(folder, "player.db"), AssetFolder = PlayedGame.Assets.Root,
+            DataFile = Path.Combine(folder, "player.db"), AssetFolder = assets ?? PlayedGame.Assets.Root,
             Secret = ServerProcess.Secret, Clock = clock, NewPlayer = account => account["profile"]!["level"] = level,
         })).Result;
         var client = new WireClient(server.Port, ServerProcess.Secret);
@@ -61,6 +61,31 @@ public sealed class EventTests : IDisposable
             }
         }
         Assert.Equal(53 + 12 + 1, known.Count);
+    }
+
+    [Fact]
+    public void An_event_that_has_begun_stays_as_it_is_when_the_game_is_updated()
+    {
+        var older = Directory.CreateDirectory(Path.Combine(folder, "older")).FullName;
+        var real = PlayedGame.Assets.Root;
+        foreach (var entry in Directory.GetFileSystemEntries(real).Where(static entry => Path.GetFileName(entry) != "Server"))
+            Directory.CreateSymbolicLink(Path.Combine(older, Path.GetFileName(entry)), entry);
+        Directory.CreateDirectory(Path.Combine(older, "Server"));
+        foreach (var entry in Directory.GetFileSystemEntries(Path.Combine(real, "Server")).Where(static entry => Path.GetFileName(entry) != "events.json"))
+            Directory.CreateSymbolicLink(Path.Combine(older, "Server", Path.GetFileName(entry)), entry);
+        var calendar = JsonNode.Parse(File.ReadAllText(Path.Combine(real, "Server", "events.json")))!;
+        foreach (var week in calendar.Items("weeks")!) week.Items("errands")!.RemoveAt(0);
+        File.WriteAllText(Path.Combine(older, "Server", "events.json"), calendar.ToJsonString());
+
+        var client = Play(1, older);
+        var code = EventsOf(client).First(static told => told.Long("timeToStart") <= 0 && told.Long("code") % 100 == 1).Long("code");
+        var errands = Details(client, code).Members("goals")!.ToJsonString();
+        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+        client = Play(1);
+        Assert.Equal(errands, Details(client, code).Members("goals")!.ToJsonString());
+        clock.Now += TimeSpan.FromDays(7);
+        code = EventsOf(client).First(static told => told.Long("timeToStart") <= 0 && told.Long("code") % 100 == 1).Long("code");
+        Assert.NotEqual(errands.Count(static sign => sign == '{'), Details(client, code).Members("goals")!.ToJsonString().Count(static sign => sign == '{'));
     }
 
     [Fact]

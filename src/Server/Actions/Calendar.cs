@@ -9,6 +9,9 @@ namespace Stonewake.Server.Actions;
 /// <summary>What the server's clock means for a player. What belongs to a period is cleared when the player is first seen after it.</summary>
 internal static class Calendar
 {
+    /// <summary>Milliseconds by which the client may see a moment sooner: it is told the time in whole seconds.</summary>
+    public const int Tolerance = 2000;
+
     /// <summary>Milliseconds until a moment.</summary>
     public static long Until(DateTime moment, ServerPlayer player) => Math.Max(0, (long)(moment - player.UtcNow).TotalMilliseconds);
 
@@ -17,9 +20,18 @@ internal static class Calendar
     public static long Left(JsonObject state, string key, ServerPlayer player, double atMost = 1)
     {
         var (left, longest) = (state.Long(key) - player.Now, (long)Math.Ceiling(atMost * TimeSpan.MillisecondsPerDay));
-        if (left <= longest) return Math.Max(0, left);
+        if (left <= longest + Tolerance) return left <= Tolerance ? 0 : left;
         state[key] = player.Now + longest;
         return longest;
+    }
+
+    /// <summary>The moment from which on something can be used again that is free once a day.</summary>
+    public static long NextDay(JsonObject state, string key, ServerPlayer player)
+    {
+        if (Left(state, key, player) > 0) return state.Long(key);
+        // Whoever was a little too soon has used the day that begins now.
+        var from = player.UtcNow.AddMilliseconds(Math.Max(0, state.Long(key) - player.Now));
+        return player.Now + Until(Period.DayOf(from).End, player);
     }
 
     /// <summary>True once in each period: when the player is first seen in it. A clock that was set back begins nothing anew.</summary>

@@ -31,9 +31,6 @@ internal static class City
 /// <summary>The team that the town has sent out. What it brings is paid once, when the time is over.</summary>
 internal static class Outings
 {
-    /// <summary>Milliseconds by which the client may see a team sooner.</summary>
-    private const int Tolerance = 2000;
-
     [GameAction("local/quest/start")]
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
@@ -71,7 +68,7 @@ internal static class Outings
 
     public static bool IsOut(ServerPlayer player, string creature) =>
         player.Documents.Find("state", "outing") is not null && player.State("outing") is var outing
-            && outing.Items("team")?.Any(id => id.AsText() == creature) == true && Left(player, outing) > Tolerance;
+            && outing.Items("team")?.Any(id => id.AsText() == creature) == true && Left(player, outing) > 0;
 
     public static JsonObject? Status(ServerPlayer player)
     {

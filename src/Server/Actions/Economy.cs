@@ -91,7 +91,7 @@ internal static class Monthlies
         if (Calendar.Left(calendar, "next", player) == 0)
         {
             calendar["last"] = sku;
-            calendar["next"] = player.Now + Calendar.Until(Period.DayOf(player.UtcNow).End, player);
+            calendar["next"] = Calendar.NextDay(calendar, "next", player);
             Claims.Open(player, "monthly/collect", rewards[sku]?.Reward ?? "", "mre");
         }
         var reply = player.Purse.Balances();
@@ -162,7 +162,9 @@ internal static class Freebies
         return true;
     }
 
-    public static void Use(ServerPlayer player, string use) =>
-        player.State("freebies")[use] = player.Now
-            + (use == "gatchaItem" ? (long)ChestPause.TotalMilliseconds : Calendar.Until(Period.DayOf(player.UtcNow).End, player));
+    public static void Use(ServerPlayer player, string use)
+    {
+        var moments = player.State("freebies");
+        moments[use] = use == "gatchaItem" ? player.Now + (long)ChestPause.TotalMilliseconds : Calendar.NextDay(moments, use, player);
+    }
 }

@@ -13,7 +13,7 @@ namespace Stonewake.Server.Actions;
 /// <summary>Events that run for some days, by the calendar and the clock.</summary>
 internal static class Events
 {
-    private const string Memory = "customised";
+    private const string Memory = "customised", Goals = "goals";
 
     /// <summary>What is different today, and which events there are. Until the client asks again, the server's tables differ in the same way.</summary>
     public static JsonObject Customise(ServerPlayer player)
@@ -103,6 +103,7 @@ internal static class Events
                     foreach (var good in ServerContent.Goods(goal.Prize)) Letters.Add(player, "evs", good.Good, good.Amount);
             // Its payments are remembered: a clock may go back.
             ((JsonObject)state!).Remove("progress");
+            ((JsonObject)state).Remove(Goals);
         }
     }
 
@@ -148,12 +149,21 @@ internal static class Events
         };
     }
 
-    /// <summary>Its amounts and prizes stay as they were when the player first saw the event.</summary>
+    /// <summary>They stay as they were when the player first saw the event, also if the game is updated on its days.</summary>
     private static EventGoal[] GoalsOf(ServerPlayer player, EventRun run)
     {
-        var level = StateOf(player, run).Int("level");
-        return [.. run.Event.GoalsFor(level,
-            feature => player.Content.Table<TFeatureUnlock>().FirstOrDefault(row => row.Feature == feature) is { } unlock && unlock.UnlockAt <= level)];
+        var state = StateOf(player, run);
+        if (state[Goals] is not JsonArray goals)
+        {
+            var level = state.Int("level");
+            state[Goals] = goals =
+            [
+                .. run.Event.GoalsFor(level, feature => player.Content.Table<TFeatureUnlock>()
+                        .FirstOrDefault(row => row.Feature == feature) is { } unlock && unlock.UnlockAt <= level)
+                    .Select(static goal => new JsonObject { ["id"] = goal.Id, ["words"] = goal.Words, ["prize"] = goal.Prize })
+            ];
+        }
+        return [.. goals.Select(static goal => new EventGoal(goal.Int("id"), goal.Members("words")!, goal.Text("prize")))];
     }
 
     private static bool IsReady(ServerPlayer player, EventRun run, EventGoal[] goals, EventGoal goal)

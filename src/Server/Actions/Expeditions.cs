@@ -15,9 +15,6 @@ internal static class Expeditions
 {
     private const string Group = "expeditions", Collected = "collected", Unstarted = "unstarted";
 
-    /// <summary>Milliseconds by which the client may see a boat sooner.</summary>
-    private const int Tolerance = 2000;
-
     private static readonly string[] Golden = ["rewardsMultiplier:1.5", "expMultiplier:1.5", "cooldownTimeMultiplier:-0.25", "bonusExpeditionChance:1"];
 
     [PlayerRequest("/api/expeditions/status", Failure = 500)]
@@ -58,7 +55,7 @@ internal static class Expeditions
                 || arguments.Items("slotIds")?.Any(id => id.AsText() == slot.Text("id")) != true) continue;
             var (kind, factor) = GoldenOf(player, trip);
             if (trip.Long("start_time") + Trip.TimeOf(trip.Long("completion_time"), kind == "cooldownTimeMultiplier" ? factor : 0) * 1000 > player.Now
-                + Tolerance) continue;
+                + Calendar.Tolerance) continue;
             trip["status"] = Collected;
             if (kind == "bonusExpeditionChance") slot["isBetter"] = true;
             foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(trip.Text("rewards"), player.Log))
@@ -107,7 +104,8 @@ internal static class Expeditions
             if (i == slots.Count) slots.Add(new JsonObject { ["id"] = (i + 1).ToString(CultureInfo.InvariantCulture) });
             var slot = (JsonObject)slots[i]!;
             // Whoever left while the clock was ahead would stay at sea until then.
-            if (slot.At("expedition") is JsonObject { } trip && trip.Long("start_time") > player.Now + Tolerance) trip["start_time"] = player.Now / 1000 * 1000;
+            if (slot.At("expedition") is JsonObject { } trip && trip.Long("start_time") > player.Now + Calendar.Tolerance)
+                trip["start_time"] = player.Now / 1000 * 1000;
             if (slot.Int("day") == day || slot.At("expedition").Text("status") == "ongoing") continue;
             (slot["day"], slot["reroll_times"]) = (day, new JsonArray());
             slot["expedition"] = NewTrip(player, slots, slot);
