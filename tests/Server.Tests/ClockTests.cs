@@ -4,6 +4,8 @@ namespace Stonewake.Server.Tests;
 
 public sealed class ClockTests : ServerTest
 {
+    private const string Velvet = "exclusive_stone_velvet";
+
     public ClockTests() : base(static settings => settings with { NewPlayer = WinFirstRegion }) => Client.Do("universe");
 
     /// <summary>Where a level may be cleared at once.</summary>
@@ -12,6 +14,7 @@ public sealed class ClockTests : ServerTest
         account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8)
             .Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
         account["profile"]!["instantTicket"] = 20;
+        account["profile"]!["exclusiveStoneParts"] = new JsonObject { [Velvet] = 1000 };
     }
 
     [Fact]
@@ -95,6 +98,15 @@ public sealed class ClockTests : ServerTest
             Client.Do("lottery/start", new() { ["lotterySku"] = "lottery_0001", ["isFree"] = true });
             Client.Do("lottery/end", new() { ["reward"] = "smallPotion", ["amount"] = 2 });
         }
+    }
+
+    [Fact]
+    public void Who_was_seen_in_a_velvet_stone_comes_out_of_it_also_when_its_week_ends_meanwhile()
+    {
+        var seen = Client.Do("gatcha/exclusive/next", new() { ["exclusiveSKU"] = Velvet }).Text("nextCreature");
+        Clock.Now += TimeSpan.FromDays(7);
+        Client.Do("gatcha/exclusive/open", new() { ["exclusiveSKU"] = Velvet, ["useParts"] = true, ["creatureId"] = 900 });
+        Assert.Equal(seen, Client.Do("universe").Items("creatures")!.Single(static creature => creature.Long("id") == 900).Text("sku"));
     }
 
     [Fact]

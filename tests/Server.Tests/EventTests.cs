@@ -13,9 +13,11 @@ public sealed class EventTests : IDisposable
     public void Dispose()
     {
         clients.ForEach(static client => client.Dispose());
-        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+        Close();
         Directory.Delete(folder, recursive: true);
     }
+
+    private void Close() => Task.Run(() => server.DisposeAsync().AsTask()).Wait();
 
     private WireClient Play(int level, string? assets = null)
     {
@@ -80,7 +82,7 @@ public sealed class EventTests : IDisposable
         var client = Play(1, older);
         var code = EventsOf(client).First(static told => told.Long("timeToStart") <= 0 && told.Long("code") % 100 == 1).Long("code");
         var errands = Details(client, code).Members("goals")!.ToJsonString();
-        Task.Run(() => server.DisposeAsync().AsTask()).Wait();
+        Close();
         client = Play(1);
         Assert.Equal(errands, Details(client, code).Members("goals")!.ToJsonString());
         clock.Now += TimeSpan.FromDays(7);

@@ -109,18 +109,19 @@ internal static class Summoning
     }));
 
     /// <summary>A copy of what the good holds; rolled when it is new, or when it held the creature of another week.</summary>
-    private static JsonArray Held(ServerPlayer player, string kind, Sealed good)
+    /// <param name="isOpened">What the player was shown comes out, also if another week has begun since.</param>
+    private static JsonArray Held(ServerPlayer player, string kind, Sealed good, bool isOpened = false)
     {
         var id = $"{kind}/{good.Sku}";
         var period = kind == "exclusive" ? SummonRolls.CurrentDrop(player, good.Sku)?.Sku ?? "" : "";
-        if (player.Documents.Find(Kind, id) is not { } held || held.Text("period") != period)
+        if (player.Documents.Find(Kind, id) is not { } held || held.Text("period") != period && !isOpened)
             player.Documents.Put(Kind, id, held = new() { ["period"] = period, ["goods"] = SummonRolls.Roll(player, kind, good) });
         return (JsonArray)held["goods"]!.DeepClone();
     }
 
     private static void Take(ServerPlayer player, string kind, Sealed good, long creatureId)
     {
-        if (Creature(Held(player, kind, good)) is not { Length: > 0 } creature) return;
+        if (Creature(Held(player, kind, good, isOpened: true)) is not { Length: > 0 } creature) return;
         player.AddCreature(creature, creatureId);
         player.Counting.Obtained("creature", creature, 1);
         player.Counting.Creature(creature, static (kind, row) => MissionCounters.SummonCreature(kind, row.Rank));
