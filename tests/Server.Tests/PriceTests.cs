@@ -62,7 +62,9 @@ public sealed class PriceTests : ServerTest
 
     private PriceTests(StrongBox<int> amount) : base(settings => settings with
     {
-        HasCheats = true, HasTestAccounts = true, NewPlayer = account => Furnish(account, amount.Value)
+        HasCheats = true,
+        HasTestAccounts = true,
+        NewPlayer = account => Furnish(account, amount.Value)
     }) => this.amount = amount;
 
     [Fact]
