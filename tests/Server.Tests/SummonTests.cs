@@ -13,6 +13,21 @@ public sealed class SummonTests
     private static int Creatures => CreatureManager.Instance.Obtained.items().Count();
 
     [Fact]
+    public void A_stone_whose_week_is_over_stays_closed_until_it_is_known_who_sleeps_in_it_now()
+    {
+        using var game = new PlayedGame(rich: true, now: new DateTime(2027, 3, 14, 23, 59, 0, DateTimeKind.Utc));
+        game.LogIn();
+        game.Settle();
+        var weekly = ExclusiveStonesManager.Instance.Skus.First(ExclusiveStonesManager.Instance.isWeekly);
+        string Sleeper() => ExclusiveStonesManager.Instance.getNextCreatureSkuAsReward(weekly);
+        Assert.NotEmpty(Sleeper());
+        game.Skip(TimeSpan.FromMinutes(2));
+        game.RunFrame();
+        Assert.Empty(Sleeper());
+        game.RunUntil(() => Sleeper().Length > 0);
+    }
+
+    [Fact]
     public void Everything_at_the_ring_can_be_woken_and_both_sides_agree_on_what_was_in_it()
     {
         using var game = new PlayedGame(rich: true);

@@ -82,7 +82,11 @@ public sealed class ExclusiveStonesManager
     /// <summary>Asks for the next creature of every stone that is on offer.</summary>
     public void reloadNextRewards()
     {
-        foreach (var stone in Stones.Where(stone => stone.Enabled)) ManagerGameFlow.getThis().addActionGatchaExclussiveNext(null, stone.Sku);
+        foreach (var sku in Skus)
+        {
+            cleanReward(sku);
+            ManagerGameFlow.getThis().addActionGatchaExclussiveNext(null, sku);
+        }
     }
 
     public void loadPersistence(JsonNode? profile)
