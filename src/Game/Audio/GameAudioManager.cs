@@ -153,7 +153,7 @@ public sealed partial class GameAudioManager
     public void FadeOutSound(int iChannel, float time)
     {
         if (iChannel is < 0 or >= c_iAudioChannels || !HasChannels()) return;
-        if (fades[iChannel] is not null) World.Current.Log.Error($"Sound channel {iChannel} fades already.");
+        if (fades[iChannel] is not null) Debug.TaggedLogError(LogManager.AUDIO_MANAGER_TAG, $"Sound channel {iChannel} fades already.");
         else fades[iChannel] = new(time > 0 ? -m_kAudioSources[iChannel].Volume / (time * 60) : -1);
     }
 

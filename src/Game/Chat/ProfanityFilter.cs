@@ -115,7 +115,7 @@ public sealed partial class ProfanityFilter
         }
         catch (ArgumentException)
         {
-            World.Current.Log.Error($"The forbidden word \"{entry}\" cannot be read.");
+            Debug.TaggedLogError(LogManager.CHAT_TAG, $"The forbidden word \"{entry}\" cannot be read.");
             return false;
         }
     }

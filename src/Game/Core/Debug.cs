@@ -1,12 +1,13 @@
 namespace Stonewake.Game.Core;
 
-/// <summary>Messages with a tag. They go to the log, and the last ones stay for the debug screen.</summary>
+/// <summary>Messages with a tag, from any thread. They go to the log, and the last ones stay for the debug screen.</summary>
 public sealed class Debug
 {
     public sealed record TMessage(string Tag, object Object);
 
     private const int MAX_MESSAGES = 100;
 
+    private readonly Lock gate = new();
     private readonly Queue<TMessage> mMessages = new();
     private readonly List<string> mTags = [];
 
@@ -16,16 +17,27 @@ public sealed class Debug
     public static void TaggedLogWarning(string tag, object message) => Write(tag, message, World.Current.Log.Warning);
     public static void TaggedLogError(string tag, object message) => Write(tag, message, World.Current.Log.Error);
 
-    public static List<TMessage> getAllMessages() => [.. Instance.mMessages];
-    public static List<TMessage> getMessagesByTag(string tag) => [.. Instance.mMessages.Where(message => message.Tag == tag)];
-    public static IReadOnlyList<string> getAllTags() => Instance.mTags;
+    public static List<TMessage> getMessagesByTag(string tag) => getAllMessages().FindAll(message => message.Tag == tag);
+
+    public static List<TMessage> getAllMessages()
+    {
+        lock (Instance.gate) return [.. Instance.mMessages];
+    }
+
+    public static IReadOnlyList<string> getAllTags()
+    {
+        lock (Instance.gate) return [.. Instance.mTags];
+    }
 
     private static void Write(string tag, object message, Action<string> log)
     {
         var kept = Instance;
-        if (!kept.mTags.Contains(tag)) kept.mTags.Add(tag);
-        kept.mMessages.Enqueue(new TMessage(tag, message));
-        if (kept.mMessages.Count > MAX_MESSAGES) kept.mMessages.Dequeue();
+        lock (kept.gate)
+        {
+            if (!kept.mTags.Contains(tag)) kept.mTags.Add(tag);
+            kept.mMessages.Enqueue(new TMessage(tag, message));
+            if (kept.mMessages.Count > MAX_MESSAGES) kept.mMessages.Dequeue();
+        }
         log($"[{tag}] {message}");
     }
 }

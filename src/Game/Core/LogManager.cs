@@ -5,7 +5,8 @@ namespace Stonewake.Game.Core;
 /// <summary>Tags of messages, so that the debug screen can show those of one part of the game.</summary>
 public static class LogManager
 {
-    public const string RESOURCES_TAG = "Resources", TRANSLATIONS_TAG = "Translations", ACTIONS = "Actions", CACHE = "Cache";
+    public const string RESOURCES_TAG = "Resources", TRANSLATIONS_TAG = "Translations", ACTIONS = "Actions", CACHE = "Cache",
+        AUDIO_MANAGER_TAG = "AudioManager", CHAT_TAG = "Chat", SHOP = "Shop", REWARDS = "Reward", TUTORIAL = "Tutorial";
 
     private const string TXT_FOLDER = "TxtLogs";
 

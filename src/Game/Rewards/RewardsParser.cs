@@ -32,9 +32,11 @@ public static class RewardsParser
         if (formula.Length == 0) return pack;
         var evaluation = new PrizeEvaluation(new FormulaContent(), option?.Purpose ?? PrizePurpose.Default, (option as Option_Wave)?.Wave ?? -1);
         for (var i = 0; i < count; i++)
-            foreach (var prize in evaluation.Evaluate(formula, World.Current.Log.Warning)) pack.addReward(Make(prize));
+            foreach (var prize in evaluation.Evaluate(formula, Tell)) pack.addReward(Make(prize));
         return pack;
     }
+
+    private static void Tell(string message) => Debug.TaggedLogWarning(LogManager.REWARDS, message);
 
     public static int maxAmountByRewardType(string formula, TSingleReward.eRewardType type) =>
         getRewards(formula, new Option_All()).maxAmountByRewardType(type);

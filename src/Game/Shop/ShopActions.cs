@@ -118,7 +118,7 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
     {
         var gift = source.StartsWith("reward/custo", StringComparison.Ordinal);
         if (source != "transaction" && !gift && source is not ("crm" or "crash/refund"))
-            World.Current.Log.Warning($"A transaction from {source} is not known.");
+            Debug.TaggedLogWarning(LogManager.SHOP, $"A transaction from {source} is not known.");
         else if (entry.Has("productId") && (gift || source == "transaction")) Note(ShopManager.Instance.applyRewardsFromShop(entry.Text("productId"), true));
         else if (source == "transaction")
         {

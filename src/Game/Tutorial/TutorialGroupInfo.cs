@@ -58,7 +58,7 @@ public sealed class TutorialGroupInfo(string sku)
         catch (Exception error) when (DefinitionsManager.IsDamage(error))
         {
             isDamaged = true;
-            World.Current.Log.Error($"The step {row.Sku} cannot be read: {error.Message} The lesson {sku} is left out.");
+            Debug.TaggedLogError(LogManager.TUTORIAL, $"The step {row.Sku} cannot be read: {error.Message} The lesson {sku} is left out.");
         }
     }
 

@@ -145,7 +145,7 @@ public sealed partial class TutorialManager
             var group = new TutorialGroupInfo(row.Group);
             if (!group.IsMainTutorial && !group.IsSideTutorial)
             {
-                World.Current.Log.Error($"The step {row.Sku} is left out: group=\"{row.Group}\" is no lesson.");
+                Debug.TaggedLogError(LogManager.TUTORIAL, $"The step {row.Sku} is left out: group=\"{row.Group}\" is no lesson.");
                 continue;
             }
             made.TryAdd(row.Group, group);

@@ -150,6 +150,22 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal(content, File.ReadAllBytes(Fetch(manager).FilePath));
     }
 
+    [Fact]
+    public void A_disk_that_keeps_old_files_keeps_nobody_from_playing()
+    {
+        Serve();
+        string old;
+        using (var manager = Start()) old = Fetch(manager).FilePath;
+        var rules = new MockDriver();
+        rules.SetExceptionTypeToThrow(MockDriver.EOp.File_Delete, "*", MockDriver.EExceptionType.UnauthorizedAccess);
+        using var next = Start("textures", disk: new MockDiskDriver(rules));
+        Assert.True(File.Exists(old));
+        rules.ClearAllExceptionTypeToThrow();
+        game.Host.RunFrame(200);
+        next.Update();
+        Assert.False(File.Exists(old));
+    }
+
     private sealed class Notes(Config config) : Tracker(config)
     {
         public List<(EAction, Error.EType?, bool)> Heard { get; } = [];
