@@ -7,7 +7,6 @@ public sealed class WrongClockTests() : ServerTest(static settings => settings w
     [Fact]
     public void A_clock_that_was_far_ahead_for_one_start_takes_neither_letters_nor_stamps()
     {
-        var vault = new AESEncryptionVault(ServerProcess.Secret);
         var (letters, stamps) = (Letters(), Stamps());
         Assert.True(letters.Length > 0 && stamps > 0);
         Clock.Now += TimeSpan.FromDays(40);
@@ -22,13 +21,31 @@ public sealed class WrongClockTests() : ServerTest(static settings => settings w
         Clock.Now += TimeSpan.FromDays(1);
         Stamps();
         Assert.Equal(kept, Letters());
+    }
 
-        string[] Letters() => [.. Client.Do("inbox/getall").Items("inbox")!.Select(static letter => letter.Text("id"))];
+    /// <summary>As after a flat battery.</summary>
+    [Fact]
+    public void A_clock_that_was_far_behind_for_one_start_ends_no_sash()
+    {
+        var (letters, stamps) = (Letters(), Stamps());
+        Clock.Now -= TimeSpan.FromDays(400);
+        Stamps();
+        Clock.Now += TimeSpan.FromDays(400);
+        Assert.Equal(stamps, Stamps());
+        Assert.Equal(letters, Letters());
+        // Its own month ends as always.
+        Clock.Now += TimeSpan.FromDays(31);
+        Assert.Equal(0, Stamps());
+        Assert.NotEmpty(Letters().Except(letters));
+    }
 
-        int Stamps()
-        {
-            var (uid, token) = Client.Identity;
-            return JsonNode.Parse(vault.Decrypt(Client.Post("/api/season/getUserData", $"?uid={uid}&token={token}", vault.Encrypt("{}")).Body)).Int("battleTokens");
-        }
+    private string[] Letters() => [.. Client.Do("inbox/getall").Items("inbox")!.Select(static letter => letter.Text("id"))];
+
+    private int Stamps()
+    {
+        var vault = new AESEncryptionVault(ServerProcess.Secret);
+        var (uid, token) = Client.Identity;
+        var answer = Client.Post("/api/season/getUserData", $"?uid={uid}&token={token}", vault.Encrypt("{}"));
+        return JsonNode.Parse(vault.Decrypt(answer.Body)).Int("battleTokens");
     }
 }

@@ -12,7 +12,7 @@ namespace Stonewake.Server.Actions;
 /// <summary>The season's sash. A season is a month; what belongs to it is gone with the next one.</summary>
 internal static class Season
 {
-    private const string Free = "freeRewards", Premium = "premiumRewards", Type = "type", None = "none", Earlier = "earlierSash";
+    private const string Free = "freeRewards", Premium = "premiumRewards", Type = "type", None = "none", Earlier = "earlierSash", Waiting = "waitingSash";
 
     [PlayerRequest("/api/season/getUserData", Failure = 500)]
     public static Answer Data(ServerPlayer player, JsonObject arguments)
@@ -71,9 +71,14 @@ internal static class Season
     /// <summary>What the player has of this season, which may begin with that.</summary>
     public static JsonObject Now(ServerPlayer player)
     {
-        Period? before = player.State("periods").Has("season") ? Calendar.LastSeen(Period.Length.Month, player, "season") : null;
-        if (Calendar.IsFirstSeenIn(Period.MonthOf(player.UtcNow), player, "season"))
+        var (periods, present) = (player.State("periods"), Period.MonthOf(player.UtcNow));
+        Period? before = periods.Has("season") ? Calendar.LastSeen(Period.Length.Month, player, "season") : null;
+        if (Calendar.IsFirstSeenIn(present, player, "season"))
         {
+            // The clock was far behind for a while.
+            if (periods.Int(Waiting) is > 0 and var waiting && waiting <= present.Number) before = present with { Number = waiting };
+            periods.Remove(Waiting);
+            if (before == present) return player.State("battlePass");
             if (before is { } month)
             {
                 Settle(player, month);
@@ -85,15 +90,21 @@ internal static class Season
             player.Documents.Put("state", "battlePass", []);
             player.Purse.Set("battleToken", 0);
         }
-        else if (before is { } later && Calendar.LastSeen(Period.Length.Month, player, "season") is var now && now.Number < later.Number) GoBack(player, now);
+        else if (before is { } later && Calendar.LastSeen(Period.Length.Month, player, "season") is var now && now.Number < later.Number)
+            GoBack(player, now, later);
         return player.State("battlePass");
     }
 
-    /// <summary>The clock was far ahead for a while. What was reached has come by letter, and the rest goes on.</summary>
-    private static void GoBack(ServerPlayer player, Period month)
+    /// <summary>The clock was far ahead for a while: what was reached has come by letter, and the rest goes on. Or it is far behind now: then the sash
+    /// waits for its month.</summary>
+    private static void GoBack(ServerPlayer player, Period month, Period later)
     {
         var earlier = player.State(Earlier);
-        if (earlier.Int("month") != month.Number || earlier.Members("sash") is not { } sash) return;
+        if (earlier.Int("month") != month.Number || earlier.Members("sash") is not { } sash)
+        {
+            if (!player.State("periods").Has(Waiting)) player.State("periods")[Waiting] = later.Number;
+            return;
+        }
         player.Documents.Put("state", "battlePass", (JsonObject)sash.DeepClone());
         player.Purse.Set("battleToken", earlier.Int("stamps"));
     }
