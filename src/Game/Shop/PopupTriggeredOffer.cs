@@ -17,7 +17,7 @@ public sealed class PopupTriggeredOffer : IPopup
     [Part("ButtonGroup")] private SceneObject mGOButtonGroup = null!;
     [Part("Packs")] private SceneObject packs = null!;
     [Part("Title")] private TextView mGOTitle = null!;
-    [Part("TimeLeft")] private Countdown mGOTimerText = null!;
+    [Part("Header")] private OfferHeader header = null!;
     [Part("EmptyState")] private SceneObject empty = null!;
 
     [Part("Body")] private RectNode body = null!;
@@ -131,9 +131,7 @@ public sealed class PopupTriggeredOffer : IPopup
                         offer.Sku);
             }
         FitPacks();
-        var first = offers.FirstOrDefault();
-        mGOTimerText.Owner.Node.Parent!.Owner.SetActive(first is { ValidUntil: >= 0, Expired: false });
-        if (first is not null) mGOTimerText.follow(() => first.TimeLeftDouble);
+        header.configure(offers.FirstOrDefault());
         translate();
     }
 }
@@ -142,7 +140,7 @@ public sealed class PopupTriggeredOffer : IPopup
 public sealed class PopupTriggeredOfferPurchase : IPopup
 {
     [Part("Anchor")] private SceneObject mGOAnchor = null!;
-    [Part("TimeLeft")] private Countdown mGOTimerText = null!;
+    [Part("Header")] private OfferHeader header = null!;
     [Part("LimitationInfo")] private TextView mGOLimitationInfo = null!;
 
     public override string NavBar => "PopupPointNavigationBar";
@@ -153,8 +151,7 @@ public sealed class PopupTriggeredOfferPurchase : IPopup
         if (parameters.Split(',') is not [var sku, var key] || ShopManager.Instance.getSpecialOffer(key, sku) is not { } offer) return;
         mGOAnchor.Node.Make<TriggeredOfferPackDetail>("UI/Popups/PopupTriggeredOffers Items/" + (offer.Grouped ? "ChooseOffer" : "RegularOffer"))
             .configure(offer, key);
-        mGOTimerText.Owner.Node.Parent!.Owner.SetActive(offer is { ValidUntil: >= 0, Expired: false });
-        mGOTimerText.follow(() => offer.TimeLeftDouble);
+        header.configure(offer);
         // How full the drawer is matters to whom it will be fuller.
         var holdsRunes = ShopManager.getShownRewards(ShopManager.Instance.get(sku)?.Rewards ?? "").Rewards
             .Any(static reward => reward.Type is TSingleReward.eRewardType.rune or TSingleReward.eRewardType.multiRune);

@@ -27,17 +27,3 @@ internal static class ShopBadges
 
     private static bool IsNew(string key) => !ShopManager.Instance.SeenOffers.Contains(key) && ShopManager.Instance.firstSpecialOffersByKey(key).Count > 0;
 }
-
-/// <summary>On the way to the sash until the player has looked at the new season.</summary>
-public sealed class NewSeasonSign : Component
-{
-    protected override void OnCreated() => Show();
-    protected override void OnFrame() => Show();
-
-    private void Show()
-    {
-        var isNew = BattlePassManager.Instance.IsNewSeason() && BattlePassManager.Instance.IsSeasonActive();
-        UIUtils.setAlpha(Owner, isNew ? 1 : 0);
-        if (isNew && Get<UIFXMoveFromTo>().Exists(out var hop) && !hop.Updating) hop.execute("");
-    }
-}

@@ -164,6 +164,7 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
 public sealed class TriggeredOfferIcon : Component
 {
     [Part("Text")] private TextView text = null!;
+    [Part("Notification2Days")] private SceneObject lastDays = null!;
 
     private ShopManager.TSpecialOffer? mOffer;
 
@@ -210,5 +211,6 @@ public sealed class TriggeredOfferIcon : Component
     {
         var words = mOffer is { Expired: false } ? TimeUtils.getShortTime((long)mOffer.TimeLeftDouble) : TranslationsManager.Instance.get(TID);
         if (text.Text != words) UIUtils.setText(text, words);
+        lastDays.SetActive(mOffer is { IsInLastDays: true });
     }
 }
