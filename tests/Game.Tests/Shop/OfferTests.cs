@@ -1,3 +1,4 @@
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Economy.Currency.eType;
 
 namespace Stonewake.Game.Tests.Shop;
@@ -60,6 +61,31 @@ public sealed class OfferTests : IDisposable
         Assert.False(pack.Owner.FindBelow("ButtonBuy")!.ActiveSelf);
     }
 
+    [Fact]
+    public void Town_and_popup_tell_which_offers_will_soon_be_gone()
+    {
+        Assert.False(IsMarked("TriggeredOffers", "Notification2Days"));
+        game.Tap("TriggeredOffers");
+        Assert.Equal((false, true), (IsMarked("Header", "Notification2Days"), IsMarked("Header", "NotificationNew")));
+        game.Pass(TimeSpan.FromDays(5.5));
+        Assert.Equal((true, false), (IsMarked("Header", "Notification2Days"), IsMarked("Header", "NotificationNew")));
+        game.Restart();
+        WaitForOffers();
+        Assert.True(IsMarked("TriggeredOffers", "Notification2Days"));
+    }
+
+    [Fact]
+    public void The_way_to_the_sash_tells_its_time_once_the_season_was_looked_at()
+    {
+        game.RunUntil(() => BattlePassManager.Instance.IsSeasonActive());
+        Assert.False(IsMarked("BattlePassButton", "SeasonActiveFeedback"));
+        BattlePassManager.Instance.PersistSeason();
+        game.RunUntil(() => IsMarked("BattlePassButton", "SeasonActiveFeedback"));
+        Assert.Equal(TimeUtils.getShortTimeNoMonth(BattlePassManager.Instance.GetSeasonRemainingTime()),
+            game.Find("BattlePassButton")!.FindBelow("SeasonTextFeedback")!.Get<TextView>()!.Text);
+    }
+
+    private bool IsMarked(string owner, string mark) => game.Find(owner)!.FindBelow(mark)!.ActiveSelf;
     private void WaitForOffers() => game.RunUntil(() => game.Find("TriggeredOffers").Exists());
     private static bool Open(string key) => ShopManager.Instance.firstSpecialOffersByKey(key).Count > 0;
     private static int Have(Currency.eType good) => (int)PlayerProfile.Instance.getCurrency(good);
