@@ -46,6 +46,8 @@ public sealed class RaidRoundTripTests : IDisposable
         var fighter = Scene.Current!.SelectedAllies[0];
         var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
         RaidsManager.Instance.setRaidBattleCreatureDamage(Scene.Current!.RaidId, "-1", 5000);
+        // What that has earned is shown, and put to the rest.
+        game.RunUntil(static () => ObjectSearch.FindAll<FlyingPrize>().Any());
         game.Go(E_SETTINGS);
         game.Run(1);
         Tap("ButtonExitBattle");

@@ -16,6 +16,7 @@ public sealed class RaidDamageDealt : Component
     [Part("FillBarDamage")] private ImageView mDamageFillBar = null!;
     [Part("RaidTimeLeft")] private Countdown timeLeft = null!;
     [Part("RewardRaidInfo")] private SceneObject reward = null!;
+    [Part("RaidGift")] private ImageView gathered = null!;
 
     private RaidInstance? mRaid;
     private long mShown = -1, mReached;
@@ -38,7 +39,11 @@ public sealed class RaidDamageDealt : Component
         if (total != mShown) UIUtils.setText(mDamageText, RaidTexts.Number(mShown = total));
         if (least > mReached) Celebrate(battle.DifficultyLevelSku, total);
         mReached = least;
-        if (reward.ActiveSelf && World.Current.Clock.GameTime > mCelebratedUntil) reward.SetActive(false);
+        if (reward.ActiveSelf && World.Current.Clock.GameTime > mCelebratedUntil)
+        {
+            FlyingPrize.From(reward, gathered.RectNode);
+            reward.SetActive(false);
+        }
         mDamageFillBar.FillAmount += ((most < 0 ? 1 : (float)(total - least) / (most - least)) - mDamageFillBar.FillAmount) * FILL_VELOCITY;
     }
 

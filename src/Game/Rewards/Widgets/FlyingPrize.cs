@@ -13,7 +13,8 @@ public sealed class FlyingPrize : Component
     private readonly VisualFXManager flight = new();
 
     /// <param name="loot">Where the prizes are shown; it may go at once.</param>
-    public static void From(SceneObject loot)
+    /// <param name="to">Where all of them fly, in place of their counters.</param>
+    public static void From(SceneObject loot, RectNode? to = null)
     {
         var counters = ObjectSearch.FindAll<ICurrency>();
         foreach (var (number, icon) in loot.GetAllBelow<ImageView>().Where(static icon => icon.Owner.Name == "Icon" && icon.Sprite.Exists()).Take(Most).Index())
@@ -24,7 +25,7 @@ public sealed class FlyingPrize : Component
             ((RectNode)prize.Node).SetSize(icon.RectNode.Rect.Size);
             var picture = prize.Add<ImageView>();
             (picture.Sprite, picture.IsTouchTarget) = (icon.Sprite, false);
-            prize.Add<FlyingPrize>().Begin(icon.RectNode, counter.Exists() ? counter.RectNode : null, number * Between);
+            prize.Add<FlyingPrize>().Begin(icon.RectNode, to.Exists() ? to : counter.Exists() ? counter.RectNode : null, number * Between);
         }
     }
 
