@@ -163,7 +163,10 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
 /// <summary>A button of the town that is there as long as there are offers of its key.</summary>
 public sealed class TriggeredOfferIcon : Component
 {
+    private const string Icons = "UI/Assets/Shop Art Resources/Triggered Offers/Icons/";
+
     [Part("Text")] private TextView text = null!;
+    [Part("Icon")] private ImageView icon = null!;
     [Part("Notification2Days")] private SceneObject lastDays = null!;
 
     private ShopManager.TSpecialOffer? mOffer;
@@ -188,6 +191,7 @@ public sealed class TriggeredOfferIcon : Component
         if (Array.Exists(offers, static offer => offer.ShowPopup)) ShopManager.Instance.AskingOffers.Add(Key);
         Owner.SetActive(offers.Length > 0);
         mOffer = offers.Where(static offer => offer.TimeLeftDouble > 0).MinBy(static offer => offer.TimeLeftDouble);
+        if (mOffer is { Icon.Length: > 0 } next && World.Current.Assets.Load<Sprite>(Icons + next.Icon).Exists(out var picture)) icon.Sprite = picture;
         Write();
     }
 
