@@ -133,6 +133,31 @@ public sealed class ArenaTests
         AssertKept(game);
     }
 
+    /// <summary>The program ends while the winners still rejoice.</summary>
+    [Fact]
+    public void A_contest_is_won_as_soon_as_the_last_opponent_has_fallen()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        Flow.addActionPVPDefenders(Team, null);
+        game.Settle();
+        game.Go(E_ARENA);
+        game.Go(E_ARENA_SELECT, "E_BATTLE");
+        Begin(game);
+        game.Go(E_PLAYING, string.Join(',', Team), bool.FalseString, bool.FalseString);
+        game.RunUntil(static () =>
+        {
+            if (Scene.Current is { IsAllysTurn: true } battle) battle.Units(enemies: true).ForEach(static enemy => enemy.die());
+            return Scene.Current is { IsDecided: true };
+        }, 60_000);
+        game.Run(0.5);
+        Assert.False(PopupManager.Instance.exists("VictoryLootPVP"));
+        game.StartClient();
+        game.LogIn();
+        game.RunUntil(static () => Arena.MeInCurrentLeaderboard is not null);
+        Assert.Equal((1L, 0L), (Arena.MeInCurrentLeaderboard!.Wins, Arena.MeInCurrentLeaderboard.Loses));
+    }
+
     /// <summary>Whoever plays once, over the end of the season, has a place in it.</summary>
     [Fact]
     public void A_contest_counts_for_the_season_in_which_it_began()

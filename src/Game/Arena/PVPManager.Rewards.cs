@@ -47,7 +47,9 @@ public sealed partial class PVPManager
         var streak = getRealRewardByCurrentWinStreakAndCurrentLeague();
         Grant(new TRewardPack([.. points.Rewards, .. rewards.Rewards]), TrackingStatesManager.eWhere.PvP_Battle, InboxTray.Letter.eSource.btl);
         Grant(streak, TrackingStatesManager.eWhere.PvP_WinStreak, InboxTray.Letter.eSource.wst);
-        return new(points.Rewards.Sum(static reward => reward.Amount), rewards, streak);
+        var change = points.Rewards.Sum(static reward => reward.Amount);
+        // The table that the player knows is from before the contest.
+        return new(change, (MeInCurrentLeaderboard?.RankingPoints ?? TPVPLeaderboard.FirstScore) + change, rewards, streak);
     }
 
     // The run of victories.
@@ -110,5 +112,6 @@ public sealed partial class PVPManager
 }
 
 /// <param name="Points">Applause, below 0 after a defeat.</param>
+/// <param name="Score">All applause of the season, with that.</param>
 /// <param name="Streak">For victories in a row.</param>
-public readonly record struct TContestLoot(int Points, TRewardPack Rewards, TRewardPack Streak);
+public readonly record struct TContestLoot(int Points, long Score, TRewardPack Rewards, TRewardPack Streak);

@@ -1,11 +1,12 @@
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Battle.Modes;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Arena;
 
 /// <summary>
-/// How a contest has ended: both players, and what it has brought. The server hears of it
-/// now; what was won is the player's when it has answered, whether he is still here or not.
+/// How a contest has ended: both players, and what it has brought. What was won
+/// is the player's when the server has answered, whether he is still here or not.
 /// </summary>
 public abstract class PopupLootPVP(bool isVictory) : IPopup
 {
@@ -39,7 +40,9 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         foreach (var part in new[] { mGOLoot, mGOVictoryStreak }) part.SetActive(false);
         rehearsal.SetActive(mIsPVPAutoBattle);
         moment = ResultMoment.Begin(this, body, isVictory, TranslationsManager.Instance.get(isVictory ? "TID_PVP_VICTORY" : "TID_PVP_DEFEAT"));
-        if (!mIsPVPAutoBattle) ManagerGameFlow.getThis().endContest(isVictory, battle, loot => { if (this.Exists()) Show(loot); });
+        if (mIsPVPAutoBattle || battle.Mode is not ArenaMode contest) return;
+        contest.Tell(battle, isVictory);
+        contest.WhenPaid(loot => { if (this.Exists()) Show(loot); });
     }
 
     public override void translate() =>
@@ -49,10 +52,9 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
 
     private void Show(TContestLoot loot)
     {
-        var (points, rewards, streak) = loot;
+        var (points, score, rewards, streak) = loot;
         var opponent = Arena.EnemyInfo;
-        // The table that the player knows is from before the contest.
-        Place(self, Arena.CurrentLeague, (Arena.MeInCurrentLeaderboard?.RankingPoints ?? TPVPLeaderboard.FirstScore) + points, points);
+        Place(self, Arena.CurrentLeague, score, points);
         Place(enemy, opponent?.LeagueSKU ?? "", (opponent?.RankingPoints ?? TPVPLeaderboard.FirstScore) - points, -points);
         UIUtils.setText(reputation, Signed(rewards.maxAmountByRewardType(TSingleReward.eRewardType.reputationPoint)));
         // The good name has its place above.

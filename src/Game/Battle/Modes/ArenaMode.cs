@@ -5,6 +5,9 @@ namespace Stonewake.Game.Battle.Modes;
 /// <summary>Against the team that another player has left.</summary>
 public class ArenaMode() : BattleMode(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU)
 {
+    private TContestLoot? loot;
+    private Action<TContestLoot>? paid;
+
     public override Scene.eGameMode Kind => Scene.eGameMode.PVP;
     public override int AuraLocation => SceneAurasManager.LOCATION_PVP;
     public override bool RemembersAutoMode => false;
@@ -14,10 +17,29 @@ public class ArenaMode() : BattleMode(PVPManager.LEVEL_SKU, PVPManager.DIFFICULT
 
     public override void CountKill(string sku) => MissionsManager.Instance.killCreaturesPVP(sku);
 
+    /// <summary>Once, whoever asks first.</summary>
+    public override void Tell(Scene battle, bool isVictory)
+    {
+        if (IsRehearsal || Told is not null) return;
+        Told = isVictory;
+        ManagerGameFlow.getThis().endContest(isVictory, battle, brought =>
+        {
+            loot = brought;
+            paid?.Invoke(brought);
+        });
+    }
+
+    /// <summary>Hears what the contest has brought as soon as the server has answered.</summary>
+    public void WhenPaid(Action<TContestLoot> show)
+    {
+        paid = show;
+        if (loot is { } brought) show(brought);
+    }
+
     /// <summary>Who gives up has lost, and need not wait for what that brings.</summary>
     public override void Flee(Scene battle, Action left)
     {
-        if (!IsRehearsal) ManagerGameFlow.getThis().endContest(victory: false, battle, null);
+        Tell(battle, isVictory: false);
         left();
     }
 

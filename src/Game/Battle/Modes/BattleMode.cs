@@ -84,6 +84,12 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
     /// <summary>Its prizes are a <see cref="BattleOutcome"/>.</summary>
     public virtual bool PaysAtOnce => false;
 
+    /// <summary>How the battle has ended, as the server was told; none before.</summary>
+    public bool? Told { get; protected set; }
+
+    /// <summary>The battle is decided, but the player has not seen its result yet.</summary>
+    public virtual void Tell(Scene battle, bool isVictory) { }
+
     /// <summary>Nothing that happens here counts.</summary>
     public virtual bool IsRehearsal => false;
 

@@ -153,7 +153,9 @@ public sealed partial class Scene
     /// <summary>The player has what he has won before he sees it: the game may end at any moment.</summary>
     private void SettleIfPaid(bool isVictory)
     {
-        if (View is not null && !IsSimulator && Mode.PaysAtOnce) Settle(isVictory);
+        if (View is null || IsSimulator) return;
+        if (Mode.PaysAtOnce) Settle(isVictory);
+        else Mode.Tell(this, isVictory);
     }
 
     private void Finish(bool victory)

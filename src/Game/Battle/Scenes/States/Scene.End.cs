@@ -41,7 +41,7 @@ public sealed partial class Scene
     {
         if (!IsEndOver(EndLength) || !IsSimulator && (View is { IsCovered: true } || IsChatOpen)) return false;
         mCurrentState = E_IDLE;
-        Finish(course.Outcome?.IsVictory ?? mAlliesMgr.AreAlive);
+        Finish(course.Outcome?.IsVictory ?? Mode.Told ?? mAlliesMgr.AreAlive);
         return false;
     }
 
