@@ -142,6 +142,8 @@ public sealed class ArenaTests
         Flow.addActionPVPDefenders(Team, null);
         game.Settle();
         game.Go(E_ARENA);
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO && Flow.CanChangeState);
+        game.Tap("ButtonClose");
         game.Go(E_ARENA_SELECT, "E_BATTLE");
         Begin(game);
         game.Go(E_PLAYING, string.Join(',', Team), bool.FalseString, bool.FalseString);

@@ -87,8 +87,11 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.All(game.Messages, static message => Assert.Contains("listens", message));
     }
 
-    [Fact]
-    public void Marching_orders_begin_a_raid()
+    /// <param name="seesResult">Otherwise the program ends while the winners still rejoice.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Marching_orders_begin_a_raid(bool seesResult)
     {
         game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
@@ -137,12 +140,19 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Tap(selection.getFirstSelectableGO()!);
         Tap("Start");
         Tap("ButtonYes");
-        game.RunUntil(static () =>
+        game.RunUntil(() =>
         {
             if (Scene.Current is { IsAllysTurn: true } battle)
                 foreach (var unit in battle.Units(true)) unit.die();
-            return PopupManager.Instance.exists("VictoryRaid");
+            return seesResult ? PopupManager.Instance.exists("VictoryRaid") : Scene.Current is { IsDecided: true };
         });
+        if (!seesResult)
+        {
+            game.Run(0.5);
+            Assert.False(PopupManager.Instance.exists("VictoryRaid"));
+            game.StartClient();
+            game.LogIn();
+        }
         game.RunUntil(static () => RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: true });
         Assert.False(game.Find("ButtonReplay").Exists());
     }

@@ -5,6 +5,9 @@ namespace Stonewake.Game.Battle.Modes;
 /// <summary>Against the beast of a whole guild.</summary>
 public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(levelSku, difficultyLevelSku)
 {
+    private Action? paid;
+    private bool isPaid;
+
     public override Scene.eGameMode Kind => Scene.eGameMode.PVE_RAID;
     public override DungeonContent Content => RaidsManager.Instance;
     public override int AuraLocation => SceneAurasManager.LOCATION_RAIDS;
@@ -13,19 +16,28 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
     public override TrackingStatesManager.eBattleType TrackedAs => TrackingStatesManager.eBattleType.E_RAIDS;
     public override TPlace? Home => new(E_GUILDS_MAIN, "E_RAIDS");
 
-    /// <summary>What was done to the beast counts in a defeat as well.</summary>
+    /// <summary>What was done to the beast counts in a defeat as well. The server hears of it once, whoever asks first.</summary>
     public override void End(BattleReport report, Action? done)
     {
         var damage = RaidsManager.Instance.TotalDamageDealt;
-        if (IsRehearsal || Scene.Current is not { } battle) done?.Invoke();
-        else
-            ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, report.IsVictory,
-                report.IsVictory ? Math.Max(damage, LeftAtStart(battle)) : damage, (counted, rewards) =>
-            {
-                Paid = (counted, rewards);
-                done?.Invoke();
-            });
+        if (IsRehearsal || isPaid || Scene.Current is not { } battle)
+        {
+            done?.Invoke();
+            return;
+        }
+        paid = done;
+        if (Told is not null) return;
+        Told = report.IsVictory;
+        ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, report.IsVictory,
+            report.IsVictory ? Math.Max(damage, LeftAtStart(battle)) : damage, (counted, rewards) =>
+        {
+            (Paid, isPaid) = ((counted, rewards), true);
+            paid?.Invoke();
+        });
     }
+
+    public override void Tell(Scene battle, bool isVictory) =>
+        End(BattleReport.OfLost(battle, battle.SelectedAllies) with { IsVictory = isVictory }, null);
 
     /// <summary>Who leaves sees what it has brought, and goes on from there.</summary>
     public override void Flee(Scene battle, Action left)

@@ -33,12 +33,12 @@ public sealed partial class Scene
     /// <summary>Tells the server what the team has done to the beast so far.</summary>
     public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(this, RaidsManager.Instance.TotalDamageDealt, (_, error) =>
     {
-        if (error is ManagerGuilds.eError.E_410_GONE && Current == this && mCurrentState != E_IDLE) __errorRaids();
+        if (error is ManagerGuilds.eError.E_410_GONE && Current == this && mCurrentState != E_IDLE && Mode.Told is null) __errorRaids();
     });
 
     private void UpdateSendRaidUpdate(bool force)
     {
-        if (!IsRaidsBattle) return;
+        if (!IsRaidsBattle || Mode.Told is not null) return;
         var raids = RaidsManager.Instance;
         var now = World.Current.Clock.GameTime;
         if (!force && mTurnsTakenSinceLastRaidUpdate < raids.SyncTurns && now - mTimestampLastRaidUpdate < raids.SyncSeconds) return;
