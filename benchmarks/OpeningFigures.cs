@@ -6,12 +6,17 @@ namespace Stonewake.Benchmarks;
 /// <summary>The way from the splash screen to the first turn. It has a process of its own, in which nothing else has got the same code ready.</summary>
 internal static class OpeningFigures
 {
-    private static readonly OtherProcess Opening = new("opening");
+    /// <summary>A first opening prepares the machine, as "./play" does.</summary>
+    private static readonly Lazy<OtherProcess> Opening = new(static () =>
+    {
+        new OtherProcess("opening").RunToItsEnd();
+        return new("opening");
+    });
 
     public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
     [
-        new("start to the first picture", "ms", static () => Opening[0]),
-        new("longest frame while the first battle opens", "ms", static () => Opening[1], AtMost: 100),
+        new("start to the first picture", "ms", static () => Opening.Value[0]),
+        new("longest frame while the first battle opens", "ms", static () => Opening.Value[1], AtMost: 100),
     ];
 
     /// <summary>What the process runs.</summary>
