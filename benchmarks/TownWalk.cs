@@ -54,6 +54,7 @@ internal sealed class TownWalk(DesktopHost host)
     public void Fight(DungeonContent.TLevel level)
     {
         var difficulty = level.DifficultyLevels[0];
+        PersistenceManager.Instance.SpeedSelected = 3;
         Open(E_MAP);
         Flow.changeState(E_MAP_DETAIL, static () => ScreenManager.Instance.close("Map"), level.Region);
         Until(IsStill);

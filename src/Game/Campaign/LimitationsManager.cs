@@ -84,7 +84,7 @@ public sealed partial class LimitationsManager
     }
 
     private static void Fill(string category, ref NapstoneLimits content) =>
-        content = DefinitionsManager.SharedInstance.Table<NapstoneLimits>().FirstOrDefault() ?? new("", [], []);
+        content = DefinitionsManager.SharedInstance.Table<NapstoneLimits>().FirstOrDefault() ?? new("", [], [], "", "");
 
     private static void Fill(string category, ref TSettings content) =>
         content = DefinitionsManager.SharedInstance.Records<TSettings>(category).FirstOrDefault() ?? content ?? new TSettings();

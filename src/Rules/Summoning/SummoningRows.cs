@@ -96,6 +96,8 @@ public sealed record LateLuck(string Sku, string StoneType, int Rank, int NumNot
 public sealed record SummonMemory(string Sku, int Size);
 
 /// <summary>What small and medium stones may hold of the ranks that are listed.</summary>
+/// <param name="FirstCreature">Everybody wakes this one first.</param>
+/// <param name="DarkChest">What the trunk of the raids holds, as a formula.</param>
 [Table("gatchaLimitationDefinitions")]
 public sealed record NapstoneLimits(string Sku, [Separated(',')] IReadOnlyList<string> SmallStoneCreatures,
-    [Separated(',')] IReadOnlyList<string> MediumStoneCreatures);
+    [Separated(',')] IReadOnlyList<string> MediumStoneCreatures, string FirstCreature, string DarkChest);

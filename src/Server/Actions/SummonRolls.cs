@@ -13,16 +13,10 @@ internal static class SummonRolls
     private const int Ranks = 5;
     private const int ChestPlaces = 5;
 
-    /// <summary>Everybody wakes the same one first. It is of the air, and strong against the stones of the moor.</summary>
-    private const string FirstFriend = "creature_0275";
-
-    /// <summary>No table has the chest of the raids.</summary>
-    private const string DarkChest = "runePattern:pattern_rune_dark:2";
-
     public static JsonArray Roll(ServerPlayer player, string kind, Sealed sealedGood)
     {
         if (sealedGood is Trunk trunk) return Chest(player, trunk.ChestType);
-        if (kind == "tutorialStone") return One(FirstFriend);
+        if (kind == "tutorialStone" && Limits(player) is { } limits) return One(limits.FirstCreature);
         if (sealedGood is not CreatureHolder good) return [];
         var candidates = Candidates(player, good);
         var chances = Enumerable.Range(1, Ranks).Select(rank => Chance(player, kind, good, rank)).ToArray();
@@ -43,6 +37,8 @@ internal static class SummonRolls
     /// <summary>The player has not opened a stone of this type yet. Somebody new sleeps in it.</summary>
     public static bool IsFirst(ServerPlayer player, string kind, Sealed good) =>
         kind == "stone" && good is Napstone stone && Counters(player, stone.StoneType).All(static count => count.AsInt() == 0);
+
+    private static NapstoneLimits? Limits(ServerPlayer player) => player.Content.Table<NapstoneLimits>().FirstOrDefault();
 
     private static JsonArray One(string creature) => [new JsonObject { ["type"] = "creature", ["sku"] = creature, ["amount"] = 1 }];
 
@@ -107,7 +103,7 @@ internal static class SummonRolls
         // The list says what a stone gives of the ranks that it names; other ranks come from everywhere.
         CreatureRow[] Common(string size)
         {
-            var limits = player.Content.Table<NapstoneLimits>().FirstOrDefault();
+            var limits = Limits(player);
             var listed = Named(player, (size == "small" ? limits?.SmallStoneCreatures : size == "medium" ? limits?.MediumStoneCreatures : null) ?? []);
             var ranks = listed.Select(static row => row.Rank).ToHashSet();
             return [.. listed, .. all.Where(row => !IsRare(row) && !ranks.Contains(row.Rank))];
@@ -121,7 +117,7 @@ internal static class SummonRolls
     /// <summary>One good for each place of the chest, out of the rows that have something for it.</summary>
     private static JsonArray Chest(ServerPlayer player, string size)
     {
-        if (size == "dark") return Goods(player, DarkChest);
+        if (size == "dark") return Goods(player, Limits(player)?.DarkChest ?? "");
         IReadOnlyList<TrunkContent> rows = size switch
         {
             "small" => player.Content.Table<SmallTrunk>(),

@@ -1,0 +1,64 @@
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Guilds.ManagerGuilds.eError;
+using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
+
+namespace Stonewake.Game.Guilds.Quests;
+
+/// <summary>The quest's name, how far it is, and what can be done about it now.</summary>
+public sealed class HeaderQuest : Component
+{
+    [Part("Face")] private ImageView face = null!;
+    [Part("QuestImage")] private ImageView picture = null!;
+    [Part("QuestName")] private TextView questName = null!;
+    [Part("ProgressBar")] private SceneObject bar = null!;
+    [Part("ProgressBarForeground")] private ImageView fill = null!;
+    [Part("AmountProgression")] private TextView amount = null!;
+    [Part("AnchorTimer")] private SceneObject timer = null!;
+    [Part("TimeLeft")] private Countdown timeLeft = null!;
+    [Part("InfoBody")] private TextView body = null!;
+    [Part("ActivateButton")] private PriceButton activate = null!;
+    [Part("ContributeButton")] private SceneObject contribute = null!;
+
+    private GuildQuest mQuest = null!;
+    private GuildQuestInstance? mInstance;
+
+    public void configure(GuildQuest quest, GuildQuestInstance? instance)
+    {
+        (mQuest, mInstance, picture.Sprite, face.Sprite) = (quest, instance, QuestLook.Picture(quest), QuestLook.Frame(quest));
+        var (guilds, texts) = (ManagerGuilds.getThis(), TranslationsManager.Instance);
+        var refusal = instance is null or { State: CANCELLED } ? guilds.CanPurchase(quest) : "";
+        var isChosen = instance is not null and not { State: CANCELLED };
+        UIUtils.setText(questName, QuestLook.Name(quest));
+        bar.SetActive(isChosen);
+        var done = instance is null ? 0 : instance.State == PENDING ? 100 - 100.0 * instance.Missing / quest.Activation.Amount : instance.Percentage;
+        fill.FillAmount = (float)done / 100;
+        UIUtils.setText(amount, QuestLook.Percent(done));
+        timer.SetActive(instance?.State == STARTED || !isChosen && quest.BuyUntil is not null);
+        if (instance?.State == STARTED) timeLeft.follow(() => instance.SecondsLeft);
+        else if (quest.BuyUntil is { } end) timeLeft.follow(() => (end - TimeUtils.NowServer).TotalSeconds);
+        UIUtils.setText(body, instance switch
+        {
+            { State: COMPLETED } => texts.get("TID_GUILDS_QUEST_STATE_COMPLETED"),
+            { IsOver: true } => texts.get("TID_GUILDS_QUEST_STATE_EXPIRED"),
+            _ => texts.get(refusal)
+        });
+        activate.Owner.SetActive(!isChosen && refusal.Length == 0 && guilds.IsLeaderOrOfficer);
+        activate.setUp(new TRewardPack([TSingleReward.createReward(quest.Purchase.Currency, quest.Purchase.Amount)!]), Activate);
+        contribute.SetActive(instance?.State == PENDING);
+    }
+
+    [Tap("ContributeButton")] private void Contribute() => ManagerGameFlow.getThis().changeState(E_QUESTS_CONTRIBUTE, null, mInstance!.Id);
+
+    private void Activate() => ManagerGuilds.getThis().questPurchase(mQuest,
+        static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_ACTIVATED_TITLE",
+            "TID_GUILDS_QUESTS_DIALOG_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
+        static error => QuestFailure.Tell(error switch
+        {
+            E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_ERROR_OTHER_ACTIVE",
+            E_412_PRECONDITION_FAILED => "TID_GUILDS_QUESTS_DIALOG_ERROR_NO_SLOTS",
+            E_417_EXPECTATION_FAILED => "TID_GUILDS_QUESTS_REQUIREMENTS_NOT_MET",
+            _ => QuestFailure.General,
+        }));
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+
+namespace Stonewake.Game.Guilds.Quests;
+
+/// <summary>Somebody who helped, or put something in.</summary>
+public sealed class HelperRow : IScrollBoxItem
+{
+    [Part("Number")] private TextView number = null!;
+    [Part("Username")] private TextView username = null!;
+    [Part("Amount")] private TextView amount = null!;
+    [Part("Icon")] private SceneObject icon = null!;
+    [Part("Own")] private SceneObject own = null!;
+
+    /// <param name="good">What the amount is of.</param>
+    public void configure(int position, string userId, long score, TSingleReward? good)
+    {
+        UIUtils.setText(number, position.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(username, QuestLook.NameOf(userId));
+        UIUtils.setText(amount, UIUtils.formatWhole(score));
+        own.SetActive(userId == ManagerGuilds.OwnId);
+        icon.SetActive(good is not null);
+        good?.loadIconInGO(icon);
+    }
+}

@@ -1,0 +1,29 @@
+using System.Globalization;
+using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
+
+namespace Stonewake.Game.Guilds.Quests;
+
+/// <summary>What it is about, and for whom.</summary>
+public sealed class InfoQuestTab : Component
+{
+    [Part("ParagraphEvent")] private TextView text = null!;
+    [Part("TextDuration")] private TextView duration = null!;
+    [Part("QuestGuildLevel")] private SceneObject needsLevel = null!;
+    [Part("TextGuildLevel")] private TextView level = null!;
+    [Part("QuestParticipants")] private SceneObject needsPeople = null!;
+    [Part("TextParticipants")] private TextView people = null!;
+    [Part("AllRewards")] private SceneObject rewards = null!;
+
+    public void configure(GuildQuest quest)
+    {
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(text, quest.Text(texts.ISO.ToString()));
+        UIUtils.setText(duration, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_DURATION", TimeUtils.getShortTime(quest.SecondsToComplete)));
+        needsLevel.SetActive(quest.GuildLevel > 1);
+        UIUtils.setText(level, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", quest.GuildLevel.ToString(CultureInfo.InvariantCulture)));
+        needsPeople.SetActive(quest.MinMembers > 0);
+        UIUtils.setText(people, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_PLAYERS", quest.MinMembers.ToString(CultureInfo.InvariantCulture)));
+        RewardsParser.getRewards(quest.AllRewards, new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+    }
+}
