@@ -6,13 +6,21 @@ internal static partial class MissionTexts
 {
     private static string SummonText(MissionGoal goal, int total)
     {
-        var (element, creatures) = (Element(goal.Category), total == 1 ? "CREATURE" : "CREATURES");
+        var (element, one) = (Element(goal.Category), total == 1);
         if (goal.Level.Length == 0)
-            return element.Length > 0 ? Say($"SUMMON_X_{creatures}_OF_TYPE_Y", Text(total), element) : Say($"SUMMON_X_{creatures}_OF_ANY_TYPE", Text(total));
-        var id = $"SUMMON_{(total == 1 ? "1" : "X")}_{creatures}_OF_TYPE_Y_RANK";
-        if (element.Length == 0) return Say(id, goal.Level, Text(total));
-        return total == 1 ? Say(id + "_Z_ELEMENT", element, goal.Level) : Say(id + "_Z_ELEMENT", Text(total), element, goal.Level);
+            return element.Length > 0
+                ? Say(one ? "TID_MISSION_SUMMON_X_CREATURE_OF_TYPE_Y" : "TID_MISSION_SUMMON_X_CREATURES_OF_TYPE_Y", Text(total), element)
+                : Say(one ? "TID_MISSION_SUMMON_X_CREATURE_OF_ANY_TYPE" : "TID_MISSION_SUMMON_X_CREATURES_OF_ANY_TYPE", Text(total));
+        if (element.Length == 0)
+            return Say(one ? "TID_MISSION_SUMMON_1_CREATURE_OF_TYPE_Y_RANK" : "TID_MISSION_SUMMON_X_CREATURES_OF_TYPE_Y_RANK", goal.Level, Text(total));
+        return one
+            ? Say("TID_MISSION_SUMMON_1_CREATURE_OF_TYPE_Y_RANK_Z_ELEMENT", element, goal.Level)
+            : Say("TID_MISSION_SUMMON_X_CREATURES_OF_TYPE_Y_RANK_Z_ELEMENT", Text(total), element, goal.Level);
     }
+
+    private static string ObtainText(string element, int total) => element.Length == 0
+        ? Say(total == 1 ? "TID_MISSION_OBTAIN_X_CREATURE_OF_ANY_TYPE" : "TID_MISSION_OBTAIN_X_CREATURES_OF_ANY_TYPE", Text(total))
+        : Say(total == 1 ? "TID_MISSION_OBTAIN_X_CREATURE_OF_TYPE_Y" : "TID_MISSION_OBTAIN_X_CREATURES_OF_TYPE_Y", Text(total), element);
 
     private static string StoneText(MissionGoal goal, int total)
     {
@@ -22,63 +30,81 @@ internal static partial class MissionTexts
         if (creature is not null)
         {
             var type = CreatureManager.Instance.getCreatureType(creature.CreatureType);
-            words.Add(Texts.get(type is null ? creature.NameTID : total == 1 ? type.GroupTIDSingular : type.GroupTIDPlural));
+            words.Add(Say(type is null ? creature.NameTID : total == 1 ? type.GroupTIDSingular : type.GroupTIDPlural));
             words.Add(CreatureData.getElementName(creature.Element));
         }
         if (!IsAny(goal.Category)) words.Add(stone);
-        var kind = creature is null ? "" : IsAny(goal.Category) ? "_1_ELEMENT" : "_UNIQUE";
-        return Say($"SUMMON_{(total == 1 ? "1" : "X")}_CREATURE{kind}_USING_{(IsAny(goal.Category) ? "ANY" : "Y")}_STONE", [.. words]);
+        return Say((creature is not null, IsAny(goal.Category)) switch
+        {
+            (true, true) => total == 1 ? "TID_MISSION_SUMMON_1_CREATURE_1_ELEMENT_USING_ANY_STONE" : "TID_MISSION_SUMMON_X_CREATURE_1_ELEMENT_USING_ANY_STONE",
+            (true, false) => total == 1 ? "TID_MISSION_SUMMON_1_CREATURE_UNIQUE_USING_Y_STONE" : "TID_MISSION_SUMMON_X_CREATURE_UNIQUE_USING_Y_STONE",
+            (false, true) => total == 1 ? "TID_MISSION_SUMMON_1_CREATURE_USING_ANY_STONE" : "TID_MISSION_SUMMON_X_CREATURE_USING_ANY_STONE",
+            _ => total == 1 ? "TID_MISSION_SUMMON_1_CREATURE_USING_Y_STONE" : "TID_MISSION_SUMMON_X_CREATURE_USING_Y_STONE",
+        }, [.. words]);
     }
 
     /// <summary>The name of a stone, a trunk, a card or a guest's stone.</summary>
     private static string SummonGood(string sku, int total)
     {
         var (goods, plural) = (GatchaManager.Instance, total == 1 ? "" : "_PLURAL");
-        if (goods.getChest(sku) is { } chest) return Texts.get(new ChestGood(chest.ChestType).NameTID + plural);
-        if (goods.getStone(sku) is { } stone) return Texts.get(new StoneGood(stone.StoneType).NameTID + plural);
-        if (goods.getJoker(sku) is { } joker) return Texts.get(new JokerGood(joker.JokerType).NameTID);
-        return ExclusiveStonesManager.Instance.get(sku) is { } guest ? Texts.get(guest.TitleIds[total == 1 ? 0 : 1]) : "";
+        if (goods.getChest(sku) is { } chest) return Say(new ChestGood(chest.ChestType).NameTID + plural);
+        if (goods.getStone(sku) is { } stone) return Say(new StoneGood(stone.StoneType).NameTID + plural);
+        if (goods.getJoker(sku) is { } joker) return Say(new JokerGood(joker.JokerType).NameTID);
+        return ExclusiveStonesManager.Instance.get(sku) is { } guest ? Say(guest.TitleIds[total == 1 ? 0 : 1]) : "";
     }
 
-    /// <summary>Names of the conditions that there are, behind the total.</summary>
-    private static string Named(string stem, string end, string total, params ReadOnlySpan<string> conditions)
+    private static string EvolveText(string[] whom, int total) => whom.Length == 0 && total == 1
+        ? Say("TID_MISSION_EVOLVE_A_CREATURE")
+        : Say(whom.Length switch
+        {
+            0 => "TID_MISSION_EVOLVE_CREATURES",
+            1 => "TID_MISSION_EVOLVE_X_CREATURES_2",
+            2 => "TID_MISSION_EVOLVE_X_Y_CREATURES",
+            _ => "TID_MISSION_EVOLVE_X_Y_Z_CREATURES",
+        }, [Text(total), .. whom]);
+
+    private static string TeachText(string[] whom, int total) => Say(whom.Length switch
     {
-        List<string> words = [];
-        foreach (var word in conditions)
-            if (word.Length > 0) words.Add(word);
-        // Evolving has one id out of the row.
-        return Say(stem + (stem == "EVOLVE_" && words.Count == 1 ? "X_CREATURES_2" : Letters(words.Count) + end), [total, .. words]);
+        0 => "TID_MISSION_UPGRADE_X_SPELL_CREATURE",
+        1 => "TID_MISSION_UPGRADE_X_SPELL_X_CREATURE",
+        2 => "TID_MISSION_UPGRADE_X_SPELL_X_Y_CREATURE",
+        _ => "TID_MISSION_UPGRADE_X_SPELL_X_Y_Z_CREATURE",
+    }, [Text(total), .. whom]);
+
+    private static string StarText(MissionGoal goal, string element, int total)
+    {
+        if (goal.Level == "*") return Counted("TID_MISSION_NEW_STAR", total);
+        var id = total == 1 ? "TID_MISSION_RANK_UP_X_CREATURE_TO_RANK_Y" : "TID_MISSION_RANK_UP_X_CREATURES_TO_RANK_Y";
+        return element.Length == 0 ? Say(id, Text(total), goal.Level) : Say(id + "_ELEMENT", Text(total), element, goal.Level);
     }
 
     private static string EquipText(MissionGoal goal, int total)
     {
         string[] rune = [.. Words(Rarity(goal.Rarity), RuneType(goal.Category))], creature = [.. Words(Element(goal.Element), Role(goal.Class))];
+        if (rune.Length == 0) return "";
         var stat = Stats(goal.SubStat);
-        if (total == 1 && rune.Length == 1 && creature.Length == 0 && stat.Length == 0) return Say("EQUIP_ONE_GLYPH", rune);
-        return Say($"EQUIP_{Letters(rune.Length)}GLYPH_{Letters(creature.Length)}CREATURE{(stat.Length > 0 ? "_STAT" : "")}",
+        if (total == 1 && rune.Length == 1 && creature.Length == 0 && stat.Length == 0) return Say("TID_MISSION_EQUIP_ONE_GLYPH", rune);
+        return Say($"TID_MISSION_EQUIP_{Letters(rune.Length)}GLYPH_{Letters(creature.Length)}CREATURE{(stat.Length > 0 ? "_STAT" : "")}",
             [Text(total), .. rune, .. Words(stat), .. creature]);
     }
 
     private static string FindText(int total, string type, string rarity)
     {
+        var (anyType, anyRarity) = (IsAny(type), IsAny(rarity));
         var words = Words(RuneType(type), Rarity(rarity)).ToArray();
-        if (words.Length < (IsAny(type) ? 0 : 1) + (IsAny(rarity) ? 0 : 1)) return "";
-        var letters = total == 1 ? "XY" : "YZ";
-        var of = (IsAny(type), IsAny(rarity)) switch
-        {
-            (true, true) => "",
-            (false, true) => "_OF_TYPE_" + letters[0],
-            (true, false) => "_OF_RARITY_" + letters[0],
-            _ => $"_OF_TYPE_{letters[0]}_AND_RARITY_{letters[1]}",
-        };
-        return total == 1 ? Say($"GET_1_RUNE{of}", words) : Say($"GET_X_RUNE{of}", [Text(total), .. words]);
+        if (words.Length < (anyType ? 0 : 1) + (anyRarity ? 0 : 1)) return "";
+        return total == 1
+            ? Say(anyType ? anyRarity ? "TID_MISSION_GET_1_RUNE" : "TID_MISSION_GET_1_RUNE_OF_RARITY_X"
+                : anyRarity ? "TID_MISSION_GET_1_RUNE_OF_TYPE_X" : "TID_MISSION_GET_1_RUNE_OF_TYPE_X_AND_RARITY_Y", words)
+            : Say(anyType ? anyRarity ? "TID_MISSION_GET_X_RUNE" : "TID_MISSION_GET_X_RUNE_OF_RARITY_Y"
+                : anyRarity ? "TID_MISSION_GET_X_RUNE_OF_TYPE_Y" : "TID_MISSION_GET_X_RUNE_OF_TYPE_Y_AND_RARITY_Z", [Text(total), .. words]);
     }
 
     private static string DropText(MissionGoal goal, int total)
     {
         string[] rune = [.. Words(Rarity(goal.Rarity), Shape(goal.Class), RuneType(goal.Category))];
         var stat = Stats(goal.SubStat);
-        var (id, words) = ($"GET_{Letters(rune.Length)}GLYPH{(stat.Length > 0 ? "_STAT" : "")}", (string[])[Text(total), .. rune, .. Words(stat)]);
+        var (id, words) = ($"TID_MISSION_GET_{Letters(rune.Length)}GLYPH{(stat.Length > 0 ? "_STAT" : "")}", (string[])[Text(total), .. rune, .. Words(stat)]);
         if (IsAny(goal.Region)) return rune.Length == 0 && stat.Length == 0 ? "" : Say(id, words);
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
@@ -93,8 +119,8 @@ internal static partial class MissionTexts
     {
         var rune = Words(Rarity(goal.Rarity), RuneType(goal.Category)).ToArray();
         if (rune.Length == 0)
-            return IsAny(goal.Level) ? Say("UPGRADE_A_RUNE_X_" + Times(total), Text(total)) : Say("UPGRADE_RUNE_LEVEL", Text(total), goal.Level);
-        return Say($"UPGRADE_{Letters(rune.Length)}RUNE{(IsAny(goal.Level) ? "" : "_LEVEL")}",
+            return IsAny(goal.Level) ? Counted("TID_MISSION_UPGRADE_A_RUNE_X_TIME", total) : Say("TID_MISSION_UPGRADE_RUNE_LEVEL", Text(total), goal.Level);
+        return Say($"TID_MISSION_UPGRADE_{Letters(rune.Length)}RUNE{(IsAny(goal.Level) ? "" : "_LEVEL")}",
             [Text(total), .. rune, .. IsAny(goal.Level) ? [] : new[] { goal.Level }]);
     }
 
@@ -103,16 +129,19 @@ internal static partial class MissionTexts
         var (type, role) = (RuneType(goal.Category), Role(goal.Class));
         if (role.Length == 0)
             return type.Length == 0
-                ? total == 1 ? Say("COMPLETE_ANY_SET_OF_RUNES") : Say("COMPLETE_X_SETS_OF_RUNES", Text(total))
-                : Say("COMPLETE_SET_X_OF_RUNES", type);
-        return type.Length == 0 ? Say("COMPLETE_SET_X_CREATURE", Text(total), role) : Say("COMPLETE_SET_X_Y_CREATURE", Text(total), type, role);
+                ? total == 1 ? Say("TID_MISSION_COMPLETE_ANY_SET_OF_RUNES") : Say("TID_MISSION_COMPLETE_X_SETS_OF_RUNES", Text(total))
+                : Say("TID_MISSION_COMPLETE_SET_X_OF_RUNES", type);
+        return type.Length == 0
+            ? Say("TID_MISSION_COMPLETE_SET_X_CREATURE", Text(total), role)
+            : Say("TID_MISSION_COMPLETE_SET_X_Y_CREATURE", Text(total), type, role);
     }
 
     private static string SellText(MissionGoal goal, int total)
     {
         var (type, rarity) = (RuneType(goal.Category), Rarity(goal.Rarity));
-        if (rarity.Length > 0) return Say("SELL_X_Y_Z_RUNES", Text(total), rarity, type);
-        return type.Length > 0 ? Say("SELL_X_Y_RUNES", Text(total), type) : total == 1 ? Say("SELL_ONE_RUNE") : Say("SELL_X_RUNES", Text(total));
+        if (rarity.Length > 0) return Say("TID_MISSION_SELL_X_Y_Z_RUNES", Text(total), rarity, type);
+        if (type.Length > 0) return Say("TID_MISSION_SELL_X_Y_RUNES", Text(total), type);
+        return total == 1 ? Say("TID_MISSION_SELL_ONE_RUNE") : Say("TID_MISSION_SELL_X_RUNES", Text(total));
     }
 
     /// <summary>Creatures that wear enough of some kind.</summary>
@@ -123,17 +152,17 @@ internal static partial class MissionTexts
         var (role, stat, level) = (Role(goal.Item), Stats(goal.SubStat), IsAny(goal.Level) ? "" : goal.Level);
         var id = $"TID_HAVE_CREATURES_{(rune.Length == 0 && !each ? "ANY_" : Letters(rune.Length))}GLYPH"
             + (role.Length > 0 ? "_ROLE" : "") + (level.Length > 0 ? "_LEVEL" : "") + (stat.Length > 0 ? "_STAT" : "") + (each ? "_EACH_SHAPE" : "");
-        return Texts.get(id, [Text(total), .. Words(role), Text(goal.NumGlyphs), .. rune, .. Words(level, stat)]);
+        return Say(id, [Text(total), .. Words(role), Text(goal.NumGlyphs), .. rune, .. Words(level, stat)]);
     }
 
     private static IEnumerable<string> Words(params string[] words) => words.Where(static word => word.Length > 0);
-    private static string Rarity(string sku) => RuneManager.Instance.getRarity(sku) is { } rarity ? Texts.get(rarity.Name) : "";
-    private static string RuneType(string sku) => RuneManager.Instance.getType(sku) is { } type ? Texts.get(type.Name) : "";
-    private static string Shape(string sku) => RuneManager.Instance.getShape(sku) is { } shape ? Texts.get(shape.NameTID) : "";
+    private static string Rarity(string sku) => RuneManager.Instance.getRarity(sku) is { } rarity ? Say(rarity.Name) : "";
+    private static string RuneType(string sku) => RuneManager.Instance.getType(sku) is { } type ? Say(type.Name) : "";
+    private static string Shape(string sku) => RuneManager.Instance.getShape(sku) is { } shape ? Say(shape.NameTID) : "";
 
     private static string Stats(string list) => IsAny(list) ? "" : string.Join(", ", list.Split(';').Select(static stat =>
     {
-        var name = StatsManager.Instance.getRuneStatByName(stat) is { } shown ? Texts.get(shown.TID) : stat;
-        return stat.Contains('%') && !name.Contains('%') ? name + Texts.get("TID_PERCENT") : name;
+        var name = StatsManager.Instance.getRuneStatByName(stat) is { } shown ? Say(shown.TID) : stat;
+        return stat.Contains('%') && !name.Contains('%') ? name + Say("TID_PERCENT") : name;
     }));
 }

@@ -21,7 +21,7 @@ public sealed class AgreementTests : IDisposable
         """ "type":"killCreature","amount":1,"category":"pve" """, """ "type":"killCreatureDungeon","amount":1 """,
         """ "type":"win","amount":1,"category":"pve","location":"specialDungeon" """,
         """ "type":"spendCurrencyDungeon","amount":1,"category":"pve","class":"energy" """,
-        """ "type":"obtainRune","amount":1 """, """ "type":"equipRune","amount":1,"category":"*" """,
+        """ "type":"obtainRune","amount":1 """, """ "type":"equipRune","amount":1,"category":"rune_type_0002" """,
         """ "type":"upgradeRune","amount":1 """, """ "type":"upgrade","amount":1,"category":"rune" """,
         """ "type":"reachLevel","category":"rune","level":"2" """, """ "type":"reachLevel","category":"avatar","level":"2" """,
         """ "type":"sellGlyph","amount":1 """, """ "type":"get","amount":1,"category":"rune","item":"*" """,
