@@ -10,7 +10,6 @@ internal sealed unsafe class GpuMesh(PackedMesh packed) : IDisposable
     private readonly List<Piece> pieces = packed.Pieces.ConvertAll(Upload);
 
     public int Version { get; } = packed.Version;
-    public int DrawCalls => pieces.Count;
 
     public void Draw()
     {

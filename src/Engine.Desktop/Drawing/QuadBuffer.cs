@@ -26,11 +26,9 @@ internal sealed unsafe class QuadBuffer : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    /// <summary>Returns the number of draw calls.</summary>
-    public int Draw(ReadOnlySpan<SpriteQuads.Corner> corners)
+    public void Draw(ReadOnlySpan<SpriteQuads.Corner> corners)
     {
-        var calls = 0;
-        for (; corners.Length > 0; calls++)
+        while (corners.Length > 0)
         {
             var part = corners[..Math.Min(corners.Length, MostQuads * 4)];
             corners = corners[part.Length..];
@@ -38,7 +36,6 @@ internal sealed unsafe class QuadBuffer : IDisposable
             Rlgl.EnableVertexArray(array);
             Rlgl.DrawVertexArrayElements(0, part.Length / 4 * 6, null);
         }
-        return calls;
     }
 
     public void Dispose()

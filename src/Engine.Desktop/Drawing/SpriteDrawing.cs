@@ -17,8 +17,6 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
     private readonly SpriteQuads sprites = new();
     private EffectPainter? painter;
 
-    public int DrawCalls { get; set; }
-
     /// <summary>A wall far behind everything; beyond the painted part its edge colours go on.</summary>
     public void DrawSky(Lens lens, PlaceLight light, float ray)
     {
@@ -36,7 +34,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         program.Bind("picture", light.Sky, 0);
         Rlgl.DisableDepthTest();
         Rlgl.DisableBackfaceCulling();
-        DrawCalls += quads.Draw(wall);
+        quads.Draw(wall);
         Rlgl.EnableBackfaceCulling();
     }
 
@@ -75,7 +73,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         program.Use();
         program.Set("toPicture", lens.ToPlace * lens.ToPicture);
         program.Bind("picture", sheet.Texture, 0);
-        DrawCalls += quads.Draw(sprites.Corners);
+        quads.Draw(sprites.Corners);
         Rlgl.EnableDepthMask();
         Rlgl.EnableBackfaceCulling();
     }

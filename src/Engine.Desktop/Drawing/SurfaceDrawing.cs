@@ -22,8 +22,6 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     private int shadowFilter;
     private LightSource? flash;
 
-    public int DrawCalls { get; set; }
-
     /// <summary>The number by which the library knows them.</summary>
     private int BackSides => lens.IsMirrored ? 0 : 1;
 
@@ -99,7 +97,6 @@ internal sealed class SurfaceDrawing(ProgramStore programs, MeshStore meshes, Te
     {
         program.Use();
         mesh.Draw();
-        DrawCalls += mesh.DrawCalls;
     }
 
     private GpuProgram? Prepare(SurfaceView view, SurfaceMaterial material)

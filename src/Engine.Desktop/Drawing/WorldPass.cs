@@ -51,8 +51,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         };
     }
 
-    /// <summary>Draw calls of the last frame.</summary>
-    public int DrawCalls { get; private set; }
     public bool RunsEffects => true;
     public double ProbeTime => passes.ProbeTime;
     public bool IsSceneReady => scene.IsSceneReady;
@@ -63,7 +61,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
     public void Draw()
     {
         Rlgl.DrawRenderBatchActive();
-        surfaces.DrawCalls = sprites.DrawCalls = 0;
         var rests = scene.IsCalm && !ui.HidesScene && world.Clock.RealTime - drawnAt < Leisure && screen.Fits(world.Window.Size, Quality);
         if (!rests)
         {
@@ -84,7 +81,6 @@ public sealed class WorldPass : IDrawPass, IRenderBackend
         ui.Keep();
         if (screen.IsUsed) screen.Finish(world.Window.Size, Quality.Bloom ? scene.Bloom : 0, Quality.SmoothEdges, ui);
         else if (!ui.HidesScene) Raylib.ClearBackground(Color.Black);
-        DrawCalls = surfaces.DrawCalls + sprites.DrawCalls;
         meshes.Sweep();
         scene.EndFrame();
         Restore();

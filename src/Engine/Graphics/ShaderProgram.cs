@@ -45,7 +45,6 @@ public sealed class ShaderGlobals
     public IReadOnlyDictionary<string, Texture?> Textures => textures;
 
     public float Float(string name) => values.GetValueOrDefault(name).X;
-    public Vector4 Vector(string name) => values.GetValueOrDefault(name);
     public void Set(string name, float value) => values[name] = new Vector4(value, 0, 0, 0);
     public void Set(string name, Vector4 value) => values[name] = value;
     public void Set(string name, Texture? value) => textures[name] = value;

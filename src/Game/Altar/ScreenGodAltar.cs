@@ -69,8 +69,7 @@ public sealed class ScreenGodAltar : IScreen
     {
         __setTitleTID("TID_GOD_ALTAR_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
-        mGOCreatureHolder = mGOCreatureHolderAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
-        mGOCreatureHolder.setParentAndProcess(mGOCreatureHolderAnchor.Node);
+        mGOCreatureHolder = CreatureHolder.In(mGOCreatureHolderAnchor);
         mGOCreatureHolder.unSetUp(false);
         mButtonGroup = new ButtonGroup(__selected, mGOButtonGroup, "", autoClickFirst: false);
         mButtonGroup.setCheckCanPressFunction(__canPress);

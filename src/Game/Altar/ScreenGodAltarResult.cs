@@ -123,8 +123,7 @@ public abstract class IScreenGodAltarResultPanel : Component
 
     protected void ShowCreature(CreatureData creature, string sku, string animation)
     {
-        mGOCreatureHolder = creatureAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
-        mGOCreatureHolder.setParentAndProcess(creatureAnchor.Node);
+        mGOCreatureHolder = CreatureHolder.In(creatureAnchor);
         mGOCreatureHolder.unSetUp(false);
         mGOCreatureHolder.setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, sku, null, false, "CharacterViewer", creature);
         if (animation.Length > 0) mGOCreatureHolder.playAnimation(animation);

@@ -75,10 +75,7 @@ public sealed class UIScrollListFilterTypeInstantLoot(SceneObject? tooltipAnchor
     {
         var adding = mRewardsPack.addRewardsToBox(box, RewardsParser.eUIType.E_GRID_AMOUNT, null);
         while (adding.MoveNext()) yield return adding.Current;
-        foreach (var element in box.Objects)
-            if (element.Get<Reward>().Exists(out var reward) && reward.NewType == TSingleReward.eRewardType.rune)
-                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
-                    TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
+        TRewardPack.LetRunesTell(box, tooltipAnchor);
     }
 }
 

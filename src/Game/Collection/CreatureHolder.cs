@@ -118,6 +118,14 @@ public sealed class CreatureHolder : Component
         if (mCanvas3D.Exists()) mCanvas3D.playAnimationWhenLoaded(name);
     }
 
+    /// <summary>As large as the place.</summary>
+    public static CreatureHolder In(SceneObject place)
+    {
+        var holder = place.Node.Make<CreatureHolder>(Template);
+        holder.setParentAndProcess(place.Node);
+        return holder;
+    }
+
     /// <summary>Hands it to a screen, as large as the place there unless a size is given.</summary>
     public void setParentAndProcess(Node parent, bool worldPositionStays = false, Vector2? forcedSize = null)
     {

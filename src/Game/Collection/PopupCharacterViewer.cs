@@ -19,8 +19,7 @@ public sealed class PopupCharacterViewer : IPopup
         var parts = parameters.Split(',');
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parts[0], out var state)) mComesFrom = state;
         if (parts is not [_, var id] || CreatureManager.Instance.get(id) is not { } creature) return;
-        mGOCenterHolder = place.Node.Make<CreatureHolder>(CreatureHolder.Template);
-        mGOCenterHolder.setParentAndProcess(place.Node);
+        mGOCenterHolder = CreatureHolder.In(place);
         mGOCenterHolder.setUp(CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, id, null, false, "CharacterViewer");
         mGOBasicInfo.setUp(creature, _xpVisible: false);
         mGOStatsPanel.setUp(IStatBarType.eStatBarType.E_SINGLE);

@@ -63,8 +63,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     {
         __setTitleTID("TID_COLLECTION_DETAIL_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
-        holder = mGOCreatureHolder.Node.Make<CreatureHolder>(CreatureHolder.Template);
-        holder.setParentAndProcess(mGOCreatureHolder.Node);
+        holder = CreatureHolder.In(mGOCreatureHolder);
         mGOStatsPanelAnchor.setUp(IStatBarType.eStatBarType.E_SINGLE);
         mGOWikiAnchor.configure(CreatureWikiPanel.eUsage.MENAGERIE);
         elementGroupInfo.Chosen += ShowOther;

@@ -80,8 +80,7 @@ public sealed class ComparedCreature : Component
 
     public void configure()
     {
-        Holder = place.Node.Make<CreatureHolder>(CreatureHolder.Template);
-        Holder.setParentAndProcess(place.Node);
+        Holder = CreatureHolder.In(place);
         Holder.setUp(CreatureHolder.eMode.E_CHARACTER_COMPARE_SCREEN, "", null, false, "CharacterCompare");
     }
 

@@ -52,8 +52,7 @@ public sealed class ScreenSkinManagement : IScreen
     {
         __setTitleTID("TID_SKINS_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
-        mGOCreatureHolder = mGOCreatureHolderContainer.Node.Make<CreatureHolder>(CreatureHolder.Template);
-        mGOCreatureHolder.setParentAndProcess(mGOCreatureHolderContainer.Node);
+        mGOCreatureHolder = CreatureHolder.In(mGOCreatureHolderContainer);
         mGOCreatureHolder.unSetUp(false);
         mButtonGroup = new ButtonGroup(__setElement, mGOButtonGroup, "", autoClickFirst: false, ButtonGroup.OnlyElements);
         foreach (var button in mButtonGroup.Buttons)

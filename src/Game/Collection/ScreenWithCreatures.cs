@@ -22,8 +22,7 @@ public abstract class ScreenWithCreatures : ScreenWithCreatureList
     /// <param name="parameters">The id of a creature of the player. Else the first of the list is shown.</param>
     public override void configure(string parameters)
     {
-        mCreatureHolder = mGOCreatureHolderAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
-        mCreatureHolder.setParentAndProcess(mGOCreatureHolderAnchor.Node);
+        mCreatureHolder = CreatureHolder.In(mGOCreatureHolderAnchor);
         base.configure(parameters);
         if (CreatureManager.Instance.isObtained(parameters)) __addCreature(parameters);
     }

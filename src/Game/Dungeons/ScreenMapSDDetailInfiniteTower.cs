@@ -73,7 +73,7 @@ public sealed class ListInfiniteTowerItem : Component
         mTxtAmount.Text = level.ToString(CultureInfo.InvariantCulture);
         mTxtLevel.Text = order > 0 ? "" : TranslationsManager.Instance.get(order == 0 ? "TID_STAIR_YOUR_STEP" : "TID_STAIR_CLIMBED");
         UIUtils.setAlpha(Owner, order < 0 ? 0.7f : 1);
-        foreach (var enemy in wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>())
+        foreach (var enemy in EnemyDescription.Of(wave))
         {
             var card = enemies.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
             card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_LEVEL, enemy, showResistanceIcon: enemy.HasAnyResistanceOrImmunityOrDamageVariation());

@@ -63,8 +63,8 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     private void ShowWaiting(string difficultyLevelSku)
     {
         var places = waiting.GetAllBelow<TextureView>();
-        CreatureData[] wave = [.. (SpecialDungeonManager.Instance.getWaves(difficultyLevelSku).LastOrDefault()?.Enemies ?? "").Split(';')
-            .Select(EnemyDescription.Read).OfType<CreatureData>().OrderByDescending(static enemy => enemy.InBattleType).Take(places.Count())];
+        CreatureData[] wave = [.. SpecialDungeonManager.Instance.getWaves(difficultyLevelSku).TakeLast(1)
+            .SelectMany(EnemyDescription.Of).OrderByDescending(static enemy => enemy.InBattleType).Take(places.Count())];
         if (wave.Length == 3) (wave[0], wave[1]) = (wave[1], wave[0]);
         foreach (var (i, place) in places.Index())
         {

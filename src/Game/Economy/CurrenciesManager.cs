@@ -19,7 +19,7 @@ public sealed class CurrenciesManager
     private ContentData<Dictionary<string, TPrices>> mPrices = null!;
     private ContentData<TSlotUpgrade> mSlotUpgrade = null!;
     private ContentData<TSingleTypeEncapsulator<int>> mPVPEnergy = null!;
-    private readonly Dictionary<Currency.eType, RateCurrency> mRates = [], mBuildings = [];
+    private readonly Dictionary<Currency.eType, RateCurrency> mRates = [];
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
@@ -29,9 +29,6 @@ public sealed class CurrenciesManager
 
     /// <summary>None for what does not come back by itself.</summary>
     public RateCurrency? RateOf(Currency.eType type) => mRates.GetValueOrDefault(type);
-
-    /// <summary>The building of the town that makes it, and keeps it until somebody takes it.</summary>
-    public RateCurrency? BuildingOf(Currency.eType type) => mBuildings.GetValueOrDefault(type);
 
     /// <summary>Reward texts of an element; empty when nobody has written them.</summary>
     public string getSkillUpPrice(string element) => mPrices.Data.GetValueOrDefault(element)?.Price ?? "";
@@ -45,8 +42,6 @@ public sealed class CurrenciesManager
         mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade,
             "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
         mPVPEnergy = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<int>>(FillPVPEnergy, "Content/pvpEnergyDefinitions");
-        mBuildings[Currency.eType.E_SOFT] = new(Currency.eType.E_SOFT, "Content/softCurrencyRateDefinitions");
-        mBuildings[Currency.eType.E_HARD] = new(Currency.eType.E_HARD, "Content/hardCurrencyRateDefinitions");
         mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY,
             "Content/energyCurrencyRateDefinitions", static () => AvatarManager.Instance.MaxRefillEnergy);
         mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY, "Content/pvpEnergyCurrencyRateDefinitions");

@@ -14,29 +14,22 @@ internal static partial class MissionTexts
         "dailyConnectionInEvent" => Say("TID_MISSION_LOGIN_DAILY_EVENTS", Text(total)),
         "completeAllDaily" => Say("TID_MISSION_COMPLETE_ALL_MISSIONS"),
         "completeAllInEvent" => Say("TID_MISSION_COMPLETE_ALL_EVENT_MISSIONS"),
-        "completeAllDailyXTimes" => total == 1
-            ? Say("TID_MISSION_COMPLETE_ALL_MISSIONS_ONE_TIME")
-            : Say("TID_MISSION_COMPLETE_ALL_MISSIONS_X_TIMES", Text(total)),
-        "reachLevel" => goal.Category switch
-        {
-            "avatar" => Say("TID_MISSION_REACH_AVATAR_LEVEL_X", Text(total)),
-            "rune" => Say("TID_MISSION_REACH_RUNE_LEVEL_X", Text(total)),
-            _ => Say("TID_MISSION_REACH_TOE_LEVEL_X", Text(total)),
-        },
-        "upgrade" => goal.Category switch
-        {
-            "allSpells" => Counted("TID_MISSION_UPGRADE_ALL_THE_SPELLS_OF_X_CREATURE", total),
-            "spell" => Counted("TID_MISSION_UPGRADE_AN_SPELL_X_TIME", total),
-            _ => Counted("TID_MISSION_UPGRADE_A_RUNE_X_TIME", total),
-        },
+        "completeAllDailyXTimes" when total == 1 => Say("TID_MISSION_COMPLETE_ALL_MISSIONS_ONE_TIME"),
+        "completeAllDailyXTimes" => Say("TID_MISSION_COMPLETE_ALL_MISSIONS_X_TIMES", Text(total)),
+        "reachLevel" when goal.Category == "avatar" => Say("TID_MISSION_REACH_AVATAR_LEVEL_X", Text(total)),
+        "reachLevel" when goal.Category == "rune" => Say("TID_MISSION_REACH_RUNE_LEVEL_X", Text(total)),
+        "reachLevel" => Say("TID_MISSION_REACH_TOE_LEVEL_X", Text(total)),
+        "upgrade" when goal.Category == "allSpells" => Counted("TID_MISSION_UPGRADE_ALL_THE_SPELLS_OF_X_CREATURE", total),
+        "upgrade" when goal.Category == "spell" => Counted("TID_MISSION_UPGRADE_AN_SPELL_X_TIME", total),
+        "upgrade" => Counted("TID_MISSION_UPGRADE_A_RUNE_X_TIME", total),
 
         "win" or "fight" => BattleText(goal, total),
         "winWithXCreatures" => TeamText(goal, total),
         "winStreak" => StreakText(goal, total),
         "killCreature" => goal.Category == "pvp" ? ArenaKillText(goal, total) : KillText(goal, total),
         "killCreatureDungeon" => At("TID_MISSION_KILL_CREATURE_DUNGEON", goal, [Text(total), CreatureTypes(goal, total)], anywhere: true),
-        "reachDungeon" => Say(goal.Location == "specialDungeon" ? "TID_MISSION_REACH_SPECIAL_DUNGEON_X" : "TID_MISSION_REACH_DUNGEON_X",
-            goal.Level, Region(goal.Region)),
+        "reachDungeon" when goal.Location == "specialDungeon" => Say("TID_MISSION_REACH_SPECIAL_DUNGEON_X", goal.Level, Region(goal.Region)),
+        "reachDungeon" => Say("TID_MISSION_REACH_DUNGEON_X", goal.Level, Region(goal.Region)),
         "completeRegion" => Say("TID_MISSION_COMPLETE_X_REGION_DIFFICULTY_Y", Region(goal.Region),
             Say(goal.Difficulty switch { "easy" => "TID_EASY", "medium" => "TID_NORMAL", _ => "TID_HARD" })),
 
@@ -48,12 +41,11 @@ internal static partial class MissionTexts
             : "",
         "evolveCreature" => EvolveText([.. Words(Element(goal.Category), Role(goal.Class), House(goal.House))], total),
         "rankUpCreature" => StarText(goal, Element(goal.Category), total),
-        "rankUpCreatureDistinctElement" => Say(total == 1
-            ? "TID_MISSION_RANK_UP_X_CREATURE_OF_ALL_ELEMENTS_TO_RANK_Y"
-            : "TID_MISSION_RANK_UP_X_CREATURES_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),
-        "reachCreatureLevel" => IsAny(goal.Level) ? ""
-            : IsAny(goal.Rank) ? Say("TID_MISSION_REACH_CREATURE_LEVEL_X_CREATURES", goal.Level, Text(total))
-            : Say("TID_MISSION_REACH_CREATURE_LEVEL_X_Y_CREATURES", goal.Level, Text(total), goal.Rank),
+        "rankUpCreatureDistinctElement" when total == 1 => Say("TID_MISSION_RANK_UP_X_CREATURE_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),
+        "rankUpCreatureDistinctElement" => Say("TID_MISSION_RANK_UP_X_CREATURES_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),
+        "reachCreatureLevel" when IsAny(goal.Level) => "",
+        "reachCreatureLevel" when IsAny(goal.Rank) => Say("TID_MISSION_REACH_CREATURE_LEVEL_X_CREATURES", goal.Level, Text(total)),
+        "reachCreatureLevel" => Say("TID_MISSION_REACH_CREATURE_LEVEL_X_Y_CREATURES", goal.Level, Text(total), goal.Rank),
         "upgradeCreatureSpell" => TeachText([.. Words(Element(goal.Element), Role(goal.Class), House(goal.House))], total),
         "useItemInSameCreature" => Enum.TryParse<PotionsManager.eSize>("E_" + goal.Class, ignoreCase: true, out var cup)
             ? Say("TID_MISSION_USE_X_POTION_SAME_CREATURE", Text(total), Say(PotionsManager.getFullTIDForSize(cup, total != 1)))
@@ -68,33 +60,11 @@ internal static partial class MissionTexts
         "sellGlyph" => SellText(goal, total),
         "creaturesGlyphs" => WearText(goal, total),
 
-        "obtainCurrency" => TSingleReward.createReward(goal.Category, total) is { } good
-            ? total == 1 ? Say("TID_MISSION_OBTAIN_1_X", good.translatedText()) : Say("TID_MISSION_OBTAIN_X_OF_Y", Text(total), good.translatedText())
-            : "",
-        "obtainCurrencyDungeon" => Good(goal.Category, total) is { Length: > 0 } loot
-            ? At("TID_MISSION_OBTAIN_CURRENCY_DUNGEON", goal, [Text(total), loot])
-            : "",
+        "obtainCurrency" or "obtainCurrencyDungeon" => EarnText(goal, total),
         "spendCurrency" => SpendText(goal.Category, total),
         "spendCurrencyDungeon" => SpendInBattleText(goal, total),
-        "purchaseShop" => IsAny(goal.Item) ? Say("TID_MISSION_BUY_SHOP_ITEM", Text(total))
-            : DefinitionsManager.SharedInstance.GetDefinition(goal.Item) is { } item
-                ? Say("TID_MISSION_BUY_SHOP_X_ITEM", Text(total), Say(item.Get("tidTitle")))
-                : "",
-        "purchaseMagicalShopCounter" => Counted("TID_MISSION_BUY_MAGICAL_ITEM", total),
-        "purchaseMagicalShop" => IsAny(goal.Item) ? Counted("TID_MISSION_BUY_MAGICAL_ITEM", total)
-            : Good(goal.Item, total) is { Length: > 0 } ware ? Say("TID_MISSION_BUY_MAGICAL_X_ITEM", Text(total), ware)
-            : "",
-
-        "useItem" => Counted((goal.Category, goal.Class) switch
-        {
-            ("lottery", "free") => "TID_MISSION_PLAY_FREE_LOTTERY_X_TIME",
-            ("lottery", "paid") => "TID_MISSION_PLAY_PAID_LOTTERY_X_TIME",
-            ("lottery", _) => "TID_MISSION_PLAY_LOTTERY_X_TIME",
-            (_, "big") => "TID_MISSION_USE_X_BIG_POTION",
-            (_, "medium") => "TID_MISSION_USE_X_MEDIUM_POTION",
-            (_, "small") => "TID_MISSION_USE_X_SMALL_POTION",
-            _ => "TID_MISSION_USE_X_POTION",
-        }, total),
+        "purchaseShop" or "purchaseMagicalShop" or "purchaseMagicalShopCounter" => BuyText(goal, total),
+        "useItem" => UseText(goal, total),
         "useGatcha" => OpenText(goal, total),
         _ => "",
     };
@@ -106,6 +76,13 @@ internal static partial class MissionTexts
 
     /// <summary>Ids tell by letters how many words follow the total: "X_", "X_Y_" or "X_Y_Z_".</summary>
     private static string Letters(int words) => string.Concat("XYZ".Take(words).Select(static letter => letter + "_"));
+
+    private static string EarnText(MissionGoal goal, int total)
+    {
+        if (Good(goal.Category, total) is not { Length: > 0 } good) return "";
+        if (goal.Type == "obtainCurrencyDungeon") return At("TID_MISSION_OBTAIN_CURRENCY_DUNGEON", goal, [Text(total), good]);
+        return total == 1 ? Say("TID_MISSION_OBTAIN_1_X", good) : Say("TID_MISSION_OBTAIN_X_OF_Y", Text(total), good);
+    }
 
     private static string SpendText(string currency, int total) => currency switch
     {
@@ -119,6 +96,28 @@ internal static partial class MissionTexts
         "darkKey" => "DARK_KEY",
         _ => "",
     } is { Length: > 0 } name ? Say((total == 1 ? "TID_MISSION_SPEND_CURRENCY_ONE_" : "TID_MISSION_SPEND_CURRENCY_X_") + name, Text(total)) : "";
+
+    private static string BuyText(MissionGoal goal, int total)
+    {
+        if (goal.Type == "purchaseShop")
+            return IsAny(goal.Item) ? Say("TID_MISSION_BUY_SHOP_ITEM", Text(total))
+                : DefinitionsManager.SharedInstance.GetDefinition(goal.Item) is { } item
+                    ? Say("TID_MISSION_BUY_SHOP_X_ITEM", Text(total), Say(item.Get("tidTitle")))
+                    : "";
+        if (goal.Type == "purchaseMagicalShopCounter" || IsAny(goal.Item)) return Counted("TID_MISSION_BUY_MAGICAL_ITEM", total);
+        return Good(goal.Item, total) is { Length: > 0 } ware ? Say("TID_MISSION_BUY_MAGICAL_X_ITEM", Text(total), ware) : "";
+    }
+
+    private static string UseText(MissionGoal goal, int total) => Counted((goal.Category, goal.Class) switch
+    {
+        ("lottery", "free") => "TID_MISSION_PLAY_FREE_LOTTERY_X_TIME",
+        ("lottery", "paid") => "TID_MISSION_PLAY_PAID_LOTTERY_X_TIME",
+        ("lottery", _) => "TID_MISSION_PLAY_LOTTERY_X_TIME",
+        (_, "big") => "TID_MISSION_USE_X_BIG_POTION",
+        (_, "medium") => "TID_MISSION_USE_X_MEDIUM_POTION",
+        (_, "small") => "TID_MISSION_USE_X_SMALL_POTION",
+        _ => "TID_MISSION_USE_X_POTION",
+    }, total);
 
     private static string OpenText(MissionGoal goal, int total)
     {

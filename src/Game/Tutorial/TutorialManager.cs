@@ -29,9 +29,6 @@ public sealed partial class TutorialManager
     /// <summary>A place is loading, and nobody can do anything.</summary>
     internal static bool IsOnTheWay => Array.Exists(Loading, ScreenManager.Instance.exists);
 
-    /// <summary>A main lesson is over, and there is none after it.</summary>
-    public event Action? Finished;
-
     /// <summary>Levels show themselves in the easier form that some have for the first steps.</summary>
     public bool AreTutorialDungeonsEnabled { get; set; }
 
@@ -65,9 +62,7 @@ public sealed partial class TutorialManager
     public void SetGroupComplete(string sku, bool sendToPersistence)
     {
         Complete(sku);
-        if (!sendToPersistence) return;
-        Store(sku);
-        if (sku.StartsWith(TutorialGroupInfo.MainPrefix, StringComparison.Ordinal) && IsMainTutorialComplete()) Finished?.Invoke();
+        if (sendToPersistence) Store(sku);
     }
 
     /// <summary>Stores the lesson whose step runs now before it is over, because the rest may be left out.</summary>

@@ -82,6 +82,15 @@ public sealed class MissionTextTests
         Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
 
+    [Theory]
+    [InlineData("equipRune category=*")]
+    [InlineData("obtainRuneDungeon region=*")]
+    public void Nothing_is_said_where_no_words_fit(string kind)
+    {
+        _ = new TestGame();
+        Assert.All(Goals(kind), static goal => Assert.Empty(MissionTexts.Of(goal, goal.Amount)));
+    }
+
     private static IEnumerable<string> At(string kind) => Places.Select(place => $"{kind} {place}");
 
     /// <summary>With each choice of values, once and twice.</summary>

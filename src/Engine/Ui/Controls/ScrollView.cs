@@ -9,9 +9,6 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheelTurn
 {
     private Vector2 grip, lastPosition;
 
-    /// <summary>Raised with the new position after every move.</summary>
-    public event Action<Vector2>? Scrolled;
-
     [TemplateField] public RectNode? Content { get; set; }
     [TemplateField] public bool Horizontal { get; set; }
     [TemplateField] public bool Vertical { get; set; } = true;
@@ -141,7 +138,6 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheelTurn
         position = new Vector2(Horizontal ? position.X : at.X, Vertical ? position.Y : at.Y);
         if (position == at) return;
         Content.AnchoredPosition = position;
-        Scrolled?.Invoke(NormalisedPosition);
     }
 
     /// <summary>Between which anchored positions the content fills the view. Content that is smaller stays at the left and the top.</summary>

@@ -5,7 +5,7 @@ namespace Stonewake.Engine.Ui;
 public enum ControlState { Normal, Pressed, Disabled }
 
 /// <summary>What all controls share: whether they can be used, whether they are held, and how both look.</summary>
-public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+public abstract class Selectable : Component, IPointerDown, IPointerUp
 {
     private ControlLook? look;
     private bool interactable = true;
@@ -28,7 +28,6 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
     [TemplateField] public bool ShowsState { get; set; } = true;
 
     public bool IsHeld { get; private set; }
-    public bool IsUnderPointer { get; private set; }
 
     /// <summary>Switched on itself and by all groups above.</summary>
     public bool CanBeUsed
@@ -54,9 +53,6 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
         Refresh();
     }
 
-    public virtual void OnPointerEnter(PointerEvent pointer) => IsUnderPointer = true;
-    public virtual void OnPointerExit(PointerEvent pointer) => IsUnderPointer = false;
-
     /// <summary>Changes the control's look; called when the state has become another one.</summary>
     protected virtual void ShowState(ControlState state) => (look ??= new ControlLook(this)).Show(state);
 
@@ -64,7 +60,7 @@ public abstract class Selectable : Component, IPointerDown, IPointerUp, IPointer
 
     protected internal override void OnDisabled()
     {
-        IsHeld = IsUnderPointer = false;
+        IsHeld = false;
         look?.Reset();
         if (shown == ControlState.Pressed) shown = ControlState.Normal;
     }

@@ -85,8 +85,8 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     private void ShowBoss(Scene battle, bool isVictory)
     {
         if (battle.CurrentSceneConfig is not { WaveRecord: { } wave } now
-            || wave.Enemies.Split(';').Select(Presentation.BattleScreen.EnemyDescription.Read)
-                .FirstOrDefault(static enemy => enemy is { InBattleType: CreatureData.eInBattleType.E_BOSS }) is not { } beast) return;
+            || EnemyDescription.Of(wave)
+                .FirstOrDefault(static enemy => enemy.InBattleType == CreatureData.eInBattleType.E_BOSS) is not { } beast) return;
         var card = boss.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
         card.setUp(beast.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, beast);
         card.SetLife(isVictory ? 0 : Raids.Instances.GetValueOrDefault(battle.RaidId)?.BossLifePerWave.GetValueOrDefault(now.Wave, 1) ?? 1);

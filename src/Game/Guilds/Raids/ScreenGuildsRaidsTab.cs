@@ -21,8 +21,10 @@ internal static class RaidTexts
 
     /// <summary>It leads every wave.</summary>
     public static CreatureData? Boss(DungeonContent.TRegion region) =>
-        region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).FirstOrDefault() is { } wave
-            ? Presentation.BattleScreen.EnemyDescription.Read(wave.Enemies.Split(';')[0]) : null;
+        region.Levels.SelectMany(static level => level.DifficultyLevels)
+            .SelectMany(RaidsManager.Instance.getWaves)
+            .SelectMany(EnemyDescription.Of)
+            .FirstOrDefault();
 
     public static string Percent(float share) =>
         TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)(share * 100)).ToString(CultureInfo.InvariantCulture));

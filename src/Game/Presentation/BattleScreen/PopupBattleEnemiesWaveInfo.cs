@@ -37,7 +37,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     {
         (mIsRaid, mAutofocusID) = (isRaid, wave.AutofocusID);
         UIUtils.setText(title, TranslationsManager.Instance.get("TID_BATTLE_WAVE") + number.ToString(CultureInfo.InvariantCulture));
-        mListCreaturesOriginalOrder.AddRange(wave.Enemies.Split(';').Select(EnemyDescription.Read).OfType<CreatureData>());
+        mListCreaturesOriginalOrder.AddRange(EnemyDescription.Of(wave));
         mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
         mGONext.SetActive(number > 1);
         CreatureData[] leadersFirst = [.. mListCreaturesOriginalOrder.OrderByDescending(static enemy => enemy.InBattleType)];
@@ -128,34 +128,5 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     {
         foreach (var card in cards)
             card.SetOrder(mConfigureBehaviorOrder.IndexOf(mListCreaturesOriginalOrder.IndexOf(card.CreatureData!)) is >= 0 and var place ? place + 1 : -1);
-    }
-}
-
-/// <summary>How content describes an enemy: "sku:creature_0001,level:5,type:boss".</summary>
-public static class EnemyDescription
-{
-    /// <summary>All about an enemy, with what it withstands here.</summary>
-    public static void Show(CreatureData enemy, PopupCharacterDetail.eCharacterDetailType kind = PopupCharacterDetail.eCharacterDetailType.ENEMY)
-    {
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null,
-            string.Create(CultureInfo.InvariantCulture, $"{enemy.Sku},{enemy.Level},{enemy.Rank}"), kind.ToString());
-        if (PopupManager.Instance.get("CharacterDetail").Exists(out var detail)) detail.Get<PopupCharacterDetail>()!.FillCreatureResistances(enemy);
-    }
-
-    /// <summary>None for an unknown creature.</summary>
-    public static CreatureData? Read(string text)
-    {
-        var values = text.Split(',')
-            .Select(static pair => pair.Split(':'))
-            .Where(static pair => pair.Length == 2)
-            .ToLookup(static pair => pair[0], static pair => pair[1]);
-        if (CreatureManager.Instance.cloneFromBase(values["sku"].LastOrDefault()) is not { } enemy) return null;
-        enemy.InBattleType = values["type"].LastOrDefault() switch { "miniBoss" => E_MINI_BOSS, "boss" => E_BOSS, _ => E_NORMAL };
-        if (int.TryParse(values["level"].LastOrDefault(), CultureInfo.InvariantCulture, out var level)) enemy.Level = level;
-        if (int.TryParse(values["rank"].LastOrDefault(), CultureInfo.InvariantCulture, out var rank)) enemy.Rank = rank;
-        enemy.SetDamageVariations(values["damageVariance"].LastOrDefault()?.Split('&'));
-        enemy.SetResistances(values["resistance"].LastOrDefault()?.Split('&'));
-        enemy.SetImmunities(values["immunity"].LastOrDefault()?.Split('&'));
-        return enemy;
     }
 }

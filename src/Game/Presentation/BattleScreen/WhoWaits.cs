@@ -16,7 +16,7 @@ public sealed class WhoWaits : Component
     public void show(string difficultyLevelSku)
     {
         var waves = DungeonContent.Of(difficultyLevelSku)?.getWaves(difficultyLevelSku) ?? [];
-        var all = waves.SelectMany(static wave => wave.Enemies.Split(';')).Select(EnemyDescription.Read).OfType<CreatureData>();
+        var all = waves.SelectMany(EnemyDescription.Of);
         foreach (var enemy in all.OrderByDescending(static enemy => enemy.InBattleType).DistinctBy(static enemy => enemy.Sku).Take(Most))
         {
             var place = enemies.Node.Make("UI/Prefabs/Lists/WhoWaitsEnemy");

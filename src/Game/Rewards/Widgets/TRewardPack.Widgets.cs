@@ -47,6 +47,14 @@ public sealed partial class TRewardPack
         }
     }
 
+    /// <summary>What they are, in lists whose other rewards say it themselves.</summary>
+    public static void LetRunesTell(ScrollBox box, SceneObject? goTooltipAnchor)
+    {
+        foreach (var element in box.Objects)
+            if (element.Get<Reward>().Exists(out var reward) && reward.NewType == TSingleReward.eRewardType.rune)
+                TooltipManager.Instance.add(element, goTooltipAnchor, eAnchorType.E_CENTER, eTooltipType.RUNES, Vector3.Zero, reward.ID);
+    }
+
     private static void AddTooltip(TSingleReward reward, SceneObject target, SceneObject? anchor)
     {
         if (reward is TSingleReward_Rune && target.Get<Reward>().Exists(out var widget))

@@ -17,9 +17,6 @@ public sealed class UIScrollListFilterTypeSellCreaturesLoot(SceneObject? tooltip
         if (ManagerGameFlow.getThis().sTempRewardPack is not { } rewards) yield break;
         var adding = rewards.addRewardsToBox(box, RewardsParser.eUIType.E_GOLDEN_CHANCE, null);
         while (adding.MoveNext()) yield return adding.Current;
-        foreach (var element in box.Objects)
-            if (element.Get<Reward>().Exists(out var reward) && reward.NewType == TSingleReward.eRewardType.rune)
-                TooltipManager.Instance.add(element, tooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
-                    TooltipManager.eTooltipType.RUNES, Vector3.Zero, reward.ID);
+        TRewardPack.LetRunesTell(box, tooltipAnchor);
     }
 }
