@@ -39,6 +39,16 @@ internal static class BattleRoads
         return CommitTo(E_EXITING_BATTLE).Then(static () => CanDim = true);
     }
 
+    /// <summary>The choice of a team. A battle whose result led there is given up first.</summary>
+    public static Outcome ToTeam(TTransition to) => Scene.Current is null ? Steps.ToTeam(to) : ToTeam(to, to.mParam3, to.mParam4);
+
+    /// <param name="more">What else the choice is told.</param>
+    public static Outcome ToTeam(TTransition to, string allyAvatar, string enemyAvatar, string more = "")
+    {
+        TrackingStatesManager.Instance.DungeonSource = SourceOf(Scene.Current, to);
+        return Leave(to, $"levelSku:{to.mParam1};difficultyLevelSku:{to.mParam2};allyAvatar:{allyAvatar};enemyAvatar:{enemyAvatar}{more}");
+    }
+
     /// <summary>How the running battle ends.</summary>
     public static void Record(eBattleResult result) =>
         TrackingStatesManager.Instance.SendEndBattleEvents(result, Scene.Current?.Mode.TrackedAs ?? eBattleType.E_CLASSIC);

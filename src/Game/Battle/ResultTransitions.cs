@@ -25,7 +25,7 @@ internal static class ResultTransitions
         E_ARENA or E_ARENA_MANAGE_TEAMS or E_CITY_BUILDING => BattleRoads.Leave(to),
         E_BUBBLES_TASKS or E_MAP or E_MAP_DETAIL or E_GUILDS_MAIN => BattleRoads.Leave(to, to.mParam1),
         E_SD_MAP_DETAIL => BattleRoads.Leave(to, to.mParam1, to.mParam2),
-        E_TEAM_SELECTION => ToTeam(to, to.mParam3, to.mParam4, ";teamType:" + to.mParam5),
+        E_TEAM_SELECTION => BattleRoads.ToTeam(to, to.mParam3, to.mParam4, ";teamType:" + to.mParam5),
         _ => Reject,
     };
 
@@ -50,7 +50,7 @@ internal static class ResultTransitions
         E_PLAYING => Retry(to),
         E_ARENA or E_ARENA_MANAGE_TEAMS or E_CITY_BUILDING or E_BUBBLES_TASKS => BattleRoads.Leave(to),
         E_GUILDS_MAIN => BattleRoads.Leave(to, to.mParam1),
-        E_TEAM_SELECTION => ToTeam(to, to.mParam4, to.mParam5, ";isRaid:true;raidId:" + to.mParam3),
+        E_TEAM_SELECTION => BattleRoads.ToTeam(to, to.mParam4, to.mParam5, ";isRaid:true;raidId:" + to.mParam3),
         E_RAID_REWARDS_INFO => BattleTransitions.ToRaidRewards(to),
         _ => Reject,
     };
@@ -59,10 +59,12 @@ internal static class ResultTransitions
     private static Outcome AfterDefeat(TTransition to) => to.mTo switch
     {
         E_AVATAR_LEVEL_UP => ToPopup(to, "AvatarLevelUp", to.mParam1),
-        E_TEAM_SELECTION => ToTeam(to, to.mParam3, to.mParam4),
+        E_TEAM_SELECTION => BattleRoads.ToTeam(to),
         E_MAP_DETAIL or E_CITY_BUILDING or E_BUBBLES_TASKS => BattleRoads.Leave(to, to.mParam1),
         E_SD_MAP_DETAIL => BattleRoads.Leave(to, to.mParam1, to.mParam2),
         E_FAILURE_ADVICE => ToPopup(to, "DefeatAdvice" + to.mParam1),
+        E_MAP => BattleRoads.Leave(to, to.mParam1),
+        E_BATTLE_CONFIRMATION or E_BATTLE_SD_CONFIRMATION => ToRuneLimit(to, Here, to.mParam1, to.mParam2, to.mParam3),
         E_PLAYING => BattleRoads.Again(to) with { Kind = eKind.E_COMMIT },
         E_INBOX => ToPopup(to, "Inbox", Here),
         _ => Reject,
@@ -74,7 +76,7 @@ internal static class ResultTransitions
         E_FAILURE_NAV => Back(to),
         E_GOD_ALTAR or E_CHARACTER_MANAGEMENT_RUNES => FollowAdvice(to, to.mParam1),
         E_CHARACTER_MANAGEMENT => FollowAdvice(to, ""),
-        E_TEAM_SELECTION => ToTeam(to, to.mParam3, to.mParam4).Then(static () => PopupManager.Instance.closeAll()),
+        E_TEAM_SELECTION => BattleRoads.ToTeam(to).Then(static () => PopupManager.Instance.closeAll()),
         _ => Reject,
     };
 
@@ -97,12 +99,6 @@ internal static class ResultTransitions
             World.Current.Clock.TimeScale = 1;
             CanDim = false;
         });
-    }
-
-    private static Outcome ToTeam(TTransition to, string allyAvatar, string enemyAvatar, string more = "")
-    {
-        TrackingStatesManager.Instance.DungeonSource = BattleRoads.SourceOf(Scene.Current, to);
-        return BattleRoads.Leave(to, $"levelSku:{to.mParam1};difficultyLevelSku:{to.mParam2};allyAvatar:{allyAvatar};enemyAvatar:{enemyAvatar}{more}");
     }
 
     /// <summary>The results have no business in another place.</summary>

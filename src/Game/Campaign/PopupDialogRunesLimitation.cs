@@ -13,7 +13,7 @@ public sealed class PopupDialogRunesLimitation : IPopup
     {
         E_ENGRAVED_LIMIT_EXCEEDED, E_NO_SIM_ALLOWED, E_NO_GATCHA_ALLOWED, E_NO_DARK_CHEST_ALLOWED, E_ADVISE, E_ADVISE_SIM, E_PRE_BATTLE, E_PRE_BATTLE_SD,
         E_RUNE_SOLD, E_MAGICAL_SHOP_LIMIT, E_GUILD_SHOP_LIMIT, E_MAGICAL_SHOP_LIMIT_EXCEEDED,
-        E_TRIGGERED_OFFER_RUNE_LIMIT, E_SELL_CREATURE, E_AFK_REWARDS, E_VICTORY,
+        E_TRIGGERED_OFFER_RUNE_LIMIT, E_SELL_CREATURE, E_AFK_REWARDS, E_VICTORY, E_FAILURE_NAV,
     }
 
     private enum eSays { WornOut, NotAllowed, Warning, Battle, Sold }
@@ -42,6 +42,7 @@ public sealed class PopupDialogRunesLimitation : IPopup
         [E_SELL_CREATURE] = new(eSays.NotAllowed, E_SELL_CREATURES, "CityBuilding", "SellCreatures"),
         [E_AFK_REWARDS] = new(eSays.NotAllowed, E_CITY_BUILDING, "CityBuilding"),
         [eMode.E_VICTORY] = new(eSays.Battle, ManagerGameFlow.eGameState.E_VICTORY),
+        [eMode.E_FAILURE_NAV] = new(eSays.Battle, ManagerGameFlow.eGameState.E_FAILURE_NAV),
     };
 
     [Part("Title")] private TextView mGOTitle = null!;
@@ -62,6 +63,7 @@ public sealed class PopupDialogRunesLimitation : IPopup
     private string mLevelSku => given.ElementAtOrDefault(1) ?? "";
 
     private TMode Mode => Modes[mMode];
+    private bool IsAfterBattle => mMode is eMode.E_VICTORY or eMode.E_FAILURE_NAV;
 
     public override void configure(string parameters)
     {
@@ -100,7 +102,7 @@ public sealed class PopupDialogRunesLimitation : IPopup
         string[] parameters = mMode switch
         {
             E_NO_SIM_ALLOWED => [mLevelSku, mDifficultyLevelSku, given.ElementAtOrDefault(2) ?? ""],
-            E_PRE_BATTLE or E_PRE_BATTLE_SD or eMode.E_VICTORY => [mLevelSku, mDifficultyLevelSku, given.ElementAtOrDefault(2) ?? "", mMode.ToString()],
+            E_PRE_BATTLE or E_PRE_BATTLE_SD or eMode.E_VICTORY or eMode.E_FAILURE_NAV => [mLevelSku, mDifficultyLevelSku, given.ElementAtOrDefault(2) ?? "", mMode.ToString()],
             _ => given,
         };
         ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL, () =>
@@ -112,9 +114,10 @@ public sealed class PopupDialogRunesLimitation : IPopup
     }
 
     [Tap("ButtonBattle")]
-    private void __goToBattle() => GoToBattle(mLevelSku, mDifficultyLevelSku, mMode == eMode.E_VICTORY, () =>
+    private void __goToBattle() => GoToBattle(mLevelSku, mDifficultyLevelSku, IsAfterBattle, () =>
     {
-        CloseUnder(mMode == eMode.E_VICTORY ? ["VictoryNav"] : Mode.Under);
+        if (IsAfterBattle) PopupVictoryDefeatNavNew.CloseAll();
+        else CloseUnder(Mode.Under);
         close();
     });
 

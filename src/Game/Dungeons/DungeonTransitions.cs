@@ -44,9 +44,11 @@ internal static class DungeonTransitions
     {
         E_SD_MAP_DETAIL => Back(to),
         E_CHARACTER_MANAGEMENT_RUNES => ToScreen(to, "CharacterRunes", to.mParam1),
-        E_TEAM_SELECTION => ToTeam(to),
-        E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL => ToRuneSale(to, to.mParam4 == "E_VICTORY" ? "E_VICTORY_SD" : "E_MAP_SD", to.mParam1, to.mParam2, to.mParam3),
+        E_TEAM_SELECTION => BattleRoads.ToTeam(to),
+        E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL =>
+            ToRuneSale(to, to.mParam4 switch { "E_VICTORY" => "E_VICTORY_SD", "E_FAILURE_NAV" => to.mParam4, _ => "E_MAP_SD" }, to.mParam1, to.mParam2, to.mParam3),
         E_VICTORY => ToPopup(to, "VictoryNavNew"),
+        E_FAILURE_NAV => Back(to),
         E_PLAYING => BattleRoads.Again(to),
         _ => Reject,
     };

@@ -15,7 +15,7 @@ public sealed class PopupRuneMassSell : IPopup
     {
         E_MAP, E_MAP_SD, E_CHARACTER_RUNES, E_SCREEN_GATCHA, E_GUILDS_MAIN, E_MAGICAL_SHOP,
         E_GUILD_SHOP, E_INSTANT_TICKETS, E_TRIGGERED_OFFERS, E_SELL_CREATURE,
-        E_AFK_REWARDS, E_VICTORY, E_VICTORY_SD,
+        E_AFK_REWARDS, E_VICTORY, E_VICTORY_SD, E_FAILURE_NAV,
     }
 
     /// <summary>Runes of a higher rarity are only sold after a question.</summary>

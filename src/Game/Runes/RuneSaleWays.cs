@@ -29,8 +29,9 @@ internal sealed class RuneSaleWays(string[] remembered, Action leave)
             case eMode.E_MAP or eMode.E_MAP_SD when HasRoom: ToBattle(); break;
             case eMode.E_MAP or eMode.E_INSTANT_TICKETS: Flow.changeState(E_MAP_DETAIL, leave, Region, DifficultyLevel); break;
             case eMode.E_MAP_SD: Flow.changeState(E_SD_MAP_DETAIL, leave, Region, DifficultyLevel); break;
-            case eMode.E_VICTORY or eMode.E_VICTORY_SD when HasRoom && CanPayBattle: ToBattleAgain(); break;
-            case eMode.E_VICTORY or eMode.E_VICTORY_SD: Flow.changeState(E_VICTORY, leave); break;
+            case eMode.E_VICTORY or eMode.E_VICTORY_SD or eMode.E_FAILURE_NAV when HasRoom && CanPayBattle: ToBattleAgain(); break;
+            case eMode.E_VICTORY or eMode.E_VICTORY_SD: Flow.changeState(ManagerGameFlow.eGameState.E_VICTORY, leave); break;
+            case eMode.E_FAILURE_NAV: Flow.changeState(ManagerGameFlow.eGameState.E_FAILURE_NAV, leave); break;
             case eMode.E_SCREEN_GATCHA: Flow.changeState(E_GATCHA, leave, Goods); break;
             case eMode.E_GUILDS_MAIN: Flow.changeState(E_GUILDS_MAIN, leave); break;
             case eMode.E_MAGICAL_SHOP: Flow.changeState(E_MAGICAL_SHOP, leave, Goods); break;
@@ -49,7 +50,7 @@ internal sealed class RuneSaleWays(string[] remembered, Action leave)
 
     private void ToBattleAgain() => PopupDialogRunesLimitation.GoToBattle(Level, DifficultyLevel, again: true, () =>
     {
-        PopupManager.Instance.closeStartingWith("VictoryNav");
+        PopupVictoryDefeatNavNew.CloseAll();
         leave();
     });
 

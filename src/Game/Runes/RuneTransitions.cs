@@ -44,14 +44,14 @@ internal static class RuneTransitions
         E_SD_MAP_DETAIL => SpecialDungeonManager.Instance.getRegion(to.mParam1) is { } region
             ? ToDungeon(to, region.PrefabDetail, $"{to.mParam1},{to.mParam2}")
             : Back(to),
-        E_TEAM_SELECTION => ToTeam(to),
+        E_TEAM_SELECTION => BattleRoads.ToTeam(to),
         E_PLAYING => BattleRoads.Again(to),
         E_TRIGGERED_OFFER => ToPopup(to, "TriggeredOffersTabbed", $"{to.mParam1},{to.mParam2},{to.mParam3}"),
         E_SELL_CREATURES => ToPopup(to, "SellCreatures", to.mParam1),
         E_GUILD_SHOP_PURCHASE when PopupManager.Instance.exists("GuildShopPurchaseDetail") => Back(to),
         E_GUILDS_MAIN when ScreenManager.Instance.exists("Guilds") => Back(to),
         E_CITY_BUILDING => ToTown(to),
-        E_VICTORY => Back(to),
+        E_VICTORY or E_FAILURE_NAV => Back(to),
         _ => Reject,
     };
 

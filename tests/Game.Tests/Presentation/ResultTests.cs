@@ -138,12 +138,42 @@ public sealed class ResultTests
     public void A_quick_second_try_is_paid_for_once(bool isInventoryFull, int paid)
     {
         PersistenceManager.Instance.FastBattle = true;
+        LevelManager.Instance.getDifficultyLevel("difficulty_level_0000")!.Rewards = "victory[runePattern:pattern_rune_low:1]";
         using var battle = Fight();
         for (var i = 0; isInventoryFull && i < LimitationsManager.Instance.SoftRunesInventory; i++)
             RuneManager.Instance.addRune($"{i + 1}", "rune_01_1_3", null, isNew: false);
         PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 10);
         Open("DefeatNavNew", ":defeat").Owner.FindBelow("ButtonPlay")!.Get<PushButton>()!.OnPointerClick(null!);
         Assert.Equal(10 - paid, PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY));
+    }
+
+    /// <summary>With no room for more runes the player is asked before another try, and may think better of it.</summary>
+    [Theory]
+    [InlineData("ButtonHome", ManagerGameFlow.eGameState.E_EXITING_BATTLE)]
+    [InlineData("ButtonMap", ManagerGameFlow.eGameState.E_EXITING_BATTLE)]
+    [InlineData("ButtonWorldMap", ManagerGameFlow.eGameState.E_EXITING_BATTLE)]
+    [InlineData("ButtonPlay", ManagerGameFlow.eGameState.E_BATTLE_CONFIRMATION)]
+    public void Every_button_leads_on_after_a_defeat(string button, ManagerGameFlow.eGameState state)
+    {
+        LevelManager.Instance.getDifficultyLevel("difficulty_level_0000")!.Rewards = "victory[runePattern:pattern_rune_low:1]";
+        using var battle = Fight();
+        for (var i = 0; i < LimitationsManager.Instance.SoftRunesInventory; i++)
+            RuneManager.Instance.addRune($"{i + 1}", "rune_01_1_3", null, isNew: false);
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 10);
+        var result = Open("DefeatNavNew", ":defeat");
+        var flow = ManagerGameFlow.getThis();
+        flow.CurrentState = ManagerGameFlow.eGameState.E_FAILURE_NAV;
+        Click(result.Owner, button);
+        Assert.Equal(state, flow.CurrentState);
+        if (state == ManagerGameFlow.eGameState.E_EXITING_BATTLE) return;
+        Click(PopupManager.Instance.get("DialogRunesLimitation")!, "ButtonClose");
+        Assert.Equal((ManagerGameFlow.eGameState.E_FAILURE_NAV, false), (flow.CurrentState, PopupManager.Instance.exists("VictoryNavNew")));
+
+        void Click(SceneObject place, string name)
+        {
+            place.FindBelow(name)!.GetBelow<PushButton>()!.Click();
+            game.Host.RunSeconds(1);
+        }
     }
 
     /// <summary>Taps put enemies behind each other; a second tap takes one out with all behind it.</summary>

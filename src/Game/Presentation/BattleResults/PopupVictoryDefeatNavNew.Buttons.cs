@@ -33,8 +33,6 @@ public sealed partial class PopupVictoryDefeatNavNew
         ? LevelManager.Instance.Regions.FirstOrDefault(region => region.Enabled && region.PrevSku == mCurrentLevel!.Region)
         : null;
 
-    private static bool IsRuneInventoryFull => !LimitationsManager.Instance.isFreeUnderLimit(0);
-
     /// <summary>Where the level is still open; the campaign always is.</summary>
     private DungeonContent.TRegion? OpenRegion => mCurrentLevel is not { } level ? null
         : content is SpecialDungeonManager dungeons ? dungeons.getUnlockedRegionWithLevel(level.Sku) : content?.getRegionWithLevel(level.Sku);
@@ -145,7 +143,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         LevelEntrance.RememberWhetherWon(difficulty.Sku);
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
         {
-            if (IsRuneInventoryFull) ConfirmBattle(level, difficulty);
+            if (!LevelEntrance.CanKeepLoot(difficulty)) ConfirmBattle(level, difficulty);
             else if (!PersistenceManager.Instance.FastBattle) ChooseTeam();
             else
             {
@@ -164,10 +162,10 @@ public sealed partial class PopupVictoryDefeatNavNew
     {
         if (mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty || !LevelEntrance.IsStillOpen(difficulty.Sku)) return;
         LevelEntrance.RememberWhetherWon(difficulty.Sku);
-        if (PersistenceManager.Instance.FastBattle && !IsRuneInventoryFull) Play(level, difficulty, again: true);
+        if (PersistenceManager.Instance.FastBattle && LevelEntrance.CanKeepLoot(difficulty)) Play(level, difficulty, again: true);
         else RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(level.Sku, null, () =>
         {
-            if (IsRuneInventoryFull) ConfirmBattle(level, difficulty);
+            if (!LevelEntrance.CanKeepLoot(difficulty)) ConfirmBattle(level, difficulty);
             else ChooseTeam(level, difficulty, "");
         }, null);
     }

@@ -41,6 +41,12 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     public bool IsVictory { get; private set; }
 
+    /// <summary>Whoever fights on has seen them.</summary>
+    public static void CloseAll()
+    {
+        foreach (var name in (ReadOnlySpan<string>)["VictoryNavNew", "DefeatNavNew"]) PopupManager.Instance.close(name);
+    }
+
     /// <summary>Everything that was won, for those who want to sell some of it.</summary>
     public string Rewards => mRewards.ToText();
 
