@@ -85,6 +85,7 @@ public sealed class PrizeFormulaTests
     [InlineData("evolutionItemPattern:items:4", PrizePurpose.Expanded, "evolutionItem=b1*8 evolutionItem=s1*20")]
     [InlineData("creaturePattern:creatures:3", PrizePurpose.All, "creature=a*1 creature=b*1 creature=c*1")]
     [InlineData("p:9[4(rune:x_1,sc:1),5(rune:x_2,hc:1)]", PrizePurpose.All, "rune=x_1*1 sc*1 hc*1")]
+    [InlineData("victory[sc:4,p:9[4(sc:3),5(hc:1)],runePattern:runes:4]", PrizePurpose.Certain, "sc*4 rune=r1*1 rune=r2*1 rune=r3*1")]
     [InlineData("w:1[sc:1];victory[hc:1]", PrizePurpose.Expanded, "hc*1")]
     [InlineData("w:1[sc:1];victory[hc:1]", PrizePurpose.Victory, "hc*1")]
     [InlineData("w:1[sc:1];w:2[sc:2];victory[hc:1]", PrizePurpose.Wave, "sc*2")]

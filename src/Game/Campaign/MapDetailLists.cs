@@ -30,11 +30,26 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
             .. RewardsManager.Instance.getRewards(difficultyLevel.Sku).Rewards, .. fought,
             .. instant ? All(difficultyLevel.RewardsInstant).Where(reward => !Array.Exists(fought, other => other.Type == reward.Type)) : []
         ]);
-        rewards.joinRewardsRuneTypes();
-        rewards.joinRewardsCreatureParts();
+        Join(rewards);
         rewards.sortRewards();
+        if (normal) TellLeast(rewards);
         var adding = rewards.addRewardsToBox(box, RewardsParser.eUIType.E_GRID, null);
         while (adding.MoveNext()) yield return adding.Current;
+    }
+
+    /// <summary>A lucky find isn't what usually comes.</summary>
+    private void TellLeast(TRewardPack rewards)
+    {
+        var certain = RewardsParser.getRewards(difficultyLevel.Rewards, new RewardsParser.Option_Certain());
+        Join(certain);
+        foreach (var reward in rewards.Rewards)
+            reward.Least = certain.Rewards.FirstOrDefault(other => other.Type == reward.Type && other.CountedName == reward.CountedName)?.Amount ?? 0;
+    }
+
+    private static void Join(TRewardPack rewards)
+    {
+        rewards.joinRewardsRuneTypes();
+        rewards.joinRewardsCreatureParts();
     }
 
     private static IEnumerable<TSingleReward> All(string formula) =>

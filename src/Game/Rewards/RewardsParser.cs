@@ -14,6 +14,9 @@ public static class RewardsParser
     /// <summary>The most that the formula can give.</summary>
     public sealed record Option_Expanded() : IOption(PrizePurpose.Expanded);
 
+    /// <summary>What the formula gives every time.</summary>
+    public sealed record Option_Certain() : IOption(PrizePurpose.Certain);
+
     /// <summary>A won battle.</summary>
     public sealed record Option_Victory() : IOption(PrizePurpose.Victory);
 

@@ -13,6 +13,9 @@ public abstract partial class TSingleReward(int amount)
         set => mAmount = value;
     }
 
+    /// <summary>So much comes at least, where the amount says what may come. 0 if none of it has to.</summary>
+    public int Least { get; set; }
+
     /// <summary>Spread over <see cref="Days"/> days; the server brings it through the inbox.</summary>
     public bool IsDaily => mIsDaily;
     public int Days => mDays;

@@ -1,12 +1,14 @@
 namespace Stonewake.Rules.Prizes;
 
-/// <summary>What a formula is evaluated for. All and Expanded list and never draw.</summary>
+/// <summary>What a formula is evaluated for. The first three list and never draw.</summary>
 public enum PrizePurpose
 {
     /// <summary>Everything that it can give.</summary>
     All,
     /// <summary>The most that it can give.</summary>
     Expanded,
+    /// <summary>What it gives every time.</summary>
+    Certain,
     /// <summary>A won battle.</summary>
     Victory,
     /// <summary>A battle that was lost in a wave.</summary>

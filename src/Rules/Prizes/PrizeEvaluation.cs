@@ -4,7 +4,7 @@ namespace Stonewake.Rules.Prizes;
 /// draw its stats at its own place.</summary>
 public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose, int wave = -1)
 {
-    private bool Lists => purpose is PrizePurpose.All or PrizePurpose.Expanded;
+    private bool Lists => purpose is PrizePurpose.All or PrizePurpose.Expanded or PrizePurpose.Certain;
 
     public IEnumerable<Prize> Evaluate(string formula, Action<string>? report = null) => PrizeFormula.Parse(formula, report).SelectMany(Evaluate);
 
@@ -13,6 +13,7 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
         GoodTerm good => [new(good.Good, good.Amount, good.Sku, Rolled: good.Good == "rune" && !Lists)],
         RefillTerm refill => [new(refill.Good, 0, Refill: true)],
         DailyTerm daily => [new(daily.Good.Good, daily.Good.Amount, Days: daily.Days)],
+        DrawTerm when purpose == PrizePurpose.Certain => [],
         DrawTerm draw => Lists ? WithoutRepeatedRunes(draw.Parts.SelectMany(part => part.Terms).SelectMany(Evaluate)) : Drawn(draw),
         WaveTerm block when purpose is PrizePurpose.All or PrizePurpose.Default
             || purpose == PrizePurpose.Wave && block.Wave == wave => block.Terms.SelectMany(Evaluate),
@@ -38,7 +39,7 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
         var runes = content.RunesOf(pattern.Sku);
         if (runes.Count == 0) yield break;
         if (purpose == PrizePurpose.Expanded) yield return new("rune", pattern.Amount, runes[0]);
-        else if (purpose == PrizePurpose.All)
+        else if (Lists)
             foreach (var rune in runes) yield return new("rune", 1, rune);
         else
             for (var i = 0; i < pattern.Amount; i++) yield return new("rune", 1, runes[Math.Abs(content.DrawRune(runes.Count))], Rolled: true);
@@ -53,7 +54,7 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
     {
         if (skus.Count == 0) yield break;
         if (purpose == PrizePurpose.Expanded) yield return new("evolutionItem", times * amount, skus[0]);
-        else if (purpose == PrizePurpose.All)
+        else if (Lists)
             foreach (var sku in skus) yield return new("evolutionItem", amount, sku);
         else if (amount >= 1) yield return new("evolutionItem", amount, skus[Math.Abs(content.Draw(skus.Count))]);
     }
@@ -63,7 +64,7 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
         var creatures = content.CreaturesOf(pattern.Sku);
         if (creatures.Count == 0) yield break;
         if (purpose == PrizePurpose.Expanded) yield return new("creature", pattern.Amount, creatures[0]);
-        else if (purpose == PrizePurpose.All)
+        else if (Lists)
             foreach (var creature in creatures) yield return new("creature", 1, creature);
         else yield return new("creature", pattern.Amount, creatures[Math.Abs(content.Draw(creatures.Count))]);
     }

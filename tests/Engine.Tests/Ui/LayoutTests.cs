@@ -59,6 +59,9 @@ public sealed class LayoutTests : UiTest
         for (var i = 0; i < 3; i++) Add<ImageView>(grid.Node, "cell", 0, 0, 100, 50);
         Assert.Equal(120, grid.RectNode.WorldRect.Height);
         Assert.Equal("0,70,100,50 110,70,100,50 0,0,100,50", Places(grid.Node));
+        (fit.Height, grid.Level) = (false, TextLevel.Bottom);
+        grid.RectNode.SizeDelta = new Vector2(250, 300);
+        Assert.Equal("0,70,100,50 110,70,100,50 0,0,100,50", Places(grid.Node));
     }
 
     [Theory]

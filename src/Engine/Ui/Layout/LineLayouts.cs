@@ -145,7 +145,8 @@ public sealed class GridLayout() : LayoutGroup(TextAlign.Left, TextLevel.Top)
 
     public override float PreferredHeight(float width) => Walk(new Rect(0, 0, width - 2 * Pad.X, 0), place: false) + 2 * Pad.Y;
 
-    protected override void Place(Rect room) => Walk(room, place: true);
+    protected override void Place(Rect room) =>
+        Walk(Downwards == 0 ? room : room with { Height = room.Height - (room.Height - Walk(room, place: false)) * Downwards }, place: true);
 
     /// <summary>Returns the height of all rows.</summary>
     private float Walk(Rect room, bool place)

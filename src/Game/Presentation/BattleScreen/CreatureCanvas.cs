@@ -31,6 +31,7 @@ public sealed class CreatureCanvas : Component
     private readonly List<CreatureDamagePoints> mGOScreenDamagePointsList = [];
     private CreatureLifeBar? mGOLifeBar;
     private InGameIcons? mIconsManager;
+    private bool isMarked;
 
     public IReadOnlyList<DamageFeedback> Waiting => mDamagePointsList;
 
@@ -41,7 +42,14 @@ public sealed class CreatureCanvas : Component
     public static Vector3 GetDefaultGOScale => new(World.Current.Window.Size.X / World.Current.Window.Size.Y * 9 / 16);
 
     /// <summary>It is the unit's turn to be told what to do.</summary>
-    public bool IsMarked { set => marker.SetActive(value); }
+    public bool IsMarked
+    {
+        set
+        {
+            isMarked = value;
+            ShowMarker();
+        }
+    }
 
     public bool LifeBarVisible { set => UIUtils.setAlpha(mGOLifeBar == null ? null : mGOLifeBar.Owner, value ? 1 : 0); }
     public bool DamagePointsVisible { set => UIUtils.setAlpha(mGODamagePointsAnchor, value ? 1 : 0); }
@@ -80,7 +88,11 @@ public sealed class CreatureCanvas : Component
 
     public SceneObject? CounterArrow => mGOCounterArrows.Owner;
 
-    public void showCounterArrow(eCounterType type) => mGOCounterArrows.Type = type;
+    public void showCounterArrow(eCounterType type)
+    {
+        mGOCounterArrows.Type = type;
+        ShowMarker();
+    }
 
     public void disableCounterArrow() => showCounterArrow(eCounterType.E_NONE);
 
@@ -133,6 +145,9 @@ public sealed class CreatureCanvas : Component
         if (words != null) words.Owner.Destroy();
         UIManager.Instance.remove2DElementFromLayer(Owner);
     }
+
+    /// <summary>What the chosen spell does to the unit itself stands in the same place.</summary>
+    private void ShowMarker() => marker.SetActive(isMarked && mGOCounterArrows.Type == eCounterType.E_NONE);
 
     /// <summary>Of the bar with the signs above it.</summary>
     private float Height => BarRoom.Y + (mIconsManager?.Rows ?? 0) * SignHeight;

@@ -94,7 +94,8 @@ public class Reward : IScrollBoxItem
         var icons = layout.GetAllBelow<ImageView>().Where(static image => image.Owner.Name == "Icon").ToArray();
         foreach (var icon in icons) reward.loadIconInGO(icon.Owner);
         if (icons.Length == 2 && reward is TSingleReward_Rune rune) rune.loadIconShadowInGO(icons[0].Owner);
-        SetAmount(layout, UIUtils.formatWhole(reward.Amount));
+        var amount = UIUtils.formatWhole(reward.Amount);
+        SetAmount(layout, reward.Least > 0 && reward.Least < reward.Amount ? $"{UIUtils.formatWhole(reward.Least)}–{amount}" : amount);
         var many = reward.Type == TSingleReward.eRewardType.multiRune;
         Show(layout, "FieldSold", many && reward.Amount == 0);
         Show(layout, "ButtonInfo", many && reward.Amount != 0 && PopupManager.Instance.exists("VictoryNavNew"));
