@@ -79,7 +79,7 @@ public sealed unsafe class TextureStore : IDisposable
     {
         fixed (byte* pixels = picture.Pixels)
         {
-            // Whoever is about to draw has pictures in the lower slots.
+            // The lower slots hold the pictures of what is being drawn.
             Rlgl.ActiveTextureSlot(FreeSlot);
             var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, picture.Levels);
             PictureTools.Smooth(id, mipmaps: picture.Levels > 1);

@@ -16,7 +16,7 @@ await using var server = await LocalServer.Start(new ServerSettings
     Secret = Environment.GetEnvironmentVariable("STONEWAKE_SECRET") ?? RandomNumberGenerator.GetHexString(17),
     Log = Console.WriteLine,
 });
-// Reading the tables has left much behind.
+// Reading the tables leaves much garbage behind.
 GC.Collect(2, GCCollectionMode.Aggressive);
 Console.WriteLine($"PORT {server.Port}");
 var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);

@@ -28,7 +28,7 @@ internal sealed class OnlyWindow : IDisposable
         {
             using var call = new NamedPipeClientStream(".", Name(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
             try { call.Connect(LongestCall); }
-            // Nobody listens, or somebody else does. It is open all the same.
+            // Without an answer the other window only doesn't come to the front.
             catch (Exception) { }
             return null;
         }

@@ -80,7 +80,7 @@ internal sealed partial class KeptScenery(TextureStore textures, ProgramStore pr
     {
         const uint readTarget = 0x8CA8, drawTarget = 0x8CA9;
         const int colourAndDepth = 0x4100;
-        // One that is new lets go of whatever is bound.
+        // Making a target unbinds whatever is bound, so both are made first.
         uint source = textures.Find(from)!.Framebuffer, goal = textures.Find(to)!.Framebuffer;
         Rlgl.BindFramebuffer(readTarget, source);
         Rlgl.BindFramebuffer(drawTarget, goal);

@@ -61,7 +61,7 @@ internal sealed class SceneDrawing(World world, TextureStore textures, ProgramSt
     /// <returns>False if something was left out for that.</returns>
     public bool Draw(ViewCamera camera, PictureTarget target, bool isWindow, bool inSteps)
     {
-        // One that is new lets go of whatever is bound.
+        // Making a target unbinds whatever is bound, so it is made first.
         textures.Find(target);
         if (Look(camera, target, isWindow) is not { } shot) return true;
         var isWhole = !inSteps || LeaveNewShaders();

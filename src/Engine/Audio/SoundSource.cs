@@ -118,7 +118,7 @@ public sealed class SoundSource : Component
             if (Mixer.IsHeard) Clip.Prepare();
             group ??= Mixer.Group(groupPath);
             (isStarted, position, startAt) = (true, from, Mixer.Now + (long)(delay * SoundMixer.Rate));
-            // What begins at its begin may begin loudly.
+            // A sound that starts in its middle fades in, or it would click.
             gain = from == 0 ? -1 : 0;
             Mixer.Start(this);
         }

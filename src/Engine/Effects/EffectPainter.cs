@@ -157,7 +157,7 @@ public sealed class EffectPainter(SpriteQuads quads)
             if (trail.IsBetweenNodes)
             {
                 side = (section.To - section.From) / 2;
-                // Its ends lie inside a limb.
+                // Its nodes lie inside a limb, which would cover it.
                 middle -= forward * side.Length();
             }
             else

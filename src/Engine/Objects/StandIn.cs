@@ -18,7 +18,7 @@ internal static class StandIn
         if (type == typeof(SceneObject)) return made;
         if (type.IsInstanceOfType(made.Node)) return made.Node;
         var component = made.Add(type.IsAbstract ? type.Assembly.GetTypes().First(other => !other.IsAbstract && other.IsSubclassOf(type)) : type);
-        // It lacks everything, which is no news.
+        // A stand-in has none of its parts, and nobody needs to be told.
         component.FindParts(static _ => { });
         return component;
     }

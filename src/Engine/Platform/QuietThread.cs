@@ -36,7 +36,7 @@ public static partial class QuietThread
         if (isPolite) return;
         isPolite = true;
         Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
-        // The runtime has no priorities there.
+        // On Linux the runtime ignores the priority above.
         if (OperatingSystem.IsLinux()) _ = SetPriority(ThisThread, ThisThread, Politeness);
     }
 

@@ -137,7 +137,7 @@ public sealed class PointerRouter
             if (pointer.MayClick && clicked.Exists() && clicked == clickable)
             {
                 TellOne<IPointerClick>(clicked, static (handler, e) => handler.OnPointerClick(e));
-                // What it does may take its time.
+                // Taken after the click was handled, which may have taken long.
                 last = (clicked, pointer.Position, World.Current.Clock.RealTime, World.Current.Clock.Frame);
             }
         }

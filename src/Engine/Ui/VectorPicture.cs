@@ -13,6 +13,7 @@ public sealed class VectorPicture : Texture
     public VectorPicture(string source, string ramp, bool isIcon)
     {
         (Source, Ramp) = (source, ramp);
+        // Hundreds are loaded at the start. A reader of XML would take fifty times as long for these few words; the painter has one.
         var start = source.IndexOf("<svg", StringComparison.Ordinal);
         var end = source.IndexOf('>', Math.Max(start, 0));
         if (start < 0 || end < 0) throw new InvalidDataException("the file is no drawing");

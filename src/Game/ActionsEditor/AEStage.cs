@@ -106,7 +106,7 @@ public sealed class AEStage
     {
         m_Rivals.ForEach(static rival => rival.update());
         Look(1 - MathF.Exp(-8 * World.Current.Clock.RealDelta));
-        // Whoever opens a place switches the cameras of battles on.
+        // Opening a place switches the cameras of battles on.
         var cinematic = BattleCameraManager.SharedInstance.SceneCam;
         if (cinematic != null) cinematic.ComponentEnabled = ShowsCinematic;
     }
@@ -128,7 +128,7 @@ public sealed class AEStage
         var point = arena == null ? null : arena.FindChild(Wave + "Camera");
         if (camera == null || point == null) return;
         shift += (FreeMiddle - shift) * share;
-        // Who stands alone is what the picture is about.
+        // A model that stands alone comes into the middle.
         var alone = m_PlayerAnchor == null || m_RivalsAnchor == null || m_RivalsAnchor.ActiveSelf ? null : m_PlayerAnchor.FindBelow("anchor1");
         middle += ((alone == null ? Vector3.Zero : alone.Node.Position with { Y = 0 }) - middle) * share;
         var rotation = point.Node.LocalRotation;

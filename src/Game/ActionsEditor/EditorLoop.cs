@@ -8,7 +8,7 @@ public sealed class EditorLoop : Component
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
-        // Who asks for the moves of cameras without it would be told that there are none.
+        // The moves of cameras are found only after this one has been loaded.
         CameraMovesLoader.Find(CameraMovesLoader.Generic);
         var quality = QualitySettingsManager.SharedInstance;
         quality.ConfigureAntiAlias();

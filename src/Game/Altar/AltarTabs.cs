@@ -223,7 +223,7 @@ internal static class AltarCards
         (card.RectNode.AnchorMin, card.RectNode.AnchorMax, card.RectNode.Pivot) = (new Vector2(0.5f), new Vector2(0.5f), new Vector2(0.5f));
         card.RectNode.AnchoredPosition = Vector2.Zero;
         card.Node.LocalScale = new Vector3(MathF.Min(1, ((RectNode)place.Node).Rect.Size.Y / card.RectNode.Rect.Size.Y));
-        // Small ones show less.
+        // Small cards show less.
         card.setUp(id, mode, creature);
         card.GlowEnabled = false;
         return card;

@@ -39,7 +39,7 @@ public sealed class PopupGodAltarUpgradeReroll : IPopup
     {
         if (CreatureManager.Instance.get(sku) is not { } creature || SpellManager.Instance.getSpellText(creature, 0) is not { } text) return;
         column.GetBelow<ListCreatureSpell>()!.configure(creature, 0);
-        // The stars stay, whoever wakes up.
+        // The creature keeps its stars whatever it becomes, so those of the cards would mislead.
         if (AltarCards.Make(column.FindBelow("Card")!, sku, CreatureStats.eMode.E_NONE).Exists(out var card)) card.setRankVisibility(false);
         UIUtils.setText(column.FindBelow("SpellName"), TranslationsManager.Instance.get(text.TitleTID));
         UIUtils.setText(column.FindBelow("SpellDescription"), text.Text);

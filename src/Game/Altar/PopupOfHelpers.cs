@@ -208,7 +208,7 @@ public abstract class PopupOfHelpers : IPopup
     [Tap("ButtonBless")]
     private void __action()
     {
-        // Somebody may have left meanwhile.
+        // A chosen creature may have left meanwhile.
         if (paid || !IsReady || !Chosen.All(CreatureManager.Instance.isObtained) || !MayDo) return;
         PopupFarewell.Ask(Chosen, Pay);
     }

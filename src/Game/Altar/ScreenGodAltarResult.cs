@@ -238,7 +238,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
         if (before is not null) preloading = Run(mGOCreatureHolder!.preload(newSku));
         if (before is not { EvolutionSkus.Count: 1 }) ShowSpell(creature);
         if (before is { EvolveStat.Length: > 0, EvolveTID.Length: > 0 }) ShowStat(before, creature);
-        // Nobody reads ahead.
+        // What is gained stays hidden until its turn.
         foreach (var panel in Gains) UIUtils.setAlpha(panel, 0);
     }
 

@@ -63,7 +63,7 @@ public sealed class ARGameManager : Component
                 m_strARHitLayer = "ARHitLayer",
             });
         var status = PermissionsManager.SharedInstance.GetAndroidPermissionStatus(ANDROID_CAMERA_PERMISSION);
-        // Who had allowed it before may have changed his mind by mistake.
+        // A player who had allowed the camera before may have refused by mistake, and is asked again.
         if (status is EPermissionStatus.E_PERMISSION_DENIED_DONT_ASK_AGAIN && World.Current.Preferences.GetInt(GrantedLastTime, -1) == 1)
             status = EPermissionStatus.E_PERMISSION_NOT_DETERMINED;
         switch (status)

@@ -103,7 +103,7 @@ public sealed partial class PVPManager
     {
         if (!data.Has("validFor") || data.Items("leaderboard") is not { } rows) return;
         if (rows.Count > 0) CurrentLeaderboard = new(rows, data.Long("score", TPVPLeaderboard.FirstScore));
-        // Defeats and visitors take some away.
+        // The board knows more than the player's own number: defeats and visitors take points away.
         if (MeInCurrentLeaderboard is { } me) PlayerProfile.Instance.setCurrency(Currency.eType.E_RANKING_POINT, me.RankingPoints);
         seasonEnd = TimeUtils.NowUTC.AddMilliseconds(data.Number("validFor"));
     }

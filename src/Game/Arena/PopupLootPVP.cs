@@ -57,7 +57,7 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         Place(self, Arena.CurrentLeague, score, points);
         Place(enemy, opponent?.LeagueSKU ?? "", (opponent?.RankingPoints ?? TPVPLeaderboard.FirstScore) - points, -points);
         UIUtils.setText(reputation, Signed(rewards.maxAmountByRewardType(TSingleReward.eRewardType.reputationPoint)));
-        // The good name has its place above.
+        // Reputation is shown above already.
         var others = new TRewardPack(rewards.Rewards.Where(static reward => reward.Type != TSingleReward.eRewardType.reputationPoint));
         mGOLoot.SetActive(others.Count > 0);
         others.addLoot(mGOLootLayout, RewardsParser.eUIType.E_INLINE);

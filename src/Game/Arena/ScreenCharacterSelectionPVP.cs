@@ -99,7 +99,7 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         }
         ShowTeams();
         __selectTeam(mTeamNumber);
-        // Whoever comes for the first time brings those who play at home.
+        // The first time the team of the defence stands here.
         if (picker.Team.Count == 0) picker.Show(Arena.getTeam(PVPManager.DefenceTeam));
         TrackingStatesManager.Instance.TrackPVPMatchMaking(TrackingStatesManager.PvP_Step.Start_Teams, picker.Team);
     }

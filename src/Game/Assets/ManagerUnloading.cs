@@ -34,7 +34,7 @@ public sealed class ManagerUnloading : Component
             seconds -= SECONDS_TO_LET_GO;
         }
         yield return Wait.Seconds(seconds);
-        // Nobody else would ask again.
+        // The way on may be refused for now, and nobody else would ask again.
         while (flow.CurrentState == E_EXITING_BATTLE && !flow.changeStateFromExiting(change)) yield return null;
     }
 }

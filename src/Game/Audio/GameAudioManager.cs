@@ -87,7 +87,7 @@ public sealed partial class GameAudioManager
 
     public float globalDronesVolume => mDroneScale;
 
-    // These take decibels.
+    // In decibels.
     public void SetGlobalMusicVolume(float fVolume) => mixer.SetFader("MusicVolume", fVolume);
     public void SetGlobalSfxVolume(float fVolume) => mixer.SetFader("SFXVolume", fVolume);
     public void SetGlobalDroneVolume(float fVolume) => mixer.SetFader("DroneVolume", fVolume);

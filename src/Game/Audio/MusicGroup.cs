@@ -117,7 +117,7 @@ public sealed class MusicGroup : Component
         }
         else if (Next(Transition.eTransitionType.VERTICAL) is { } next)
         {
-            // Who waits already keeps the layer that was wanted first.
+            // A change of layer that waits already is kept.
             _vTransitionToExecute = new(getStartingTime(next), getEndingTime(next), _vTransitionToExecute?.nextPartIdx ?? toPart);
             (_transitionType, _auxPrevProcessedTime) = (Transition.eTransitionType.VERTICAL, null);
         }

@@ -82,7 +82,7 @@ public sealed partial class AvatarManager
             TrackingStatesManager.Instance.TrackAvatarLevelUp();
             TrackingStatesManager.Instance.TrackLevelUp();
         }
-        // There is nothing to learn for any more.
+        // At the highest level no more experience gathers.
         if (Level == MaxLevel) mAvatarData.XP = reached.XPNeeded;
     }
 

@@ -59,7 +59,7 @@ public sealed class PopupAvatarLevelUp : IPopup
     {
         ManagerGameFlow.getThis().changeState(Origins[(int)mComesFrom]);
         FlyingPrize.From(mGOLoot);
-        // Nobody looks forward to more from a house that is still closed.
+        // The banner tells of a house's income, so the house must be open.
         if (AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard) && RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
         {
             var texts = TranslationsManager.Instance;

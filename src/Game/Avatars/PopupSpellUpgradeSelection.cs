@@ -70,7 +70,7 @@ public sealed class PopupSpellUpgradeSelection : IPopup
     {
         var avatar = AvatarManager.Instance;
         if (mSelectedItem >= mSkus.Length || avatar.getMainNode(mSkus[mSelectedItem]) is not { } way || avatar.getFirst(way.Position) is not { } first) return;
-        // A second tap in the same frame.
+        // A second tap in the same frame would learn another one.
         if (avatar.countObtained(way.Column) > 0) return;
         ManagerGameFlow.getThis().spend(first.Sku, () => ManagerGameFlow.getThis().addActionAvatarBuySpell(first.Sku, () =>
         {

@@ -31,7 +31,7 @@ internal static class BattleTransitions
         E_PLAYING => Back(to),
         E_MAP_DETAIL or E_CITY_BUILDING or E_ARENA or E_GUILDS_MAIN => AskToLeave($"{to.mParam1},{to.mTo}"),
         E_SD_MAP_DETAIL => AskToLeave($"{to.mParam1},{to.mTo},{to.mParam2}"),
-        // The battle may end meanwhile.
+        // The battle may end while the question is open.
         E_VICTORY => End(to, isVictory: true).Then(CloseSettings),
         E_FAILURE => End(to, isVictory: false).Then(CloseSettings),
         _ => Reject,

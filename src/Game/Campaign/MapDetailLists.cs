@@ -24,7 +24,7 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var fought = normal ? All(difficultyLevel.Rewards).ToArray() : [];
-        // What both ways bring is told once.
+        // Prizes that fighting and clearing at once both bring are shown once.
         var rewards = new TRewardPack(
         [
             .. RewardsManager.Instance.getRewards(difficultyLevel.Sku).Rewards, .. fought,

@@ -111,7 +111,7 @@ public sealed class ScreenMapDetail : IScreen
             false, false, "", "Runes", UIScrollListFilterClass.idMapRuneReward(region));
         mRunesBox.setCallbackLoaded(() =>
         {
-            // Nobody has told newcomers yet what a glyph is.
+            // Newcomers don't know yet what a glyph is.
             runesPlate.SetActive(mRunesBox.Count > 0 && AvatarManager.Instance.IsFeatureObtained("runes"));
             // The plate is as long as what lies on it.
             if (mRunesBox.Box.Exists(out var box) && mRunesBox.First.Exists(out var rune))

@@ -11,7 +11,7 @@ internal static class ChatTransitions
     [From(E_NEW_CHAT)]
     private static Outcome Chat(TTransition to) => to.mTo switch
     {
-        // From the town the hall is not open yet.
+        // Whoever came to the chat from the town has no guild's hall open to go back to.
         E_GUILDS_MAIN when !ScreenManager.Instance.exists(GuildTransitions.Hall) => ToScreen(to, GuildTransitions.Hall, "", "CityBuilding", "Chat"),
         E_CITY_BUILDING or E_PLAYING or E_GUILDS_MAIN => Back(to),
         E_CHANGE_CHANNEL => ToPopup(to, "ChatChangeChannel"),

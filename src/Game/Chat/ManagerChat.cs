@@ -154,7 +154,7 @@ public sealed partial class ManagerChat : Component
 
     private IEnumerator<Wait?> ComeBack(ChatRoom room, string alias)
     {
-        // At once, but not again and again.
+        // The first time at once, then only after a pause.
         if (lastReconnectAttempt.TryGetValue(alias, out var before) && World.Current.Clock.RealTime - before <= RECONNECT_TIME_THRESHOLD)
             yield return Wait.Seconds(RECONNECT_TIME_THRESHOLD);
         lastReconnectAttempt[alias] = World.Current.Clock.RealTime;

@@ -115,7 +115,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (mCanvas3D.Initialized) SetUpTown(mCanvas3D);
         if (mCanvas3D.Loaded && mStrTo.Length > 0)
         {
-            // The game is in its state already.
+            // The flow is in the popup's state already; only the popup itself is missing.
             var (popup, _) = (mStrTo == "toLottery" ? "Lottery" : "MagicalShop", mStrTo = "");
             if (!PopupManager.Instance.enqueue(popup, popup, "", UIManager.eUILayer.E_NORMAL_UI).Exists())
                 ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
@@ -164,7 +164,7 @@ public sealed partial class ScreenCityBuilding : IScreen
             case eBuildingType.magicalShop: flow.changeState(E_MAGICAL_SHOP); break;
             case eBuildingType.school: flow.changeState(E_AVATAR); break;
             case eBuildingType.expeditions: flow.changeState(E_LAND_EXPEDITIONS); break;
-            // Whoever practises goes to the Warming Stone.
+            // The training ground leads to the altar.
             case eBuildingType.training: flow.executeShortcut("godAltar"); break;
         }
     }

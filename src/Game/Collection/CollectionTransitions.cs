@@ -36,7 +36,7 @@ internal static class CollectionTransitions
     private static Outcome Collection(TTransition to) => to.mTo switch
     {
         E_CHARACTER_MANAGEMENT => Back(to),
-        // The book stays open at its page.
+        // The collection stays open behind it, at its page.
         E_CREATURE_VIEWER => ToScreen(to, "CharacterCollectionDetail", to.mParam1).Then<IScreen>(Book, static book => book.Owner.SetActive(false)),
         E_CITY_BUILDING => ToTown(to),
         _ => Reject,
@@ -48,7 +48,7 @@ internal static class CollectionTransitions
         E_CHARACTER_COLLECTION => ToScreen(to, Book).Then<IScreen>(Book, static book => book.Owner.SetActive(true)),
         E_GOD_ALTAR => Back(to),
         E_CITY_BUILDING => ToTown(to),
-        // Not from the popup of the same name.
+        // A popup has the same state, and no way there.
         E_CREATURE_VIEWER_AR when ScreenManager.Instance.exists("CharacterCollectionDetail") => ToScreen(to, "CharacterCollectionDetailAR", to.mParam1, Book),
         _ => Reject,
     };

@@ -69,7 +69,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
             UIUtils.setAlpha(Owner, value ? 0.75f : 1);
             if (!value) return;
             StatsVisible = false;
-            // It is grey already.
+            // The card's picture is grey already.
             Look(false, UIImageModifier.EImageState.E_IMAGE_NORMAL);
         }
     }

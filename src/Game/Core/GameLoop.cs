@@ -39,7 +39,7 @@ public sealed class GameLoop : Component
 
     protected override void OnFrame()
     {
-        // A key changes it at any time.
+        // A key of the window switches it too.
         if (World.Current.Window.IsFullScreen is var full && full != PersistenceManager.Instance.FullScreen) PersistenceManager.Instance.FullScreen = full;
         ManagerMemory.getThis().Update();
         GameAudioManager.SharedInstance.Update();
@@ -55,7 +55,7 @@ public sealed class GameLoop : Component
         KeptGameManager.Instance.update();
         CurrenciesManager.Instance.update();
 
-        // These begin their work when somebody has used them once.
+        // These work only after somebody has used them once.
         if (Exists<LimitationsManager>()) LimitationsManager.Instance.update();
         if (Exists<SpecialDungeonManager>()) SpecialDungeonManager.Instance.update();
         if (Exists<RaidsManager>()) RaidsManager.Instance.update();

@@ -100,7 +100,7 @@ public sealed class PopupLotteryScratchImage : Component
     private static float InStar(float right, float up)
     {
         const float outer = 56, inner = 25, half = MathF.PI / 5;
-        // All ten halves of a point are alike.
+        // The ten halves of the star's points are alike, so one is computed.
         var turn = MathF.Abs(MathF.IEEERemainder(MathF.Atan2(right, up), 2 * half));
         var place = new Vector2(MathF.Cos(turn), MathF.Sin(turn)) * MathF.Sqrt(right * right + up * up);
         var edge = Vector2.Normalize(new Vector2(inner * MathF.Cos(half) - outer, inner * MathF.Sin(half)));

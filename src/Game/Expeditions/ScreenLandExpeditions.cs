@@ -209,7 +209,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
             place.unSetUp(forceShowSelectText: true);
             places.Add(place);
         }
-        // Five stand closer together.
+        // Crews of five stand closer together.
         mCreaturesAnchor.Node.LocalScale = new Vector3(MathF.Min(1, RoomForCrew / (places.Count * PlaceWidth)));
         RefreshData();
         if (mExpedition is not { } trip) return;

@@ -21,7 +21,7 @@ public sealed partial class ManagerGameFlow
     private void onConnectionLost()
     {
         mNeedToShowConnectionRecoveryPopup = !IsInRealBattle();
-        // It has no button, and would lie over those of the next one.
+        // The notice of new content has no button, and would lie over those of the next popup.
         if (ReloadingContent) PopupManager.Instance.close("DialogSystemMessage");
         if (!mNeedToShowConnectionRecoveryPopup) mRetryConnectionHiddenTimer = World.Current.Clock.RealTime + RETRY_CONNECTION_HIDDEN_TIME;
         else if (PopupManager.Instance.get("ServerFeedback").Exists(out var open)) open.Get<PopupServerFeedback>()!.setTab(PopupServerFeedback.eTab.E_FAILED);

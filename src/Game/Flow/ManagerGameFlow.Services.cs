@@ -42,7 +42,7 @@ public sealed partial class ManagerGameFlow
         GDPRManager.SharedInstance.MayRecordChanged += Record;
         GameContentManager.Instance.Reloaded += () =>
         {
-            // The login asks for both itself.
+            // While the game starts, the login asks for both.
             if (!APIsInitialized) return;
             this.addActionRNGPrevisualize(null);
             ExclusiveStonesManager.Instance.reloadNextRewards();
@@ -66,7 +66,7 @@ public sealed partial class ManagerGameFlow
         GameContentManager.Instance.reloadContent();
         if (ReloadingContent)
         {
-            // Other days bring other errands and offers.
+            // A new day has other errands and offers.
             MissionsManager.Instance.checkNewContent();
             if (ScreenCityBuilding.Open.Exists(out var town)) town.refreshTriggeredOffers();
         }

@@ -39,7 +39,7 @@ public sealed partial class ManagerGameFlow
         mInternalState = E_VISUAL_TRANSITION_IN;
         FadeBlocker.Instance.FadeIn(() =>
         {
-            // A reset has its own way.
+            // A reset may have taken the place of this request meanwhile.
             if (mTransition != request || !__updateChanging(request)) FadeBlocker.Instance.FadeOut();
         }, request.mNeedsVisualTransition, isForTown: request.mTo == eGameState.E_CITY_BUILDING);
         return true;

@@ -45,7 +45,7 @@ public sealed class Flurry : Graphic
     private void Draw(int piece, float age)
     {
         float Luck(int use) => Noise.Hash(piece, use) * 2 - 1;
-        // What comes again comes elsewhere.
+        // A piece that flies again starts in another place.
         var room = RectNode.Rect.Size / 2;
         var start = new Vector2(Luck(2), Luck(3)) * room;
         if (AtEdges)

@@ -130,7 +130,7 @@ public sealed partial class QualitySettingsManager : Component
     public void CheckNewScene()
     {
         m_bForceUpdate = true;
-        // Whoever asks for the settings early is there before the cameras.
+        // The settings may be asked for before there are cameras.
         if (m_kGameCameras == null)
         {
             m_kGameCameras = ObjectSearch.Find("Scene Cameras");

@@ -20,7 +20,7 @@ public sealed class ScenePerformance
         var backend = World.Current.Service<GraphicsDevice>().Backend;
         var isReady = ActionsManager.SharedInstance.IsPreloadingFinished
             && Array.TrueForAll(numbers, static number => number.IsDone) && backend is null or { IsSceneReady: true };
-        // A battle begins late rather than never.
+        // After some time the battle begins although not everything is ready.
         if (!isReady && !wait.Finished) return false;
         wait = null;
         // Between two waves the player would see the pause.

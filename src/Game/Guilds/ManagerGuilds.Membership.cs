@@ -109,7 +109,7 @@ public sealed partial class ManagerGuilds
             if (Guild is { m_iMemberCount: <= 1 }) TrackingStatesManager.Instance.TrackGuildDelete(PersistenceManager.Instance.trackingGuildId);
             removeSuggestedGuild(mUserGuildId);
             __setGuild("");
-            // What he leaves behind comes by letter.
+            // The server sends a letter with what the player had left in the guild.
             InboxManager.Instance.Timer.needCallInbox();
         }
         done(answer.Error);
@@ -214,7 +214,7 @@ public sealed partial class ManagerGuilds
                     UserRequests.TryAdd(request.Text("guildId"), new(request.Text("guildId"), status));
         }
         done(answer.Error);
-        // The letter was answered.
+        // The last request that the player waited for has been answered.
         if (!waited || hasRequests(eRequestStatus.PENDING)) return;
         if (hasRequests(eRequestStatus.ACCEPTED)) MissionsManager.Instance.incJoinGuild();
         __getConfig();

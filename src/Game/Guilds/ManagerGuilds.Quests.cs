@@ -51,7 +51,7 @@ public sealed partial class ManagerGuilds
     public void questCancel(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
         Pay(instance.Quest.Cancel, instance.Quest, E_QUEST_CANCEL, E_GUILD_QUEST_CANCEL, "quest/cancel", new() { ["questId"] = instance.Id }, () =>
         {
-            // What everybody had put in comes by letter.
+            // Contributions to a cancelled quest come back by letter.
             if (instance.Contributions.Any(static giver => giver.UserId == OwnId)) InboxManager.Instance.Timer.needCallInbox();
             TrackingStatesManager.Instance.TrackQuestAction(TrackingStatesManager.Quest_Action.Cancel, instance.Quest);
             callbackForOK();

@@ -69,7 +69,7 @@ public sealed partial class ManagerGuilds
 
     private void __response(Request request, eError? error)
     {
-        // It belongs to a session that is over.
+        // An answer for a session that is over.
         if (mUnderWay != request) return;
         mUnderWay = null;
         // A list without entries is an answer, too.

@@ -124,7 +124,7 @@ public sealed partial class MissionsManager
         if (bubbles.Has("currentTask")) mBubblesCurrentTaskSku = bubbles.Text("currentTask");
         if (mBubblesCurrentTaskSku.Length == 0) mBubblesCurrentChapterSku = "";
         checkMissions(false);
-        // He has not begun yet.
+        // The player has not begun yet.
         if (getBubbleChapter(mBubblesCurrentChapterSku) is { Prev: "" } && getBubbleTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) is { Prev: "" }
             && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).All(mission => getCurrent(mission.Sku) < 1))
             TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);

@@ -33,7 +33,7 @@ public sealed class ScreenBubbleTask : IScreen
     public override void configure(string parameters)
     {
         __setTitleTID("TID_BUBBLES_TASK_TITLE");
-        // Whoever has come needs no invitation.
+        // The hint in the town that explains the tasks is no longer needed.
         PersistenceManager.Instance.BubbleTaskInfo = false;
         mBubbleChapters = List("BubbleChapters", center: true, UIScrollListFilterClass.idBubbleChapters());
         mBubbleChapters.setCallbackTapElement(tab => Show(tab.Get<ListBubbleChapterItem>()!.ChapterSku));
@@ -120,7 +120,7 @@ public sealed class BubbleTaskRewardItem : Component
     public void configure(TBubbleGauge gauge, float place, Action take)
     {
         RectNode.AnchorMin = RectNode.AnchorMax = new Vector2(place, 0);
-        // The best one stands last.
+        // The best prize stands last.
         Show(gauge.Rewards.getRewardAt(gauge.Rewards.Count - 1), image, amount);
         beside.SetActive(gauge.Rewards.Count > 1);
         if (gauge.Rewards.Count > 1) Show(gauge.Rewards.getRewardAt(0), besideImage, besideAmount);
@@ -129,7 +129,7 @@ public sealed class BubbleTaskRewardItem : Component
         claim.SetActive(isReady);
         rays.SetActive(isReady);
         if (isReady) face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
-        // The later, the better.
+        // Later prizes are better, and larger.
         face.Node.LocalScale = new Vector3(0.85f + 0.25f * place);
         claimed.SetActive(status == eBubbleStatus.E_CLAIMED);
         button.Clicked += take;

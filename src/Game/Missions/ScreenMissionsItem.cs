@@ -67,7 +67,7 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
     private void __collect()
     {
         if (mPressed) return;
-        // A guild may refuse.
+        // The guild may refuse a quest's prize, so it can be asked again.
         mPressed = Mission.MissionType != E_QUEST;
         var level = AvatarManager.Instance.Level;
         ManagerEventsHelper.collect(Mission, () =>

@@ -58,7 +58,7 @@ public sealed partial class GameSessionManager
         if (userId.Length == 0 || m_kSocialPlatformTokenDataJSON is not { } token) return false;
         if (!m_bIsLogged) return true;
         var body = new JsonObject { ["targetPlatform"] = platformId, ["targetPlatformId"] = userId, ["targetPlatformCredentials"] = token.DeepClone() };
-        // These two never tell a name.
+        // These two services tell no name.
         if (platformId is not (ZephraConstants.SOCIAL_PLATFORM_SIWA or ZephraConstants.SOCIAL_PLATFORM_VEXO))
             body["targetPlatformData"] = new JsonObject { ["name"] = EscapeName(userName.Length > 0 ? userName : NoName), ["alias"] = "" };
         body["force"] = force;

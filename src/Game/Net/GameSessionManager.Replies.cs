@@ -58,7 +58,7 @@ public sealed partial class GameSessionManager
             return true;
         }
         var packet = Query(url, "sig") ?? "";
-        // Whoever waits for the others would wait for ever.
+        // An action without an answer would be waited for for ever.
         if (reply.At("data").Items("res")?.ToArray() is not { } results || results.Length < unconfirmed.CountActions(packet))
             throw new InvalidDataException("The server has not answered every action.");
         unconfirmed.Confirm(packet);

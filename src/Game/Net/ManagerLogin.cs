@@ -118,7 +118,7 @@ public sealed class ManagerLogin : Component
         flow.addActionBubblesStatus();
         TowerOfEternityManager.Instance.askForLevels();
         TowerOfEternityManager.Instance.askForLeaderboard();
-        // Whichever is answered last ends the start.
+        // The start ends when both questions are answered.
         var unanswered = 2;
         flow.addActionTransaction(() =>
         {

@@ -39,7 +39,7 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         AvatarManager.Instance.loadAvatar(whole.Members("avatar"), whole.At("profile").Int("level", 1), (float)whole.At("profile").Number("xp"));
         if (whole.Has("name")) AvatarManager.Instance.Name = whole.Text("name");
         PVPManager.Instance.loadPersistence(whole);
-        // They look at all that the player has.
+        // Missions look at all that the player has, so they come after it.
         MissionsManager.Instance.resetMissions(true);
         MissionsManager.Instance.resetAchievements();
         if (whole.Has("dailyMissions") && whole.Has("achievements")) MissionsManager.Instance.loadPersistence(whole);

@@ -64,7 +64,7 @@ public static class SurveyManager
         eType.E_OPEN_BETA => pages.m_strSurveyURL.Length > 0,
         eType.E_LIKE_GAME_RATE_GAME => pages.m_strRatingURL.Length > 0,
         eType.E_LIKE_GAME_FEEDBACK => pages.m_strForumURL.Length > 0,
-        // Either answer leads on.
+        // Yes leads to the rating, no to the forum.
         _ => pages.m_strRatingURL.Length > 0 && pages.m_strForumURL.Length > 0,
     };
 }

@@ -47,7 +47,7 @@ public sealed class PopupRuneEngrave : IPopup
     private void __selected()
     {
         var broken = left.IsOn ? mLeftID : mRightID;
-        // Gone at the second tap.
+        // After a second tap the glyph is gone already.
         if (CreatureManager.Instance.Obtained.getById(mCreatureSku) is { } creature && creature.hasRune(broken)
             && RuneManager.Instance.Obtained.ContainsKey(mEngraveID) && !RuneManager.Instance.isRuneEngraved(mEngraveID))
         {

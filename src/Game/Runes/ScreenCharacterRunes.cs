@@ -260,7 +260,7 @@ public sealed class ScreenCharacterRunesRightPanel : Component
             if (index >= bonus.Count) continue;
             var found = extras.FindIndex(extra => extra.Stat == bonus[index].Stat);
             RuneStatRow.Fill(row, bonus[index].Stat, bonus[index].Value, found < 0 ? 0 : extras[found].Value);
-            // Each counts once.
+            // Both rows may have the same stat, and each extra is shown once.
             if (found >= 0) extras.RemoveAt(found);
         }
     }

@@ -110,7 +110,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false,
             false, "", "Runes", UIScrollListFilterClass.idRuneType(mRuneTypeSelected!.Sku, shape));
         mRunesList.setCallbackTapElement(__clickedFiltered);
-        // Whoever sees them sees their marks once.
+        // New glyphs lose their mark once they have been seen.
         var type = mRuneTypeSelected.Sku;
         mRunesList.setCallbackLoaded(() => RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type, shape).Select(static rune => rune.ID)));
     }

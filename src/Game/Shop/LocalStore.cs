@@ -67,7 +67,7 @@ public sealed class LocalStore : IPlatformStore
         }
         var purchase = (JsonObject)order.DeepClone();
         purchase["buyer"] = Player;
-        // A crash from here on loses nothing.
+        // Stored before anything else, so that a crash loses no purchase.
         Keep(Unverified().Append(purchase));
         Tell("StoreVerifyPurchase", purchase);
     });

@@ -42,7 +42,7 @@ public sealed class ScreenShop : IScreen
             "", "Scroll", UIScrollListFilterClass.idShopAll(TABS_COUNT, ShopManager.EShopType.E_NORMAL));
         mScrollListCurrencies = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false,
             false, false, "", "CurrenciesScroll", UIScrollListFilterClass.idShopCurrencies());
-        // The bar has a shade of its own.
+        // The bar of currencies brings a shade, which must lie over the offers.
         mScrollListCurrencies.Box!.Node.Parent!.SiblingIndex = int.MaxValue;
         mScrollList.setCallbackLoaded(() =>
         {

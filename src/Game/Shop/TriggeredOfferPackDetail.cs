@@ -182,7 +182,7 @@ public sealed class TriggeredOfferIcon : Component
     /// <summary>The server has told what is offered now.</summary>
     public void refresh()
     {
-        // Whoever has just arrived has other things to look at.
+        // Newcomers see no offers.
         if (!AvatarManager.Instance.IsFeatureObtained("offers")) return;
         var offers = ShopManager.Instance.firstSpecialOffersByKey(Key).Values
             .SelectMany(static groups => groups.Values)

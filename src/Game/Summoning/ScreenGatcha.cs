@@ -162,7 +162,7 @@ public sealed class ScreenGatcha : IScreen
         var texts = TranslationsManager.Instance;
         UIUtils.setText(itemName, texts.get(good.NameTID));
         UIUtils.setText(description, texts.get(good.DescriptionTID));
-        // Who they are says more than any description.
+        // The guests themselves stand in place of the description.
         description.Owner.SetActive(good.Guests.Count == 0);
         guestsButton.SetActive(good.Guests.Count > 0);
         GuestCards.Fill(guests, good.Guests.Take(MostGuests), "UI/Screens/ScreenGatcha Items/ScreenGatchaGuest");

@@ -74,7 +74,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     {
         if (!CanSkip) return;
         opening?.Stop();
-        // Who has come out of it is seen next.
+        // The creature that came out is shown next, so the stone goes.
         if (newcomer.Exists() && model.Exists()) model.SetActive(false);
         Finish();
     }

@@ -97,7 +97,7 @@ public sealed class NorvservicesManager : Component
         if (profile is null) retryAt = Now + m_fCreateSessionRetryTime;
         else
         {
-            // They belong to the services again.
+            // What was stored has been handed to the services.
             DeleteStore();
             ProfileID = profile;
             if (Kept.Has(LastProfile)) Kept.SetInt(ProfileCount, Kept.GetText(LastProfile) == profile ? 0 : GetProfileIDCount() + 1);

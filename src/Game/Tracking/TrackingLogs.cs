@@ -173,7 +173,7 @@ internal sealed class TrackingLogs(string root, EngineLog log)
         {
             var isKnown = DateTime.TryParseExact(Path.GetFileName(day), DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date);
             var isOld = !isKnown || TimeUtils.Local(wanted.Now) - date > TimeSpan.FromDays(wanted.Days);
-            // Who plays for days has a session that began then.
+            // The running session may have begun days ago.
             if (isOld && !PathOf(wanted.Current).StartsWith(day + Path.DirectorySeparatorChar, StringComparison.Ordinal))
                 Directory.Delete(day, recursive: true);
             else RemoveEmpty(day, 3);

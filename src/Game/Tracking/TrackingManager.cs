@@ -49,7 +49,7 @@ public sealed partial class TrackingManager : Component
             if (World.Current.Assets.LoadText(config.m_strJSONConfigFilePath) is not { } text) return;
             ReadDefinitions(JsonReading.Parse(text));
             GDPRManager.SharedInstance.AddListener(new GDPRListener(this));
-            // Who says yes later has heard it already.
+            // After the login the listener has missed its message.
             if (ManagerLogin.getThis().Finished) SetCanUseGDPRDependantAPIs(true);
             NetworkManager.SharedInstance.RegistryEndPoint(COLLECT_TRACKING,
                 NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP_SIMPLE, [200, 406, 411], OnGZipUploaded);

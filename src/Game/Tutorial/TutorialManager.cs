@@ -108,7 +108,7 @@ public sealed partial class TutorialManager
             }
             updating = null;
             WatchLost();
-            // It would lie over the frame of a popup in which nothing is taught.
+            // The button would lie over the frame of a popup in which nothing is taught.
             var isInTheWay = PopupManager.Instance.PopupsOpen && !IsShowing || PopupManager.Instance.exists(ButtonSkipTutorial.Prompt);
             TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !isInTheWay);
         }

@@ -29,7 +29,7 @@ internal static class Calendar
     public static long NextDay(JsonObject state, string key, ServerPlayer player)
     {
         if (Left(state, key, player) > 0) return state.Long(key);
-        // Whoever was a little too soon has used the day that begins now.
+        // A use shortly before midnight counts for the day that begins then.
         var from = player.UtcNow.AddMilliseconds(Math.Max(0, state.Long(key) - player.Now));
         return player.Now + Until(Period.DayOf(from).End, player);
     }

@@ -24,7 +24,7 @@ internal static class Collection
     {
         foreach (var id in arguments.Items("creatureIds") ?? [])
         {
-            // Somebody has to stay.
+            // The last creature can't go.
             if (player.Creature(id.AsText()) is not { } creature || player.Documents.All("creature").Count() < 2 || Whereabouts.IsAway(player, id.AsText()))
                 continue;
             if (player.Content.Creature(creature.Text("sku")) is { } row)

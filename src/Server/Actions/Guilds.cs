@@ -53,7 +53,7 @@ internal static class Guilds
         if (own.Id != arguments.Text("id")) return new(404);
         if (RoleOf(player, own) != Hall.Leader || Define(player, arguments) is not { } definition) return new(401);
         if (IsTaken(player, definition.Text("name"), own.Id)) return new(409);
-        // Who waits at an open door walks in.
+        // When the guild becomes open, all who asked to join are in.
         var opens = definition.Flag("public") && !own.IsPublic;
         foreach (var (key, value) in definition) own.Json[key] = value?.DeepClone();
         own.Change("DETAIL");

@@ -22,7 +22,7 @@ internal static class Platform
     public static JsonObject Voucher(ServerPlayer player, JsonObject arguments)
     {
         var code = arguments.Text("token").Trim().ToUpperInvariant();
-        // One that was used already will not work later either.
+        // A code that was used already is as wrong as one that doesn't exist.
         if (player.Content.Voucher(code) is not { Length: > 0 } goods || !player.Once("player", "vouchers", code)) return new() { ["status"] = "INVALID" };
         foreach (var good in ServerContent.Goods(goods)) Letters.Add(player, "norv", good.Good, good.Amount);
         return new() { ["status"] = "SUCCESS" };

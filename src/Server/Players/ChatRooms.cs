@@ -110,7 +110,7 @@ internal sealed class ChatRooms(ServerPlayer player)
         Add(room, player.Uid, name, text, player.Now);
         if (session == Activity || (IsPrivate(session) || IsOfGuild(session)) && Company(session, player.Now).Length == 0) return;
 
-        // Not everything wants an answer.
+        // Only some lines are answered.
         var lot = Lot.Of(session).Of(player.Now);
         var heard = (room.Items("lines") ?? []).TakeLast(Remembered).Concat(room.Items("soon") ?? []).Select(static line => line.Text("text")).ToHashSet();
         var answers = new ChatAnswers(player.Content, player.Speech, heard).To(text, lot).ToArray();
@@ -157,7 +157,7 @@ internal sealed class ChatRooms(ServerPlayer player)
         var before = -1;
         foreach (var (place, line) in talk.Index())
         {
-            // Whoever asks does not answer himself.
+            // Nobody answers his own question.
             var speaker = Somebody(session, lot.Of(place % 2), at);
             if (speaker.Uid == before) speaker = Somebody(session, lot.Of("other").Of(place), at);
             before = speaker.Uid;

@@ -78,7 +78,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         var hall = new Hall(player, definition);
         hall.Tell(player.UtcNow, player.Uid, GuildMessages.GUILD_CREATED, player.State("player").Text("name"));
         Enter(hall, Hall.Leader);
-        // Nobody has to sit there alone.
+        // A new guild gets two members beside its leader.
         for (var friend = 0; friend < 2; friend++)
             if (hall.FindNewcomer(player.UtcNow) is { } person)
             {
@@ -103,7 +103,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         hall.Quests.Welcome();
         hall.Raid.LiveUntil(player.UtcNow);
         if (role != Hall.Leader) hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_JOINS, player.State("player").Text("name"));
-        // Whoever has fought elsewhere today is tired.
+        // Who comes from another guild has to wait before the first raid.
         var pause = player.Content.Guilds.At("configs").Long("cooldownStartRaidAfterJoinSeconds");
         Life["raidPause"] = Life.Has("left") && player.Now - Life.Long("left") < pause * 1000 ? pause : 0;
         Life["guild"] = hall.Id;

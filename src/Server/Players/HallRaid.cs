@@ -66,7 +66,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public void LiveUntil(DateTime now)
     {
         if (hall.LeaderId == player.Uid) return;
-        // One in which the player can be of use.
+        // The guild chooses a raid that fits the player's level.
         var region = player.Content.Table<RaidRegion>()[player.State("profile").Int("level", 1) switch { < 25 => 0, < 40 => 1, _ => 2 }];
         if (Id.Length == 0) Begin(region, now);
         else if (now >= Start + Rhythm) Begin(region, Start + Rhythm * Math.Floor((now - Start) / Rhythm));

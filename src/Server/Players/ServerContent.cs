@@ -37,7 +37,7 @@ internal sealed class ServerContent
         var quests = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "quests.json")))!;
         foreach (var quest in quests.Items("quests")!)
         {
-            // They share their prizes.
+            // Quests name one of the lists of prizes that they share.
             quest!["goals"]!["progression"] = quests.At("prizes").At(quest.At("goals").Text("progression"))!.DeepClone();
             foreach (var words in new[] { "eventDisplayName", "tabs" })
                 if (quest.At(words).At(ServerTexts.English) is { } english) quest[words] = Texts.InAll(code => Texts.Say(code, english)!);

@@ -147,7 +147,7 @@ internal sealed class ServerPlayer
         foreach (var (runeId, rune) in Documents.All("rune"))
             if (rune.Text("creature") == id) Documents.Remove("rune", runeId);
 
-        // Its id will belong to another one.
+        // Its id will be given to another creature.
         var favourites = List("collection", "favourites");
         if (favourites.FirstOrDefault(favourite => favourite.AsText() == id) is { } known) favourites.Remove(known);
     }

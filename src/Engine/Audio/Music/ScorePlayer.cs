@@ -74,7 +74,7 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
     {
         var length = stem.Left.Length;
         bus.Clear();
-        // Those who sway together play first.
+        // Instruments with a chorus are mixed first, so that it sways all of them together.
         var tracks = score.Tracks.FindAll(track => track.Layer == stem.Layer);
         var swaying = tracks.FindAll(track => instruments[track.Instrument].Chorus > 0);
         foreach (var track in swaying) Play(score, track, length, ends);

@@ -31,7 +31,7 @@ public sealed class PluckedString
                 loop[i] = soft;
             }
 
-        // Without its mean, which would never fade.
+        // The mean is taken out: it would never fade.
         float mean = 0, power = 1e-6f;
         for (var i = 0; i < length; i++) mean += loop[i] / length;
         for (var i = 0; i < length; i++) power += (loop[i] - mean) * (loop[i] - mean) / length;

@@ -154,7 +154,7 @@ public sealed class AEEffectProjectileUILogic : PlacedEffectUILogic
         {
             Set(Keys.PROJECTILE_SELECTED, item.m_strItemName);
             Set(Keys.PROJECTILE_PATH, item.m_strItemData);
-            // Without a way it would stay where it is.
+            // A projectile without a path would not fly.
             if (Given.Text(Keys.PROJECTILE_BEHAVIOUR_SELECTED) != "" || AELists.Paths.FirstOrDefault() is not { Name.Length: > 0 } first) return;
             ChoosePath(first.Name, first.Data);
             paths!.SetSelected(paths.Find(first.Name));

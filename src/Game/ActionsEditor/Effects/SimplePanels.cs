@@ -55,7 +55,7 @@ public sealed class AEEffectSoundUILogic : IAEEffectUILogic
             var sounds = Manager.m_CurrentlyEditingModel == null ? null : Manager.m_CurrentlyEditingModel.Get<AESoundsController>();
             if (sounds != null) sounds.PlaySound(item.m_strItemData, common: false);
         });
-        // One of them at most.
+        // Only one of the two can be on.
         var common = BindOption("PlayAsDefaultToggle", Keys.SOUND_PLAY_AS_COMMON, on => Exclude(on, "PlayAsElementalToggle", Keys.SOUND_PLAY_AS_NON_COMMON));
         var own = BindOption("PlayAsElementalToggle", Keys.SOUND_PLAY_AS_NON_COMMON, on => Exclude(on, "PlayAsDefaultToggle", Keys.SOUND_PLAY_AS_COMMON));
         if (common.IsOn) own.SetSilently(false);

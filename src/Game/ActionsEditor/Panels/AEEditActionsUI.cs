@@ -76,7 +76,7 @@ public sealed class AEEditActionsUI : Component
         m_ActionsList.OnItemOrderChanged += Move;
         foreach (var field in (ReadOnlySpan<TextField>)[m_NewActionInputField, m_RenameActionInputField])
         {
-            // Others would break the line in the file.
+            // Other signs would break the action's line in the file.
             field.Check = static (_, _, typed) => char.IsAsciiLetterOrDigit(typed) || typed is '_' or '*' ? char.ToUpperInvariant(typed) : '\0';
             field.Changed += _ => RefreshButtons();
         }
@@ -97,7 +97,7 @@ public sealed class AEEditActionsUI : Component
         Manager.Select(action);
         m_RenameActionInputField.Text = action?.m_strActionName ?? "";
         m_GameActionsDropdown.SetSilently(action is null ? 0 : Array.IndexOf(gameActions, action.m_strAssignedGameAction));
-        // One that the list lacks is shown and kept.
+        // An action that the list lacks is shown and kept all the same.
         UIUtils.setText(m_GameActionsDropdown.Owner.FindBelow("Text"), action?.m_strAssignedGameAction ?? "");
         if (action is not null && m_GameActionsPlayerToggle.IsOn) Manager.PlayAsGame(action);
         RefreshButtons();
@@ -187,7 +187,7 @@ public sealed class AEEditActionsUI : Component
     private void Delete()
     {
         if (Current is not { IsInherited: false } action) return;
-        // Whoever takes this back keeps what he did before.
+        // Saved first, so that taking this back takes nothing else back.
         Manager.SaveNow();
         Actions.Remove(action);
         Changed(null);

@@ -49,7 +49,7 @@ public sealed class AEEditDecorationUI : Component
         m_DecorationBehavioursList.OnItemSelected += index =>
         {
             behaviour = m_DecorationBehavioursList.GetItemAtIdx(index)!.m_strItemData;
-            // It has numbers of its own, and hangs where the other one hung.
+            // Another behaviour has numbers of its own; only the place stays.
             var position = (JsonReading.Parse(CurrentJson) as JsonObject).Text(Keys.PIVOT_POSITION);
             Remake(new JsonObject { [Keys.PIVOT_POSITION] = position }.ToJsonString());
         };

@@ -121,7 +121,7 @@ public sealed class AEUIController : Component
         while (!m_SelectScenePanel.IsLoaded || !Array.TrueForAll(models, static model => model.IsDone)) yield return null;
         Manager.Stage.Create();
         m_MainMenu.ChooseFirst();
-        // Nobody needs to see an empty sky.
+        // The camera was off until here: there was nothing to see.
         if (ObjectSearch.Find("Editor Camera").Exists(out var camera)) camera.Get<ViewCamera>()!.ComponentEnabled = true;
     }
 

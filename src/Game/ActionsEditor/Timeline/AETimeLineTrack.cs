@@ -114,7 +114,7 @@ public sealed class AETimeLineTrack : Component
         Manager.m_CurrentlyEditingAction!.AddTimeLineEvent(made);
         var box = AddTrackEvent(made);
         box.Select();
-        // It begins with what its panel takes for granted.
+        // The new event takes the values that its panel begins with.
         box.Commit();
     }
 

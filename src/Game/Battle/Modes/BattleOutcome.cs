@@ -9,7 +9,7 @@ public sealed class BattleOutcome
     public BattleOutcome(Scene battle, bool isVictory)
     {
         IsVictory = isVictory;
-        // Nobody is paid for a fall from the tower.
+        // A defeat on the endless tower pays nothing.
         if (battle.Rewards.Length == 0 || battle.Mode.IsEndless && !isVictory)
         {
             isTold = true;

@@ -40,7 +40,7 @@ public abstract class DungeonContent
 
     public TLevel? getLevelWithDifficultyLevel(string difficultyLevelSku)
     {
-        // Newer content brings new records.
+        // After a change of content there are new records.
         if (levelsByDifficulty.Of != mLevels.Data)
             levelsByDifficulty = (mLevels.Data,
                 Levels.SelectMany(static level => level.DifficultyLevels.Select(difficulty => (difficulty, level)))
@@ -70,7 +70,7 @@ public abstract class DungeonContent
     /// <summary>In the order of the table.</summary>
     public virtual IEnumerable<TWave> getWaves(string difficultyLevelSku)
     {
-        // Newer content brings new records.
+        // After a change of content there are new records.
         if (wavesByDifficulty.Of != mWaves.Data) wavesByDifficulty = (mWaves.Data, mWaves.Data.Values.ToLookup(static wave => wave.DifficultyLevel));
         return wavesByDifficulty.Waves![difficultyLevelSku];
     }

@@ -89,7 +89,7 @@ public sealed class CharactersManager
             if (!unit.IsDead || unit.permanent) continue;
             Leave(unit);
             CreaturesDied.Add(unit);
-            // Its place goes to the others.
+            // The others of the team get its place.
             var model = unit.Model == null ? unit.Owner : unit.Model;
             model.Node.SetParent(null, keepWorld: true);
             model.SetActive(false);

@@ -60,7 +60,7 @@ public sealed partial class Scene
         if (attacker.getActiveSpellEscape() is not { } escape) return;
         var unit = __tap(attacker, escape, enemies: false);
         if (unit == null || !escape.IsValidTarget(attacker, unit)) return;
-        // The server repeats the roll.
+        // In raids the server repeats the roll, so it must be the same.
         var roll = IsRaidsBattle ? RandomMD5.Instance.nextInt(100) : World.Current.Random.Range(0, 100);
         var success = roll < RaidEscapeSuccessRate;
         unit.escape(success);

@@ -107,7 +107,7 @@ public sealed partial class Scene
     {
         ForgetCourse();
         course.IsResumed = true;
-        // Who has gone over to them comes back with his team.
+        // Allies that were changing sides come back with the player's team.
         foreach (var unit in mEnemiesMgr.Units.ToArray())
             if (unit.IsDead || SelectedAllies.Contains(unit.CreatureId)) mEnemiesMgr.Remove(unit);
             else unit.removeSpellAbilities();
@@ -140,7 +140,7 @@ public sealed partial class Scene
             return;
         }
         AutoMode = false;
-        // Whatever the running frame still does.
+        // Nothing that still runs in this frame may choose another state.
         course.mForcedNextGameState = mCurrentState = eGameState.E_IDLE;
         Conclude(Mode.AfterDefeat(this, isError: true));
     }
@@ -170,7 +170,7 @@ public sealed partial class Scene
                 return;
             }
         }
-        // Who may try again has not lost yet.
+        // While a second try is offered, the battle is not lost yet.
         if (victory || !Mode.OffersSecondTry(this)) SettleIfPaid(victory);
         if (!victory)
         {

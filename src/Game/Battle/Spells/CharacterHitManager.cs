@@ -30,7 +30,7 @@ public sealed partial class CharacterHitManager
 
     public void start()
     {
-        // Nobody would ever end the ones that still run, and their spell could not be cast again.
+        // Effects that still run would never end, and their spell could not be cast again.
         foreach (var ingredient in mIngredients)
             if (ingredient.Updating) ingredient.removeAction();
         mIngredients.Clear();
@@ -240,7 +240,7 @@ public sealed partial class CharacterHitManager
     {
         if (striker.Leader.getAction() is not { Length: > 0 } action) return;
         striker.Action = action;
-        // Models act towards those who stand.
+        // Movements aim at targets that still stand.
         ActionsManager.SharedInstance.GetActionHitInfo(striker.Launcher.Model, striker.Leader.getStandingTargets(), action, moments);
         foreach (var moment in moments)
             striker.Hits.Add(new THitInfo(moment.m_kTarget == null ? null : moment.m_kTarget.GetBelow<Creature>(),

@@ -80,7 +80,7 @@ public abstract class IScreenCityBuilding : Component
         (mInitialized, mCallbackOnClick, mRenderCam) = (true, onClick, camera);
         __enableRule();
         motion = Owner.Add<HouseMotion>();
-        // Who waits there is seen at the house itself.
+        // The house itself shows that something waits there, without a globe.
         GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE,
             Owner, () => Waits, ShowSign, GameNotificationsManager.NotificationGlobeType.NONE);
         __start();
@@ -106,7 +106,7 @@ public abstract class IScreenCityBuilding : Component
     /// <summary>Its colours come back: 0 is a closed house, 1 an open one.</summary>
     public void Awake(float share)
     {
-        // It shines when it is half awake.
+        // A house that opens is brightest halfway.
         var shine = 0.7f * MathF.Sin(MathF.PI * share);
         Paint(Owner, new(float.Lerp(Closed.Grey, Open.Grey, share), float.Lerp(Closed.Saturation, Open.Saturation, share), 1 + shine, share));
     }
@@ -126,7 +126,7 @@ public abstract class IScreenCityBuilding : Component
             || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME)) return;
         if (mRenderCam.Exists()) Watch(mRenderCam);
         __update();
-        // Whoever begins to talk just then would stand before an open house.
+        // When somebody begins to talk, the house that was tapped stays closed.
         if (TutorialDialog.Open.Exists(out var talk) && !talk.isDone) enters = null;
         if (enters is { } moment && World.Current.Clock.RealTime >= moment)
         {

@@ -71,7 +71,7 @@ public sealed class PopupGuildHelpSection : IPopup
     public void setTab(string tab)
     {
         page?.clean();
-        // Nothing that is switched off fills itself.
+        // A list that is switched off would not fill itself.
         Show(true);
         page = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Page", scrollBar: true, UIScrollListFilterClass.idGuildHelpPage(tab));

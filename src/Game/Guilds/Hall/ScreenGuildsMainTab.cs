@@ -51,7 +51,7 @@ public sealed class ScreenGuildsMainTabEmptyState : Component
         if (asked?.Status == ManagerGuilds.eRequestStatus.REJECTED)
         {
             Tell("TID_GUILDS_EMPTY_STATE_REJECTED_FEEDBACK");
-            // It has been read.
+            // The player has read that he was refused, so the request can go.
             Guilds.cancelRequestToGuild(asked.GuildId);
         }
         else if (Guilds.Kicked && !waits) Tell("TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK");

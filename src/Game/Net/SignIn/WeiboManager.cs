@@ -105,7 +105,7 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         var parameters = told.At("EVENT_PARAMS");
         switch (told.Text("EVENT_NAME"))
         {
-            // One whose end nobody knows counts for this run only.
+            // A login without a known end counts for this run only.
             case "WeiboLoginCompleted":
                 OnLoginCallback(new(parameters.Text("token"), parameters.Text("refreshToken"), parameters.Text("uid"), "", parameters.Long("expiry")));
                 break;

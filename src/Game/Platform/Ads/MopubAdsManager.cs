@@ -64,7 +64,7 @@ public sealed class MopubAdsManager : Component
                 if (wanted == video) Start(video);
                 else Precache();
                 break;
-            // It is asked again when its time is over.
+            // A video that failed is asked for again after its time.
             case EVideoEvent.Failed: break;
             case EVideoEvent.Expired when video != playing:
                 video.IsReady = false;

@@ -61,7 +61,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     protected override void OnFrame()
     {
         if (!mXpUpdater.Exists()) return;
-        // Not before it is seen.
+        // The sound waits until the bar is seen.
         if (!isHeard) Sound("count_up");
         isHeard = true;
         var counted = mXpUpdater.Updating ? (float)Math.Floor(mXpUpdater.Current) : mTo;

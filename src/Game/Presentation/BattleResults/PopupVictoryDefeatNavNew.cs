@@ -74,7 +74,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         content = mode.Content;
         mCurrentLevel = content?.getLevel(battle.LevelSku);
         mCurrentDifficultyLevel = content?.getDifficultyLevel(battle.DifficultyLevelSku);
-        // Nobody counts, or sits for a picture, before he is seen.
+        // Switched off, the rows neither count nor make their pictures before they are seen.
         mCreaturesBattleStats.Owner.SetActive(false);
         var outcome = battle.Settle(IsVictory);
         (IsVictory, mRewards, avatarXPBefore, mAvatarLastLevel) = (outcome.IsVictory, outcome.Rewards, outcome.AvatarXP, outcome.AvatarLevel);

@@ -89,7 +89,7 @@ public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string 
         {
             number++;
             var element = box.Content.Make<PopupBattleEnemiesWaveInfo>(Items);
-            // The room is that of three.
+            // The template has room for three waves.
             if (waves.Length < 3) element.RectNode.SizeDelta = element.RectNode.SizeDelta with { X = waves.Length == 1 ? WidthOfOne : WidthOfTwo };
             element.configure(wave, number, content is RaidsManager, raid);
             box.add(element.Owner);

@@ -102,7 +102,7 @@ public sealed class CameraMovesLoader : IAssetLoader
         {
             var part = axis - 'x';
             clip.Add($"{Bone}:Node.LocalPosition.{axis}", new Curve([.. places.Select(place => new Vector2(place.Share, place.At[part]))]));
-            // Not the long way round.
+            // From -180 to 180 degrees, or the camera would turn the long way round.
             clip.Add($"{Bone}:Node.LocalAngles.{axis}",
                 new Curve([.. places.Select(place => new Vector2(place.Share, place.Angles[part] > 180 ? place.Angles[part] - 360 : place.Angles[part]))]));
         }

@@ -21,7 +21,7 @@ internal sealed class AvatarSitting
         if (isFighter)
         {
             studio = UnderGround;
-            // They would bring him up again, into the middle of the battle.
+            // These would lift the avatar up again, into the middle of the battle.
             foreach (var modifier in model.GetAllBelow<CharacterHeightModifier>()) World.Current.DestroyNow(modifier);
         }
         else

@@ -25,7 +25,7 @@ public sealed partial class AnimatorManager
         foreach (var view in ModelRoot.GetAllBelow<SurfaceView>(inactive: false))
         {
             if (view is not (MeshView or SkinnedMeshView)) continue;
-            // The spot on the ground takes its time.
+            // The shadow fades half as fast as the body.
             var length = view.Owner.GetAbove<GroundShadowModifier>() == null ? time : 2 * time;
             foreach (var material in view.Materials)
             {

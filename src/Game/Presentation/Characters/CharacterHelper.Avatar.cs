@@ -58,7 +58,7 @@ public static partial class CharacterHelper
         {
             var made = CreateAvatarComplement(body.Node, $"{Complements}{piece}/{piece.ToLowerInvariant()}_{genre}_lv", level);
             if (made == null) continue;
-            // Others look for "body_boy", whatever its level.
+            // Other code looks for "body_boy", whatever its level.
             var cut = made.Name.IndexOf("_lv", StringComparison.Ordinal);
             if (cut >= 0) made.Name = made.Name.Remove(cut, 5);
             if (house != "") Dress(made, Complements + piece, house, __existsHouseOfMagic, lid: null);

@@ -55,7 +55,7 @@ public sealed class AEParticlesController : Component
         if (!GlobalConfiguration.GAME_PARTICLES_ENABLED || kParticle == null || kParticleParent == null) return null;
         var body = kParticleParent.FindChild("Model");
         if (Find(placement, kParticleParent, body, target) is not { } spot) return null;
-        // A second poison looks like the first.
+        // A state that comes again replaces its particles.
         if (bIsPermanent) RemovePermanentParticle(strAssignedAction);
         var thing = kParticle.Create();
         var composer = thing.GetOrAdd<ParticleEffectComposer>();

@@ -57,7 +57,7 @@ public sealed class TutorialConditionIsScreenClosed(string screen) : TutorialCon
 public sealed class TutorialConditionIsPopupOpen(string popup) : TutorialCondition
 {
     public const string NAME = "isPopupOpen";
-    // Whoever has just pressed "Onwards" hears nothing more about the victory.
+    // After "Onwards" the popup of the victory is still there for a moment, and no lesson begins on it.
     public override bool IsMet() => PopupManager.Instance.exists(popup) && !TutorialManager.IsOnTheWay;
 }
 

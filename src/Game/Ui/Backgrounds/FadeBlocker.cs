@@ -41,7 +41,7 @@ public sealed class FadeBlocker : Component
     {
         (mState, mCallback, mSweeps) = (State.IN, callback, mode == FADE_SWEEP);
         Owner.SetActive(true);
-        // Whoever comes from a battle has this picture before him already.
+        // After a battle the same picture is on the screen already.
         picture.SetActive(ScreenManager.Instance.exists("ScenarioUnloader"));
         town.SetActive(isForTown && !picture.ActiveSelf);
         UIUtils.setAlpha(Owner, 1);

@@ -16,7 +16,7 @@ public sealed partial class Scene
 
     private bool NextWaveAnims()
     {
-        // Soon the camera looks elsewhere.
+        // What lies on the ground is taken before the camera moves on.
         if (SecondsInState > GoodLies && lyingGood != null) lyingGood.collect();
         if (!AnimationsFinished(allies: false) || !IsRaids && !HasPassed(NextWaveLength)) return false;
         foreach (var unit in mEnemiesMgr.Units)

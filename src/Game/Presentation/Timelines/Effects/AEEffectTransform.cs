@@ -48,7 +48,7 @@ public sealed class AEEffectTransform : IAEEffect
             Values.INIT_POS => from + (Action.m_kStartingPosition - from) * share,
             Values.TARGET_AVERAGE when Action.m_kTargetInfo.Count > 0 => Action.m_kStartingPosition + HalfWay() * share,
             Values.TARGET or Values.TARGET_AVERAGE when Action.m_kTargetInfo is [var first, ..] => from + UpTo(first.position - from) * share,
-            // Without anybody to go to it stays.
+            // Without a target the model stays where it is.
             _ => from
         };
         var turned = parameters.Text(Keys.ROTATE_TO) switch

@@ -78,7 +78,7 @@ public sealed class UIImageVideoStream : Component
 
     private void Show(int number, Sprite? image, DateTime now)
     {
-        // Whoever is late is quicker the next time.
+        // A picture that came late is shown for less time.
         since = shown is null ? now : since.AddMilliseconds(delay);
         if (shown != number) Release(shown);
         shown = number;
