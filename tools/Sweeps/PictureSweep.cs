@@ -110,7 +110,10 @@ internal static partial class PictureSweep
             var name = $"{faults.Tried:000} {string.Join('+', sight.Open.TakeLast(2))} {shape}.png";
             File.WriteAllBytes(Path.Combine(folder, name), PngFile.Write(Shoot(player)));
         }
+        // The system takes its time, and the next press would land beside its button.
         Raylib.SetWindowSize(Shapes[0].Width, Shapes[0].Height);
+        for (var frame = 0; frame < MostFrames && player.Game.World.Window.Size != new Vector2(Shapes[0].Width, Shapes[0].Height); frame++)
+            player.Game.RunFrame();
         player.Game.RunFrame();
     }
 
