@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Stonewake.Rules.Chance;
 using Stonewake.Rules.Economy;
 using Stonewake.Rules.Expeditions;
 using Stonewake.Rules.Json;
@@ -113,7 +114,6 @@ internal static class Expeditions
         return slots;
     }
 
-    /// <summary>It asks for creatures that the player has, and for others than the other boats do if there are any.</summary>
     private static JsonObject NewTrip(ServerPlayer player, JsonArray slots, JsonObject slot)
     {
         var state = player.State(Group);
@@ -126,26 +126,6 @@ internal static class Expeditions
         while (drawn >= weights[rarity]) drawn -= weights[rarity++];
         if (slot.Remove("isBetter")) rarity = Math.Min(rarity + 1, weights.Length - 1);
         var trip = lot.Of("trip").Any(player.Content.Table<Trip>().Where(trip => trip.Rarity == Trip.Rarities[rarity]).ToArray());
-
-        var others = slots.Where(other => other != slot)
-            .Select(static other => other.At("expedition").At("requirements"))
-            .Select(static asked => (asked.Text("element"), asked.Text("role")))
-            .ToHashSet();
-        var crews = player.Documents.All("creature")
-            .Select(entry => (entry.Value, Row: player.Content.Creature(entry.Value.Text("sku"))))
-            .Where(static creature => creature.Row is not null)
-            .GroupBy(static creature => (creature.Row!.Element, creature.Row.Class)).ToArray();
-        var free = crews.Where(crew => !others.Contains(crew.Key)).ToArray();
-        var large = (free.Length > 0 ? free : crews).OrderByDescending(crew => Math.Min(trip.Creatures, crew.Count())).ToArray();
-        var chosen = lot.Of("crew").Any(large.TakeWhile(crew => Math.Min(trip.Creatures, crew.Count()) == Math.Min(trip.Creatures, large[0].Count()))
-            .ToArray());
-        var crew = chosen.OrderByDescending(static creature => creature.Item1.Int("rank", 1))
-            .ThenByDescending(static creature => creature.Item1.Int("level", 1))
-            .Take(trip.Creatures)
-            .ToArray();
-        var tags = crew.SelectMany(static creature => creature.Row!.CreatureTag.Split(',', StringSplitOptions.RemoveEmptyEntries)).Distinct().ToArray();
-        var born = Math.Min(trip.NatRankAmount, crew.Length);
-        var stars = born == 0 ? 0 : Math.Min(trip.MinNatRank, crew.Select(static creature => creature.Row!.Rank).OrderDescending().ElementAt(born - 1));
         return new()
         {
             ["sku"] = trip.Sku,
@@ -157,18 +137,44 @@ internal static class Expeditions
             ["rewards"] = string.Create(CultureInfo.InvariantCulture, $"{trip.Rewards};expeditionXP:{trip.SeaLegs}"),
             ["creatureIds"] = new JsonArray(),
             ["golden_chance_rewards"] = lot.Of("golden").Any(Golden),
-            ["requirements"] = new JsonObject
-            {
-                ["min_creatures"] = crew.Length,
-                ["min_level"] = Math.Min(trip.MinLevel, crew.Min(static creature => creature.Item1.Int("level", 1))),
-                ["min_rank"] = Math.Min(trip.MinRank, crew.Min(static creature => creature.Item1.Int("rank", 1))),
-                ["min_nat_rank"] = stars,
-                ["nat_rank_amount"] = stars > 1 ? born : 0,
-                ["role"] = chosen.Key.Class,
-                ["element"] = chosen.Key.Element,
-                ["golden_chance_tags"] = tags.Length > 0 ? new JsonArray(lot.Of("tag").Any(tags)) : [],
-            },
+            ["requirements"] = Requirements(player, trip, slots.Where(other => other != slot), lot),
         };
+    }
+
+    /// <summary>A boat asks for creatures that the player has, and for others than the other boats do if there are any.</summary>
+    private static JsonObject Requirements(ServerPlayer player, Trip trip, IEnumerable<JsonNode?> otherSlots, Lot lot)
+    {
+        var wantedElsewhere = otherSlots.Select(static other => other.At("expedition").At("requirements"))
+            .Select(static asked => (asked.Text("element"), asked.Text("role")))
+            .ToHashSet();
+        var crews = player.Documents.All("creature")
+            .Select(entry => (Owned: entry.Value, Row: player.Content.Creature(entry.Value.Text("sku"))!))
+            .Where(static creature => creature.Row is not null)
+            .GroupBy(static creature => (creature.Row.Element, creature.Row.Class)).ToArray();
+        var free = crews.Where(crew => !wantedElsewhere.Contains(crew.Key)).ToArray();
+        if (free.Length == 0) free = crews;
+        var most = free.Max(Seats);
+        var chosen = lot.Of("crew").Any(free.Where(crew => Seats(crew) == most).ToArray());
+        var crew = chosen.OrderByDescending(static creature => creature.Owned.Int("rank", 1))
+            .ThenByDescending(static creature => creature.Owned.Int("level", 1))
+            .Take(trip.Creatures)
+            .ToArray();
+        var tags = crew.SelectMany(static creature => creature.Row.CreatureTag.Split(',', StringSplitOptions.RemoveEmptyEntries)).Distinct().ToArray();
+        var born = Math.Min(trip.NatRankAmount, crew.Length);
+        var stars = born == 0 ? 0 : Math.Min(trip.MinNatRank, crew.Select(static creature => creature.Row.Rank).OrderDescending().ElementAt(born - 1));
+        return new()
+        {
+            ["min_creatures"] = crew.Length,
+            ["min_level"] = Math.Min(trip.MinLevel, crew.Min(static creature => creature.Owned.Int("level", 1))),
+            ["min_rank"] = Math.Min(trip.MinRank, crew.Min(static creature => creature.Owned.Int("rank", 1))),
+            ["min_nat_rank"] = stars,
+            ["nat_rank_amount"] = stars > 1 ? born : 0,
+            ["role"] = chosen.Key.Class,
+            ["element"] = chosen.Key.Element,
+            ["golden_chance_tags"] = tags.Length > 0 ? new JsonArray(lot.Of("tag").Any(tags)) : [],
+        };
+
+        int Seats<T>(IEnumerable<T> crew) => Math.Min(trip.Creatures, crew.Count());
     }
 
     private static bool IsFit(ServerPlayer player, string id, JsonNode? asked) =>
