@@ -94,10 +94,20 @@ internal static partial class MissionTexts
         var words = Words(RuneType(type), Rarity(rarity)).ToArray();
         if (words.Length < (anyType ? 0 : 1) + (anyRarity ? 0 : 1)) return "";
         return total == 1
-            ? Say(anyType ? anyRarity ? "TID_MISSION_GET_1_RUNE" : "TID_MISSION_GET_1_RUNE_OF_RARITY_X"
-                : anyRarity ? "TID_MISSION_GET_1_RUNE_OF_TYPE_X" : "TID_MISSION_GET_1_RUNE_OF_TYPE_X_AND_RARITY_Y", words)
-            : Say(anyType ? anyRarity ? "TID_MISSION_GET_X_RUNE" : "TID_MISSION_GET_X_RUNE_OF_RARITY_Y"
-                : anyRarity ? "TID_MISSION_GET_X_RUNE_OF_TYPE_Y" : "TID_MISSION_GET_X_RUNE_OF_TYPE_Y_AND_RARITY_Z", [Text(total), .. words]);
+            ? Say((anyType, anyRarity) switch
+            {
+                (true, true) => "TID_MISSION_GET_1_RUNE",
+                (false, true) => "TID_MISSION_GET_1_RUNE_OF_TYPE_X",
+                (true, false) => "TID_MISSION_GET_1_RUNE_OF_RARITY_X",
+                _ => "TID_MISSION_GET_1_RUNE_OF_TYPE_X_AND_RARITY_Y",
+            }, words)
+            : Say((anyType, anyRarity) switch
+            {
+                (true, true) => "TID_MISSION_GET_X_RUNE",
+                (false, true) => "TID_MISSION_GET_X_RUNE_OF_TYPE_Y",
+                (true, false) => "TID_MISSION_GET_X_RUNE_OF_RARITY_Y",
+                _ => "TID_MISSION_GET_X_RUNE_OF_TYPE_Y_AND_RARITY_Z",
+            }, [Text(total), .. words]);
     }
 
     private static string DropText(MissionGoal goal, int total)
