@@ -200,15 +200,19 @@ public sealed class UIScrollListFilterTypeGuildRequests : IUIScrollListFilterTyp
 
 public sealed class UIScrollListFilterTypeGuildHelp(Action<string> open) : IUIScrollListFilterType
 {
-    private static readonly (string Tab, string Icon)[] Pages = [("MAIN", "Guild"), ("QUESTS", "Quest"), ("RAIDS", "Battle")];
-
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        foreach (var (tab, icon) in Pages)
+        foreach (var section in DefinitionsManager.SharedInstance.Table<GuildHelpPage>().GroupBy(static page => page.Section))
         {
-            var row = box.Content.Make<HelpSectionListItem>("UI/Popups/PopupHelpItems/HelpSectionListItem");
-            row.configure(tab, icon, open);
-            box.add(row.Owner);
+            var divider = box.Content.Make("UI/Popups/PopupHelpItems/HelpDividerListItem");
+            UIUtils.setText(divider.FindBelow("Text"), TranslationsManager.Instance.get("TID_HELP_SECTION_" + section.Key));
+            box.add(divider);
+            foreach (var page in section)
+            {
+                var row = box.Content.Make<HelpSectionListItem>("UI/Popups/PopupHelpItems/HelpSectionListItem");
+                row.configure(page.Tab, page.Icon, open);
+                box.add(row.Owner);
+            }
         }
         yield break;
     }

@@ -7,3 +7,8 @@ namespace Stonewake.Rules.Guilds;
 /// <param name="Group">Questions of one group stand together.</param>
 [Table("helpGuildMainDefinitions", "helpGuildQuestsDefinitions", "helpGuildRaidsDefinitions")]
 public sealed record GuildHelp(string Sku, string Tab, string Group, string Subtitle, string Body);
+
+/// <summary>A page of them, as the list of pages shows it.</summary>
+/// <param name="Section">Pages of one section stand together.</param>
+[Table("helpGroupsDefinitions")]
+public sealed record GuildHelpPage(string Sku, string Section, string Tab, string Icon = "Info");

@@ -41,7 +41,7 @@ public sealed partial class ContentCheck
         ("gatchaCreatureDefinitions",
             "priceMediumGatchaPart priceBigGatchaPart priceFireGatchaPart priceWaterGatchaPart priceAirGatchaPart priceEarthGatchaPart priceDarkLightGatchaPart priceMinorDarkLightGatchaPart"),
         ("guildsQuestTypeIcon*", "name iconShop iconScreen"),
-        ("helpGroups*", "section tab xml"),
+        ("helpGroups*", "xml"),
         ("regions* specialDungeonRegions* raidsDungeonRegions*", "nameAchievements prefabButton next firstReward secondReward thirdReward"),
         ("runeShapes*", "glowImage engravedScale engravedXOffset engravedYOffset"),
         ("runeStat*", "name path"),
