@@ -33,9 +33,11 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="tools">It is a developer's own game.</param>
     /// <param name="window">Opens a window for each run of the program, so that something is to be seen.</param>
     /// <param name="language">The player's, from the first start on.</param>
+    /// <param name="keeps">Writes the player's settings to the disk, so that <see cref="Keep"/> has all of his game.</param>
     public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null,
-        bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
+        bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en", bool keeps = false)
     {
+        if (keeps) preferences = new PreferenceStore(Path.Combine(Folder, "preferences.json"), new EngineLog());
         (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
         this.newPlayer = account =>
         {
@@ -134,6 +136,23 @@ public sealed partial class PlayedGame : IDisposable
     public void Restart()
     {
         Settle();
+        StartClient();
+        LogIn();
+    }
+
+    /// <summary>Copies the player's game, as the program finds it in its folder, and goes on.</summary>
+    public void Keep(string folder)
+    {
+        Settle();
+        preferences.Save().Wait();
+        StopServer();
+        foreach (var file in Directory.EnumerateFiles(Folder, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(folder, Path.GetRelativePath(Folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy, overwrite: true);
+        }
+        StartServer();
         StartClient();
         LogIn();
     }

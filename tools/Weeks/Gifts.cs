@@ -45,7 +45,8 @@ internal sealed class Gifts(PlayedGame game, Diary diary)
                 paid = true;
             }
             game.Settle();
-            foreach (var goal in ManagerLiveEvents.getThis().getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, 0).ToArray())
+            var events = ManagerLiveEvents.getThis();
+            foreach (var goal in events.EventIds.SelectMany(code => events.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, code)).ToArray())
             {
                 ManagerEventsHelper.collect(goal, static () => { });
                 paid = true;

@@ -26,11 +26,12 @@ public sealed class HonestPlayer : IDisposable
     private readonly double seconds;
 
     /// <param name="luck">Another number, another game.</param>
-    public HonestPlayer(int minutesADay, int luck = 0)
+    /// <param name="keeps">His game can be kept.</param>
+    public HonestPlayer(int minutesADay, int luck = 0, bool keeps = false)
     {
         visits = minutesADay > LongestVisit ? 2 : 1;
         seconds = 60.0 * minutesADay / visits * (1 - TownShare);
-        game = new PlayedGame(now: new DateTime(2027, 1, 11, 17, luck, 0, DateTimeKind.Utc));
+        game = new PlayedGame(now: new DateTime(2027, 1, 11, 17, luck, 0, DateTimeKind.Utc), keeps: keeps);
         game.LogIn();
         Team.Known = [];
         Diary = new Diary(game);
@@ -57,6 +58,13 @@ public sealed class HonestPlayer : IDisposable
         var now = game.World.Clock.UtcNow;
         Leave(now.Date.AddDays(now.Hour < 17 ? 0 : 1).AddHours(17) - now);
         return line;
+    }
+
+    /// <returns>The day on which he comes next.</returns>
+    public DateTime Keep(string folder)
+    {
+        game.Keep(folder);
+        return game.World.Clock.UtcNow;
     }
 
     /// <summary>How much stronger the enemies of a battle could be today.</summary>

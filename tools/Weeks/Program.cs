@@ -6,6 +6,7 @@ using Stonewake.Weeks;
 // Usage: dotnet run -c Release --project tools/Weeks -- [DAYS] [MINUTES A DAY...]
 // "30:2" in place of 30 is another player with half an hour a day, who has other luck.
 // "table FILE..." puts the tables of players who have played alone side by side.
+// "keep FOLDER MINUTES DAY..." keeps the game as it stands after each of these days, and says how to play on in the window.
 // "tune [ROAD...]" in place of the days: players find how strong the enemies of each battle must be to be met as Schedule.cs says ("easy", "medium", "hard",
 // or a word of the places beside the story; all without a name). "pace": they play for two months, and battles of the story that stopped nobody become
 // stronger, those that stopped somebody for too long weaker. What they find is written into the waves, so each round comes nearer.
@@ -43,6 +44,20 @@ switch (args)
             }
         }
         return 0;
+    case ["keep", var folder, var minutes, .. var days]:
+        using (var player = Player(minutes, keeps: true))
+        {
+            for (var day = 1; day <= days.Max(Number); day++)
+            {
+                Console.Error.WriteLine(player.PlayDay());
+                if (!days.Contains(Text(day))) continue;
+                var home = Path.Combine(Path.GetFullPath(folder), Text(day));
+                var ahead = Math.Ceiling((player.Keep(Path.Combine(home, "Stonewake")) - DateTime.UtcNow).TotalDays);
+                Console.WriteLine($"XDG_DATA_HOME='{home}' STONEWAKE_DAYS_AHEAD={Text((int)ahead)} ./play");
+            }
+            Console.Error.WriteLine(player.Diary.Summary);
+        }
+        return 0;
     case ["table", .. var files]:
         Console.WriteLine(SideBySide.Write(Array.ConvertAll(files, Path.GetFileNameWithoutExtension)!, Array.ConvertAll(files, File.ReadAllText)));
         return 0;
@@ -66,7 +81,8 @@ static void Strengthen(Dictionary<string, double> strengths) =>
     new Enemies(Path.Combine(AssetFolder.Find().Root, "Content"))
         .Strengthen(strengths.ToDictionary(static battle => battle.Key, static battle => Math.Exp(battle.Value)));
 
-static HonestPlayer Player(string minutes) => new(Number(minutes.Split(':')[0]), minutes.Contains(':') ? Number(minutes.Split(':')[1]) : 0);
+static HonestPlayer Player(string minutes, bool keeps = false) =>
+    new(Number(minutes.Split(':')[0]), minutes.Contains(':') ? Number(minutes.Split(':')[1]) : 0, keeps);
 
 static async Task<IEnumerable<string>> Lines(IEnumerable<string[]> players) =>
     (await Run(players)).SelectMany(static text => text.Split('\n', StringSplitOptions.RemoveEmptyEntries));
