@@ -73,7 +73,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         __setTitleTID("TID_CREATURE_SELECTION_TITLE");
         mLevelFilter = Region?.Filter;
         if (PlacePictures.Of(Place?.getLevel(LevelSku)?.Path ?? "").Exists(out var place)) picture.Sprite = place;
-        enemies.show(DifficultyLevelSku);
+        enemies.show(DifficultyLevelSku, Raid?.CurrentWave ?? 0);
         for (var i = 0; i < (Place?.getDifficultyLevel(DifficultyLevelSku)?.Allies ?? 1); i++)
         {
             var holder = mGOAnchors.Node.Make<CreatureHolder>(CreatureHolder.Template);

@@ -121,6 +121,26 @@ public sealed class BattleRuleTests
         Assert.InRange(tries, 1, 10);
     }
 
+    /// <summary>A healer beside it would undo in a turn what took the guild a day.</summary>
+    [Fact]
+    public void Nobody_mends_the_beast_of_the_guild()
+    {
+        RaidsManager.Instance.Instances["raid"] = new RaidInstance
+        {
+            RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 1, BossLifePerWave = { [1] = 0.5f }
+        };
+        using var battle = new HeadlessBattle(game.Host);
+        var scene = battle.Scene;
+        scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", ["creature_0002", "creature_0106"], safeMode: false);
+        foreach (var enemy in scene.Units(enemies: true))
+        {
+            enemy.setLife(enemy.TotalLife / 2);
+            enemy.changeLife(null, enemy.TotalLife / 4, Creature.eLifeAddType.E_NORMAL);
+            Assert.Equal(enemy.IsBoss ? 0.5f : 0.75f, enemy.Life / enemy.TotalLife, 0.01f);
+        }
+        Assert.Contains(scene.Units(enemies: true), static enemy => enemy.IsBoss);
+    }
+
     /// <summary>The guild hears from a battle every few turns. When it no longer wants to, the battle is lost at once.</summary>
     [Fact]
     public void A_raid_battle_reports_until_the_raid_is_over()

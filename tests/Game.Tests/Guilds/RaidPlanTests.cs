@@ -20,4 +20,15 @@ public sealed class RaidPlanTests
         Assert.True(game.Find("ButtonTeam").Exists());
         Assert.False(wave.Exists());
     }
+
+    [Fact]
+    public void Who_chooses_a_team_sees_the_wave_that_it_will_meet()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 2 };
+        game.Open<ScreenCharacterSelection>("CharacterSelection", "levelSku:raid_level_0001;difficultyLevelSku:raid_difficulty_0001;raidId:raid");
+        Assert.Equal(RaidsManager.Instance.getWaves("raid_difficulty_0001").Last().EnemiesSkus.Order(),
+            game.Find("WhoWaits")!.GetAllBelow<ListCreatureCircularCard>().Select(static card => card.Sku).Order());
+    }
 }

@@ -38,6 +38,8 @@ public static class LifeChanges
             var change = Defended(unit, life, type, ignoreDefense);
             if (type is not eLifeAddType.E_BY_MATCH_HP and not eLifeAddType.E_BY_WAVE_CHANGE && unit.hasReverse()) change = -change;
             if (change > 0 && type != eLifeAddType.E_BY_WAVE_CHANGE) change *= Scene.Current?.HealingLeft ?? 1;
+            // What the guild has done to its beast stays done. A share of such a life would also be more than a whole battle takes from it.
+            if (change > 0 && unit.IsBoss && Scene.Current is { IsRaids: true }) change = 0;
             if (change > 0 && unit.tryGetCurseAmount(out var share)) change = Math.Min(change, Math.Max(unit.TotalLife * share - unit.Life, 0));
 
             var afterShields = change;

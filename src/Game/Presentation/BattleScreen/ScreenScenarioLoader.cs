@@ -28,7 +28,8 @@ public sealed class ScreenScenarioLoader : IScreen
             screen => screen.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, performanceTest, enemies));
 
     public void loadScenarioRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
-        Load(levelSku, difficultyLevelSku, allies, screen => screen.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode));
+        Load(levelSku, difficultyLevelSku, allies, screen => screen.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode),
+            RaidsManager.Instance.Instances.GetValueOrDefault(raidId)?.CurrentWave ?? 0);
 
     public void loadScenarioPVP(IReadOnlyList<string> allies, bool autoBattle, bool revenge)
     {
@@ -61,7 +62,8 @@ public sealed class ScreenScenarioLoader : IScreen
     }
 
     /// <param name="fighters">Those that the level doesn't name.</param>
-    private void Load(string levelSku, string difficultyLevelSku, IEnumerable<string> fighters, Action<ScreenUI> load)
+    /// <param name="beaten">So many waves are won already.</param>
+    private void Load(string levelSku, string difficultyLevelSku, IEnumerable<string> fighters, Action<ScreenUI> load, int beaten = 0)
     {
         var texts = TranslationsManager.Instance;
         var region = LevelManager.Instance.getRegionWithLevel(levelSku)
@@ -70,7 +72,7 @@ public sealed class ScreenScenarioLoader : IScreen
         var tips = DefinitionsManager.SharedInstance.Table<LoadingTip>().Where(static row => AvatarManager.Instance.IsFeatureObtained(row.Feature)).ToArray();
         if (tips.Length > 0) UIUtils.setText(tip, texts.get(tips[World.Current.Service<UniformRandom>().Range(0, tips.Length)].Tid));
         if (PlacePictures.Of(DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku)?.Path ?? "").Exists(out var painted)) picture.Sprite = painted;
-        enemies.show(difficultyLevelSku);
+        enemies.show(difficultyLevelSku, beaten);
         (open, opened) = (Open, World.Current.Clock.Frame);
         if (!World.Current.Assets.HasPictures) Open();
 
@@ -80,17 +82,17 @@ public sealed class ScreenScenarioLoader : IScreen
             battle = ScreenManager.Instance.open<ScreenUI>();
             if (battle.Node.SiblingIndex > Node.SiblingIndex) battle.Node.SiblingIndex = Node.SiblingIndex;
             begin = () => load(battle);
-            if (World.Current.Assets.HasPictures) Prepare(models = battle.Owner.Add<FighterModels>(), difficultyLevelSku, fighters);
+            if (World.Current.Assets.HasPictures) Prepare(models = battle.Owner.Add<FighterModels>(), difficultyLevelSku, fighters, beaten);
             else Begin();
         }
     }
 
     /// <summary>The battle begins with everybody of its first wave at hand; the others follow while it goes on.</summary>
-    private static void Prepare(FighterModels models, string difficultyLevelSku, IEnumerable<string> fighters)
+    private static void Prepare(FighterModels models, string difficultyLevelSku, IEnumerable<string> fighters, int beaten)
     {
         models.PrepareAvatar();
         models.Prepare(fighters, isNeeded: true);
-        var waves = DungeonContent.Of(difficultyLevelSku)?.getWaves(difficultyLevelSku) ?? [];
+        var waves = (DungeonContent.Of(difficultyLevelSku)?.getWaves(difficultyLevelSku) ?? []).Skip(beaten);
         foreach (var (index, wave) in waves.Index()) models.Prepare(wave.Enemies.Split(';'), isNeeded: index == 0);
     }
 

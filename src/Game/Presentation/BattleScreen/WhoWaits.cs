@@ -13,9 +13,10 @@ public sealed class WhoWaits : Component
     [TemplateField] public int Most { get; set; } = 4;
 
     /// <summary>Hidden where nobody waits.</summary>
-    public void show(string difficultyLevelSku)
+    /// <param name="beaten">So many waves are won already.</param>
+    public void show(string difficultyLevelSku, int beaten = 0)
     {
-        var waves = DungeonContent.Of(difficultyLevelSku)?.getWaves(difficultyLevelSku) ?? [];
+        var waves = (DungeonContent.Of(difficultyLevelSku)?.getWaves(difficultyLevelSku) ?? []).Skip(beaten);
         var all = waves.SelectMany(EnemyDescription.Of);
         foreach (var enemy in all.OrderByDescending(static enemy => enemy.InBattleType).DistinctBy(static enemy => enemy.Sku).Take(Most))
         {
