@@ -13,8 +13,11 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
 {
     public const string Pending = "PENDING", Started = "STARTED", Completed = "COMPLETED", Expired = "EXPIRED", Cancelled = "CANCELLED";
 
-    /// <summary>Hours in which the others put the whole price together, and the part of the goals that they reach.</summary>
-    private const double HoursToFill = 12, LeastOfOthers = 0.5, MostOfOthers = 0.7;
+    /// <summary>
+    /// Hours in which the others put the whole price together, and the part of the goals that they reach. Who has half an hour a day adds
+    /// about a quarter: some quests are finished, and more by whoever cares for one.
+    /// </summary>
+    private const double HoursToFill = 12, LeastOfOthers = 0.6, MostOfOthers = 0.95;
 
     private const string Source = "qst";
 

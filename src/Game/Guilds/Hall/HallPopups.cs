@@ -26,21 +26,32 @@ public sealed class PopupGuildLevelUp : IPopup
     public override void translate()
     {
         base.translate();
-        UIUtils.setText(body, string.Join('\n', News().DefaultIfEmpty(TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_FEED_GUILD_LEVEL_UP"))));
+        var now = ManagerGuilds.getThis().getUserGuildLevel();
+        var news = News(mBefore, now).ToArray();
+        UIUtils.setText(body, string.Join('\n', news.Length > 0 ? news : Promise(now).Prepend(TranslationsManager.Instance.get("TID_GUILDS_ACTIVITY_FEED_GUILD_LEVEL_UP"))));
     }
 
-    /// <summary>What the levels since the last look have opened.</summary>
-    private IEnumerable<string> News()
+    /// <summary>The next level that opens something, and what.</summary>
+    private static IEnumerable<string> Promise(int level) =>
+        ManagerGuilds.GuildLevelTable.Where(node => node.Level > level)
+            .OrderBy(static node => node.Level)
+            .Select(static node => (node.Level, News: News(node.Level - 1, node.Level).ToArray()))
+            .FirstOrDefault(static next => next.News.Length > 0) is { News: { } news } next
+                ? [$"<color=gold>{TranslationsManager.Instance.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", Text(next.Level))}</color>", .. news]
+                : [];
+
+    /// <summary>What the levels after one and up to another open.</summary>
+    private static IEnumerable<string> News(int before, int now)
     {
         var guilds = ManagerGuilds.getThis();
-        var (now, levels) = (guilds.getUserGuildLevel(), ManagerGuilds.GuildLevelTable);
+        var levels = ManagerGuilds.GuildLevelTable;
         var slots = levels.FirstOrDefault(node => node.Level == now)?.Slots ?? 0;
-        if (slots > levels.FirstOrDefault(node => node.Level == mBefore)?.Slots) yield return Say("SLOT", slots);
+        if (slots > levels.FirstOrDefault(node => node.Level == before)?.Slots) yield return Say("SLOT", slots);
         if (guilds.ShopGuildGameDatas.Count(quest => IsNew(quest.GuildLevel)) is > 0 and var quests) yield return Say("QUESTS", quests);
         if (Enumerable.Range(0, ScreenShop.TABS_COUNT).Sum(group => ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_GUILDS)
             .Count(item => IsNew(item.GuildLevel))) is > 0 and var goods) yield return Say("SHOP", goods);
 
-        bool IsNew(int level) => level > mBefore && level <= now;
+        bool IsNew(int level) => level > before && level <= now;
     }
 
     private static string Say(string what, int count) => TranslationsManager.Instance.get("TID_GUILDS_LEVEL_UP_" + what, Text(count));
