@@ -14,7 +14,11 @@ public sealed class ItemInventory : IScrollBoxItem
     public TSingleReward Good { get; private set; } = null!;
     public int Amount { get; private set; }
     public string ItemName => TranslationsManager.Instance.get(Good.TID);
-    public string RewardType => Good.Type.ToString();
+
+    /// <summary>Some things are found elsewhere than others of their type, and have a row of their own.</summary>
+    public string RewardType =>
+        TCurrencyShortcut.Of(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), Good.CurrencyName)?.Type ?? Good.Type.ToString();
+
     public override string Id => Good.CurrencyName;
 
     public void configure(TSingleReward good, int amount)

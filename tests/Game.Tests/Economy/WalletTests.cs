@@ -1,5 +1,6 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Economy;
 
 namespace Stonewake.Game.Tests.Economy;
 
@@ -68,6 +69,24 @@ public sealed class WalletTests : IDisposable
         game.Tap("ButtonGo");
         game.RunUntil(static () => ScreenManager.Instance.exists("Map"));
         Assert.False(PopupManager.Instance.PopupsOpen);
+    }
+
+    /// <summary>Who follows the way to a region finds there what he was looking for.</summary>
+    [Fact]
+    [Trait("Checks", "Content")]
+    public void Regions_that_are_named_as_places_of_a_good_give_it()
+    {
+        game.LogIn();
+        var ways = DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>()
+            .SelectMany(static good => good.Ways.Select(way => (good.Type, Region: Region(way.Shortcut))))
+            .Where(static way => way.Region is not null)
+            .ToArray();
+        Assert.NotEmpty(ways);
+        Assert.All(ways, static way => Assert.Contains(way.Region!.Levels.SelectMany(static level => level.DifficultyLevels),
+            sku => LevelManager.Instance.getDifficultyLevel(sku)!.Rewards.Contains(way.Type + ":", StringComparison.Ordinal)));
+
+        static DungeonContent.TRegion? Region(string shortcut) =>
+            shortcut.Split(':') is ["battle", var region] ? LevelManager.Instance.getRegion(region) : null;
     }
 
     [Fact]
