@@ -68,7 +68,7 @@ public sealed partial class ScreenCityBuilding
             // Its picture may come late.
             ePopupsState.E_EVENTS or ePopupsState.E_DONE when Knows("events") && ManagerEvents.getThis().takePopup() => To(E_CUSTOMIZER,
                 nameof(PopupCustomizer.eCustomizerType.E_EVENT)),
-            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && Exists("BubbleTaskInfo") => ExplainTasks,
+            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && MissionsManager.Instance.HasBubbles && Exists("BubbleTaskInfo") => ExplainTasks,
             ePopupsState.E_EXCLUSIVE_STONE when Knows("offers") && IsNewWeek()
                 && Seen.announce("stone", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_EXCLUSIVE_STONE),
             ePopupsState.E_CREATURE_OF_THE_MONTH when Knows("offers") && IsNewGuest() && Seen.announce("guest", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_COTM),

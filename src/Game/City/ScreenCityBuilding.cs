@@ -89,6 +89,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
         foreach (var (name, feature) in Later)
             if (Owner.FindBelow(name).Exists(out var button)) button.SetActive(AvatarManager.Instance.IsFeatureObtained(feature));
+        UIUtils.setActive(Owner.FindBelow("BubblesTasksButton"), MissionsManager.Instance.HasBubbles);
         UIUtils.setActive(Owner.FindBelow("GuildsLock"), !AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
         ShowAvatar();

@@ -191,6 +191,10 @@ public sealed partial class MissionsManager
     public bool areBubbleNotifications() => getBubbleChapters().Any(chapter => areBubbleNotificationsByChapter(chapter.Sku))
         || areBubbleNotificationsByTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku);
 
+    /// <summary>There is still something to do or to claim.</summary>
+    public bool HasBubbles => getBubbleChapters().Any(chapter => getBubbleChapterStatus(chapter.Sku) != E_CLAIMED
+        || getBubbleGaugesByChapterSku(chapter.Sku)?.Any(gauge => !mClaimedBubbleGauges.Contains(gauge.Sku)) == true);
+
     /// <summary>Work remains in the current chapter.</summary>
     public bool areBubbleTasksNotifications() =>
         getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)
