@@ -70,9 +70,9 @@ public sealed class Countdown : Component
         mWritten = left;
         var time = Style switch
         {
-            eStyle.LONG => TimeUtils.getLongTime(left),
+            eStyle.LONG => TimeUtils.getLongTimeNoMonth(left),
             eStyle.DOTS => TimeUtils.GetTime(left, TimeUtils.eUnitStyle.E_DOTS, TimeUtils.UNITS_GET_TIME),
-            _ => TimeUtils.getShortTime(left),
+            _ => TimeUtils.getShortTimeNoMonth(left),
         };
         UIUtils.setText(Get<TextView>(), Words?.Invoke(time.Trim()) ?? (TID.Length > 0 ? TranslationsManager.Instance.get(TID, time.Trim()) : time));
     }
