@@ -64,11 +64,19 @@ public sealed class PopupInbox : IPopup
         pages.forceClick(waiting.Length > 0 && !Array.Exists(waiting, static letter => letter.IsRewardEnergy) ? 1 : 0);
     }
 
+    /// <summary>Who comes back after weeks finds dozens, and reads what they bring together.</summary>
     [Tap("ButtonCollectAll")]
     private void CollectAll()
     {
+        var all = new TRewardPack();
         foreach (var element in Enumerable.Range(0, mScrollList!.Count).Select(mScrollList.getAt).ToArray())
-            if (element.Exists(out var shown) && shown.Get<PopupInboxGiftsItemCollect>().Exists(out var letter)) letter.Collect();
+        {
+            if (!element.Exists(out var shown) || !shown.Get<PopupInboxGiftsItemCollect>().Exists(out var letter)) continue;
+            all.addReward(letter.Gift);
+            letter.Collect();
+        }
+        ManagerGameFlow.getThis().sTempRewardPack = all;
+        PopupManager.Instance.enqueue("SellCreaturesReward", "SellCreaturesReward", IPopupRewards.MODE_LETTERS, UIManager.eUILayer.E_NORMAL_UI);
     }
 
     private void ShowCount()
@@ -93,11 +101,12 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     private bool mCollected;
 
     public override string Id => mLetter.ID;
+    public TRewardPack Gift => ShopManager.getShownRewards(mLetter.RewardStr);
 
     public void configure(InboxTray.Letter letter)
     {
         mLetter = letter;
-        ShopManager.getShownRewards(letter.RewardStr).addLoot(mGOLoot, mGOTooltipAnchor, RewardsParser.eUIType.E_INLINE);
+        Gift.addLoot(mGOLoot, mGOTooltipAnchor, RewardsParser.eUIType.E_INLINE);
         translate();
     }
 
@@ -129,6 +138,20 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     private void Leave()
     {
         if (Owner.Exists() && Owner.GetAbove<PopupInbox>().Exists(out var inbox)) inbox.removeElement(Owner);
+    }
+}
+
+/// <summary>Shows what many letters have brought.</summary>
+public sealed class PopupInboxRewardsComponent : Component
+{
+    public void configure()
+    {
+        if (!Owner.Get<IPopupRewards>().Exists(out var popup)) return;
+        popup.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, true,
+            false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(popup.RunesTooltipAnchor));
+        popup.SetCloseButtonVisibility(false);
+        popup.SetCloseAction(popup.close);
+        popup.SetCollectAction(popup.close);
     }
 }
 

@@ -5,7 +5,8 @@ namespace Stonewake.Game.Rewards;
 /// <summary>What many things have brought together. A component of the feature that opens it fills it and knows how it ends.</summary>
 public sealed class IPopupRewards : IPopup
 {
-    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards", MODE_COLLECT_LAND_EXPEDITIONS = "landExpediitonsRewards";
+    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards", MODE_COLLECT_LAND_EXPEDITIONS = "landExpediitonsRewards",
+        MODE_LETTERS = "letters";
 
     [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
     [Part("ButtonClose")] private SceneObject mButtonClose = null!;
@@ -31,6 +32,7 @@ public sealed class IPopupRewards : IPopup
         if (parameters == MODE_SELL_CREATURES) Owner.GetOrAdd<PopupSellCreaturesRewardComponent>().configure();
         if (parameters == MODE_BATTLE_PASS) Owner.GetOrAdd<PopupBattlePassClaimAllComponent>().configure();
         if (parameters == MODE_COLLECT_LAND_EXPEDITIONS) Owner.GetOrAdd<PopupLandExpeditionsCollectAllComponent>().configure();
+        if (parameters == MODE_LETTERS) Owner.GetOrAdd<PopupInboxRewardsComponent>().configure();
         mButtonCollect.Clicked += __collect;
     }
 
