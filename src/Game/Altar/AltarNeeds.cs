@@ -148,7 +148,7 @@ public static class AltarNeeds
 }
 
 /// <summary>One kind of things or helpers: how many there are, and how many a rite takes.</summary>
-internal readonly record struct AltarNeed(int Held, int Needed, string Icon, string TID)
+internal readonly record struct AltarNeed(int Held, int Needed, string Icon, string TID, TSingleReward? Good = null)
 {
     /// <summary>What a price names beside money, books last.</summary>
     public static IEnumerable<AltarNeed> Of(TEvolveItemPattern price)
@@ -156,11 +156,15 @@ internal readonly record struct AltarNeed(int Held, int Needed, string Icon, str
         var items = EvolveItemsManager.Instance;
         foreach (var item in price.Items)
             yield return new(items.countObtainedItem(item.Sku), item.Amount, items.getIconForSku(item.Sku),
-                items.getTIDByTypeAndSize(items.getTypeBySku(item.Sku), items.getSizeBySku(item.Sku)));
-        if (price.Books > 0) yield return new(items.ObtainedBook, price.Books, items.getIconForBook(), items.getBookTID(price.Books > 1));
+                items.getTIDByTypeAndSize(items.getTypeBySku(item.Sku), items.getSizeBySku(item.Sku)),
+                TSingleReward.createReward(TSingleReward.eRewardType.evolutionItem, 1, item.Sku));
+        if (price.Books > 0) yield return new(items.ObtainedBook, price.Books, items.getIconForBook(), items.getBookTID(price.Books > 1), Book("book"));
         if (price.LightBooks > 0)
-            yield return new(items.ObtainedLightBook, price.LightBooks, items.getIconForLightBook(), items.getLightBookTID(price.LightBooks > 1));
+            yield return new(items.ObtainedLightBook, price.LightBooks, items.getIconForLightBook(), items.getLightBookTID(price.LightBooks > 1),
+                Book("lightBook"));
         if (price.DarkBooks > 0)
-            yield return new(items.ObtainedDarkBook, price.DarkBooks, items.getIconForDarkBook(), items.getDarkBookTID(price.DarkBooks > 1));
+            yield return new(items.ObtainedDarkBook, price.DarkBooks, items.getIconForDarkBook(), items.getDarkBookTID(price.DarkBooks > 1), Book("darkBook"));
+
+        static TSingleReward? Book(string name) => TSingleReward.createReward(name, 1);
     }
 }

@@ -140,7 +140,7 @@ public sealed class ScreenGodAltarLeftSkillUp : ScreenGodAltarTab
         foreach (var book in AltarNeed.Of(CurrenciesManager.Instance.LessonPrice(creature.Element)))
         {
             ScreenGodAltar.configSlot(mGOSkillUpObjectBook, book.Held, book.Needed, book.Icon);
-            AddTooltip(mGOSkillUpObjectBook, mGOTooltipAnchor, book.TID);
+            AddTooltip(mGOSkillUpObjectBook, mGOTooltipAnchor, book);
         }
         ScreenGodAltar.configSlot(mGOSkillUObjectElement, creature.CountForSkillUp, creature.HelpersForSkillUp, "UI/Assets/Icons/icon-" + creature.Element);
         AddTooltip(mGOSkillUObjectElement, mGOTooltipAnchor, CreatureData.getElementNameCreature(creature.Element));

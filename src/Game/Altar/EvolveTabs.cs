@@ -18,7 +18,7 @@ public sealed class ScreenGodAltarLeftEvolve : ScreenGodAltarTab
             slot.SetActive(index < needed.Length);
             if (index >= needed.Length) continue;
             ScreenGodAltar.configSlot(slot, needed[index].Held, needed[index].Needed, needed[index].Icon);
-            AddTooltip(slot, mGOTooltipAnchor, needed[index].TID);
+            AddTooltip(slot, mGOTooltipAnchor, needed[index]);
         }
     }
 }

@@ -16,6 +16,13 @@ public abstract class ScreenGodAltarTab : Component
         TooltipManager.Instance.add(target, anchor, eAnchorType.E_CENTER, eTooltipType.E_SHORT_DESC, eOffsetType.E_NONE, null, text);
     }
 
+    /// <summary>A good's name, and below it where more of it is found.</summary>
+    internal static void AddTooltip(SceneObject target, SceneObject anchor, AltarNeed need)
+    {
+        var ways = need.Good is { } good ? ItemInventory.WaysTo(good)?.Ways : null;
+        AddTooltip(target, anchor, string.Join('\n', [Translate(need.TID), .. ways?.Select(static way => $"<color=gold>{Translate(way.TID)}</color>") ?? []]));
+    }
+
     protected static string Translate(string tid, params string[] values) => TranslationsManager.Instance.get(tid, values);
 }
 

@@ -15,9 +15,7 @@ public sealed class ItemInventory : IScrollBoxItem
     public int Amount { get; private set; }
     public string ItemName => TranslationsManager.Instance.get(Good.TID);
 
-    /// <summary>Some things are found elsewhere than others of their type, and have a row of their own.</summary>
-    public string RewardType =>
-        TCurrencyShortcut.Of(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), Good.CurrencyName)?.Type ?? Good.Type.ToString();
+    public string RewardType => WaysTo(Good)?.Type ?? Good.Type.ToString();
 
     public override string Id => Good.CurrencyName;
 
@@ -33,6 +31,13 @@ public sealed class ItemInventory : IScrollBoxItem
     {
         mGOGlow.SetActive(enable);
         mGOSelectedItem.SetActive(enable);
+    }
+
+    /// <summary>Where more of it is found. Some things are found elsewhere than others of their type, and have a row of their own.</summary>
+    public static TCurrencyShortcut? WaysTo(TSingleReward good)
+    {
+        var goods = DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>();
+        return TCurrencyShortcut.Of(goods, good.CurrencyName) ?? TCurrencyShortcut.Of(goods, good.Type.ToString());
     }
 
     public static void Show(TSingleReward good, ImageView picture)
