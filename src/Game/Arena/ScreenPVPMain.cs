@@ -51,7 +51,8 @@ public sealed class ScreenPVPMain : IScreen
         leagues.update();
         historic.update();
         var flow = ManagerGameFlow.getThis();
-        visitors.Show(PVPManager.Instance.BattleLog?.Count(static entry => entry is { RevengeAvailable: true, CanRevenge: true }) ?? 0);
+        visitors.Show(PVPManager.Instance.BattleLog?.Count(static entry => entry is { RevengeAvailable: true, CanRevenge: true }
+            && entry.Time > PersistenceManager.Instance.LastVisitorSeen) ?? 0);
         foreach (var (tab, button) in mButtonGroup.Buttons.Index()) UIUtils.setAlpha(button, WhyClosed(tab) is null ? 1 : 0.5f);
         if (PVPManager.Instance.PendingRewards.Count > 0)
         {
@@ -85,7 +86,11 @@ public sealed class ScreenPVPMain : IScreen
         foreach (var (i, page) in new Component[] { main, leagues, historic, shop }.Index()) UIUtils.setGOVisible(page.Owner, i == tab);
         if (tab == 0) main.refresh();
         if (tab == 1) leagues.configure();
-        if (tab == 2) historic.configure();
+        if (tab == 2)
+        {
+            historic.configure();
+            PersistenceManager.Instance.LastVisitorSeen = (int)(PVPManager.Instance.BattleLog?.Select(static entry => entry.Time).DefaultIfEmpty().Max() ?? 0);
+        }
         if (tab == 3) shop.configure();
     }
 
