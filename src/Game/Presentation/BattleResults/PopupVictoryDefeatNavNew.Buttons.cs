@@ -103,7 +103,7 @@ public sealed partial class PopupVictoryDefeatNavNew
 
     private void ConfigureBubbles()
     {
-        var active = MissionsManager.Instance.getCurrentBubbleChapterSku().Length > 0;
+        var active = MissionsManager.Instance.getCurrentBubbleChapterSku().Length > 0 || MissionsManager.Instance.areBubbleNotifications();
         mButtonBubbles.Owner.GetOrAdd<UIImageModifier>()
             .SetState(active ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
         if (active) mButtonBubbles.Clicked += () => Leave(E_BUBBLES_TASKS);
