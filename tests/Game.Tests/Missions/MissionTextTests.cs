@@ -82,6 +82,33 @@ public sealed class MissionTextTests
         Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
 
+    /// <summary>A misspelt goal would only be missing in the game.</summary>
+    [Fact]
+    public void Whatever_content_asks_for_can_be_counted_and_said()
+    {
+        _ = new TestGame();
+        var content = DefinitionsManager.SharedInstance;
+        (string From, MissionGoal Goal)[] asked =
+        [
+            .. new IEnumerable<Mission>[] { content.Table<Achievement>(), content.Table<DailyMission>(), content.Table<BubbleMission>() }
+                .SelectMany(static table => table).Select(static row => (row.Sku, row.Goal)),
+            .. Read("events").Members("errands")!.Select(static errand => ("events.json, " + errand.Key, Once(errand.Value))),
+            .. Read("quests").Items("quests")!.SelectMany(static quest => quest.At("goals").Items("objectives")!
+                .Select(aim => ("quests.json, " + quest.Text("name"), Once(aim.At("goal"))))),
+        ];
+        var faults = asked.Where(one => MissionCount.Of(one.Goal, content) is null || MissionTexts.Of(one.Goal, 2).Length == 0)
+            .Select(static one => $"{one.From}: nobody can count or say {one.Goal}").ToArray();
+        Assert.True(faults.Length == 0, string.Join('\n', faults));
+
+        static JsonNode? Read(string name) => JsonNode.Parse(File.ReadAllText(Path.Combine(AssetFolder.Find().Root, "Server", name + ".json")));
+        static MissionGoal Once(JsonNode? goal)
+        {
+            var once = (JsonObject)goal!.DeepClone();
+            once["amount"] = 1;
+            return MissionGoal.Read(once);
+        }
+    }
+
     [Theory]
     [InlineData("equipRune category=*")]
     [InlineData("obtainRuneDungeon region=*")]
