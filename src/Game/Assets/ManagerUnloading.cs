@@ -29,6 +29,7 @@ public sealed class ManagerUnloading : Component
         if (seconds > SECONDS_TO_LET_GO)
         {
             World.Current.Assets.UnloadUnused();
+            if (change.mTo == E_CITY_BUILDING) ScreenCityBuilding.Prepare();
             yield return Wait.Seconds(SECONDS_TO_LET_GO);
             ManagerMemory.Compact();
             seconds -= SECONDS_TO_LET_GO;

@@ -43,6 +43,13 @@ public sealed partial class ScreenCityBuilding : IScreen
         ("SkinsManagementButton", "skins"), ("BattlePassButton", "battlePass"),
     ];
 
+    /// <summary>In the order in which it will be wanted.</summary>
+    private static readonly string[] Needed =
+    [
+        "Scene/CityBuilding", "UI/Screens/ScreenCityBuilding", "UI/Prefabs/Navigation/NavigationBars/ScreenNavigationBarCityBuilding",
+        "Scene/Canvas Objects/CityBuilding/CityBuildingCamera", "Audio/Music/Menus/Audio",
+    ];
+
     [Part("Labels")] private ParallaxController mArea = null!;
     [Part("Fill")] private ImageView experience = null!;
     [Part("Name")] private TextView avatarName = null!;
@@ -63,6 +70,12 @@ public sealed partial class ScreenCityBuilding : IScreen
     /// <summary>Nothing covers it any more.</summary>
     public bool IsInSight => !cover.Exists() || !cover.ActiveSelf;
     public bool ScrollEnabled { set => mArea.ScrollEnabled = value; }
+
+    /// <summary>Has the town built while the player still waits for something else.</summary>
+    public static void Prepare()
+    {
+        for (var i = 0; i < Needed.Length; i++) World.Current.Assets.LoadAsync<ObjectTemplate>(Needed[i], Needed.Length - i);
+    }
 
     public override string GetName() => NAME;
     public override string NavBar => "ScreenNavigationBarCityBuilding";

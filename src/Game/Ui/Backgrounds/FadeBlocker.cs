@@ -13,6 +13,7 @@ public sealed class FadeBlocker : Component
     private static readonly PerWorld<FadeBlocker?> instance = new();
 
     [Part("Image")] private RectNode mImage = null!;
+    [Part("Plain")] private SceneObject plain = null!;
     [Part("Harbour")] private SceneObject picture = null!;
     [Part("Town")] private SceneObject town = null!;
     private State mState;
@@ -44,8 +45,10 @@ public sealed class FadeBlocker : Component
         // After a battle the same picture is on the screen already.
         picture.SetActive(ScreenManager.Instance.exists("ScenarioUnloader"));
         town.SetActive(isForTown && !picture.ActiveSelf);
+        // Through a picture that fades, another one behind it would be seen.
+        plain.SetActive(!picture.ActiveSelf && !town.ActiveSelf);
         UIUtils.setAlpha(Owner, 1);
-        UIUtils.setAlpha(mImage.Owner, mSweeps ? 1 : 0);
+        UIUtils.setAlpha(mImage.Owner, mSweeps || picture.ActiveSelf ? 1 : 0);
         mImage.AnchoredPosition = mImage.AnchoredPosition with { X = mSweeps ? mImage.Rect.Width : 0 };
     }
 

@@ -6,13 +6,6 @@ namespace Stonewake.Game.Ui.Backgrounds;
 /// <summary>The first screen: it stays until the player is there, and makes room for the town.</summary>
 public sealed class ScreenSplash : IScreen
 {
-    /// <summary>The town, in the order in which it will be wanted.</summary>
-    private static readonly string[] Next =
-    [
-        "Scene/CityBuilding", "UI/Screens/ScreenCityBuilding", "UI/Prefabs/Navigation/NavigationBars/ScreenNavigationBarCityBuilding",
-        "Scene/Canvas Objects/CityBuilding/CityBuildingCamera", "Audio/Music/Menus/Audio",
-    ];
-
     [Part("Version")] private TextView version = null!;
     [Part("UserID")] private TextView userID = null!;
     [Part("Asleep")] private SceneObject asleep = null!;
@@ -28,7 +21,7 @@ public sealed class ScreenSplash : IScreen
         UIManager.Instance.ensureTutorialAndBackgroundLayersExist();
         World.Current.Assets.IsAwaited = true;
         // The login mostly waits, so the town is built meanwhile.
-        for (var i = 0; i < Next.Length; i++) World.Current.Assets.LoadAsync<ObjectTemplate>(Next[i], Next.Length - i);
+        ScreenCityBuilding.Prepare();
     }
 
     public override void update()

@@ -1,0 +1,9 @@
+namespace Stonewake.Game.City;
+
+/// <summary>The town's picture, in the light in which the player sees it.</summary>
+public sealed class TownPicture : Component
+{
+    [Part("Dawn")] private SceneObject dawn = null!;
+
+    protected override void OnEnabled() => dawn.SetActive(ScreenManager.Instance.exists("Splash"));
+}
