@@ -178,6 +178,19 @@ public sealed class BattleScreenTests
         Assert.Equal(0.75f, unit.Canvas!.Node.LocalScale.X, 0.001f);
     }
 
+    /// <summary>A bar above that of somebody who stands behind would seem to be his.</summary>
+    [Fact]
+    public void Life_bars_that_have_no_room_keep_the_order_of_their_units()
+    {
+        var front = Battle.mAlliesMgr.CreateAndAdd("sku:creature_0002,level:10", isEnemy: false)!;
+        game.Host.RunFrame();
+        (unit.Canvas!.Node.Position, front.Canvas!.Node.Position) = (new Vector3(500, 520, 0), new Vector3(510, 500, 0));
+        game.Host.RunFrame();
+        game.Host.RunFrame();
+        var (upper, lower) = (unit.Canvas!.Node.Position.Y, front.Canvas!.Node.Position.Y);
+        Assert.True(upper - lower > 20, $"{upper} {lower}");
+    }
+
     [Fact]
     public void The_fallen_have_no_more_turns_to_wait_for()
     {

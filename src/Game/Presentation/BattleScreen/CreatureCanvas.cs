@@ -32,6 +32,8 @@ public sealed class CreatureCanvas : Component
     private CreatureLifeBar? mGOLifeBar;
     private InGameIcons? mIconsManager;
     private bool isMarked;
+    /// <summary>Where the unit would have its bar if it were alone.</summary>
+    private Vector3 wanted;
 
     public IReadOnlyList<DamageFeedback> Waiting => mDamagePointsList;
 
@@ -152,20 +154,30 @@ public sealed class CreatureCanvas : Component
     /// <summary>Of the bar with the signs above it.</summary>
     private float Height => BarRoom.Y + (mIconsManager?.Rows ?? 0) * SignHeight;
 
-    /// <summary>Bars that would cover each other stand one above the other. Those placed earlier in the frame stay.</summary>
+    private bool HasVisibleBar => mGOLifeBar != null && UIUtils.getAlpha(mGOLifeBar.Owner) > 0;
+
+    /// <summary>Bars that would cover each other stand one above the other, in the order in which their units' heads do: no bar leaves its unit for long.</summary>
     private void KeepApart()
     {
-        if (mGOLifeBar == null || UIUtils.getAlpha(mGOLifeBar.Owner) == 0) return;
-        var (scale, place) = (Node.WorldScale.Y, Node.Position);
-        foreach (var other in shown.Value)
+        wanted = Node.Position;
+        if (!HasVisibleBar) return;
+        var scale = Node.WorldScale.Y;
+        List<(CreatureCanvas Canvas, Vector3 Place)> placed = [];
+        foreach (var canvas in shown.Value.Where(static canvas => canvas.HasVisibleBar).OrderBy(static canvas => canvas.wanted.Y))
         {
-            if (other == this) break;
-            if (other.mGOLifeBar == null || UIUtils.getAlpha(other.mGOLifeBar.Owner) == 0) continue;
-            var away = place - other.Node.Position;
-            var lower = away.Y < 0 ? this : other;
-            if (MathF.Abs(away.X) < BarRoom.X * scale && MathF.Abs(away.Y) < lower.Height * scale) place.Y = other.Node.Position.Y + other.Height * scale;
+            var place = canvas.wanted;
+            foreach (var (other, at) in placed.OrderBy(static bar => bar.Place.Y))
+            {
+                var lower = place.Y < at.Y ? canvas : other;
+                if (MathF.Abs(place.X - at.X) < BarRoom.X * scale && MathF.Abs(place.Y - at.Y) < lower.Height * scale) place.Y = at.Y + other.Height * scale;
+            }
+            if (canvas == this)
+            {
+                if (place != Node.Position) Node.Position = place;
+                return;
+            }
+            placed.Add((canvas, place));
         }
-        if (place != Node.Position) Node.Position = place;
     }
 
     private void Queue(DamageFeedback feedback, bool first = false)

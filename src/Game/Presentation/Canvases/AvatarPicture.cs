@@ -7,7 +7,10 @@ public sealed class AvatarPicture : Component
 {
     private const float Margin = 1.08f, SittingTime = 0.3f, Smoothing = 2, Turned = 160;
 
-    private PictureTarget? picture;
+    /// <summary>Small pictures are made from larger ones, or thin trims would break into pieces. Large ones would take too long.</summary>
+    private const int LargestStudio = 640;
+
+    private PictureTarget? picture, studio;
     private AvatarSitting? sitting;
 
     /// <summary>Not before it is seen: what is hidden meanwhile would stop halfway.</summary>
@@ -18,8 +21,15 @@ public sealed class AvatarPicture : Component
 
     protected override void OnDestroyed()
     {
-        sitting?.End();
+        Leave();
         if (picture != null) picture.Release();
+    }
+
+    private void Leave()
+    {
+        sitting?.End();
+        if (studio.Exists(out var used)) World.Current.Service<GraphicsDevice>().GiveBack(used);
+        (sitting, studio) = (null, null);
     }
 
     private IEnumerator<Wait?> Take()
@@ -32,14 +42,17 @@ public sealed class AvatarPicture : Component
         // Larger than it is shown, which smooths its edges.
         var size = Smoothing * RectNode.Rect.Size * World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X;
         picture = new PictureTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
-        sitting = new AvatarSitting(CharacterHelper.CreateAvatar(), isFighter: true, picture, Turned);
+        var finer = Math.Clamp(LargestStudio / picture.Height, 1, 2);
+        var device = World.Current.Service<GraphicsDevice>();
+        studio = device.TakeTarget(finer * picture.Width, finer * picture.Height);
+        sitting = new AvatarSitting(CharacterHelper.CreateAvatar(), isFighter: true, studio, Turned);
         Owner.GetOrAdd<TextureView>().Texture = picture;
         for (var end = World.Current.Clock.RealTime + SittingTime; World.Current.Clock.RealTime < end;)
         {
             sitting.WatchAll(Margin);
             yield return null;
+            device.Pass(studio, picture);
         }
-        sitting.End();
-        sitting = null;
+        Leave();
     }
 }
