@@ -18,8 +18,14 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
 
     private readonly HashSet<string> kept = [];
 
-    /// <summary>Clinks that he saves for a badge, because he has everything else that it takes.</summary>
+    /// <summary>Clinks that he saves for a star or a badge, because he has everything else that it takes.</summary>
     public int Saved { get; private set; }
+
+    private int PriceOfNextStar => Team.Best()
+        .Where(creature => creature.IsMaxLevel && creature.Rank < 5 && !Team.IsAway(creature) && Helpers(creature.Rank).Count >= creature.Rank)
+        .Select(static creature => RankManager.Instance.getRank(creature.Rank)!.RankUpPrice)
+        .DefaultIfEmpty(0)
+        .Max();
 
     /// <summary>Elements of the enemies that hold him up on the first road.</summary>
     public IReadOnlyCollection<string> Rivals { get; set; } = [];
@@ -117,7 +123,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
     private bool GiveBadge()
     {
         var (stars, shop, creatures) = (HeroicStarsManager.Instance, ShopManager.Instance, CreatureManager.Instance);
-        (Pupil, Saved) = (null, 0);
+        (Pupil, Saved) = (null, PriceOfNextStar);
         if (!AvatarManager.Instance.IsFeatureObtained("GroupHeroicDungeon")) return false;
         foreach (var creature in Team.Best())
         {
@@ -149,7 +155,7 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
             }
             if (Purse.Clinks < price.RankUpSC + Spare)
             {
-                Saved = price.RankUpSC;
+                Saved = Math.Max(Saved, price.RankUpSC);
                 return false;
             }
             if (!creatures.canHeroic(creature.ID) || !Purse.Pay($"sc:{price.RankUpSC}")) continue;
