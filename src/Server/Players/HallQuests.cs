@@ -17,7 +17,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     /// Hours in which the others put the whole price together, and the part of the goals that they reach. Who has half an hour a day adds
     /// about a quarter: some quests are finished, and more by whoever cares for one.
     /// </summary>
-    private const double HoursToFill = 12, LeastOfOthers = 0.6, MostOfOthers = 0.95;
+    private const double HoursToFill = 12, LeastOfOthers = 0.65, MostOfOthers = 1;
 
     private const string Source = "qst";
 
