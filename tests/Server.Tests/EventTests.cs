@@ -65,6 +65,21 @@ public sealed class EventTests : IDisposable
         Assert.Equal(53 + 12 + 1, known.Count);
     }
 
+    /// <summary>The Borrowed Light shines from the 6th to the 15th of January.</summary>
+    [Theory]
+    [InlineData(5, 8)]
+    [InlineData(6, 8)]
+    [InlineData(11, 4)]
+    [InlineData(14, 2)]
+    [InlineData(15, 0)]
+    public void Whoever_comes_late_to_an_event_can_still_finish_it(int day, int visits)
+    {
+        clock.Now = new(2028, 1, day, 20, 0, 0, TimeSpan.Zero);
+        var client = Play(1);
+        var goals = Details(client, 2028010602).Members("goals")!;
+        Assert.Equal(visits, goals.Select(static goal => goal.Value).FirstOrDefault(static goal => goal.Text("type") == "dailyConnectionInEvent").Int("amount"));
+    }
+
     [Fact]
     public void An_event_that_has_begun_stays_as_it_is_when_the_game_is_updated()
     {

@@ -187,6 +187,20 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     }
 
     [Fact]
+    public void A_battle_that_ended_with_the_program_gives_its_price_back_once()
+    {
+        var before = Energy();
+        Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
+        Assert.True(Client.Do("time/sync").Int("energy") < before);
+        Assert.Equal((before, before), (Energy(), Energy()));
+        Client.Do("dungeon/start", new() { ["dungeonDifficultyLevel"] = Level });
+        Client.Do("dungeon/end", new() { ["dungeonDifficultyLevel"] = Level, ["success"] = false });
+        Assert.True(Energy() < before);
+
+        int Energy() => Client.Do("universe").At("profile").Int("energy");
+    }
+
+    [Fact]
     public void A_purchase_counts_once_and_only_for_something_that_is_sold()
     {
         var (uid, token) = Client.Identity;

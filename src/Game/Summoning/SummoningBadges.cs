@@ -8,7 +8,11 @@ internal static class SummoningBadges
     [Badge(E_HAVE_GATCHA)] private static BadgeSign All() => Count(GatchaLists.AllGoods);
     [Badge(E_HAVE_GATCHA_STONE)] private static BadgeSign Stones() => Count(GatchaLists.Stones);
     [Badge(E_HAVE_GATCHA_ELEMENTAL_STONE)] private static BadgeSign Elements() => Count(GatchaLists.ElementalStones);
-    [Badge(E_HAVE_GATCHA_CHEST)] private static BadgeSign Chests() => Count(GatchaLists.Chests);
+
+    /// <summary>Whose keys suffice has a sign, too.</summary>
+    [Badge(E_HAVE_GATCHA_CHEST)]
+    private static BadgeSign Chests() => Count(GatchaLists.Chests) is > 0 and var chests ? chests : GatchaLists.Chests.Any(static trunk => trunk.HasKeys);
+
     [Badge(E_HAVE_GATCHA_JOKER)] private static BadgeSign Guests() => Count(GatchaLists.Guests);
 
     private static int Count(IEnumerable<SummonGood> goods) => goods.Sum(static good => good.Available);

@@ -83,6 +83,11 @@ public sealed record EventRun(LiveEvent Event, int Number, DateTime Begin, DateT
     public DateTime Gone => End.AddDays(EventCalendar.DaysAfter);
 
     public bool IsRunning(DateTime now) => Begin <= now && now < End;
+
+    /// <summary>Its errands for a player who first saw it at this moment and level. The last one is to finish all others.</summary>
+    /// <param name="isOpen">Whether the player has a feature.</param>
+    public IEnumerable<EventGoal> GoalsFor(DateTime seen, int level, Func<string, bool> isOpen) =>
+        Event.GoalsFor(level, isOpen, End - seen > TimeSpan.FromDays(1) ? Math.Min(1, (End - seen) / (End - Begin)) : 0);
 }
 
 /// <summary>What an event tells and asks for.</summary>
@@ -98,7 +103,8 @@ public sealed class LiveEvent
     private readonly JsonObject row;
     private readonly Errand[] errands;
 
-    private sealed record Errand(JsonObject Goal, int[] Amounts, string[] Prizes, string Needs);
+    /// <param name="IsDaily">No day brings it on by more than one.</param>
+    private sealed record Errand(JsonObject Goal, int[] Amounts, string[] Prizes, string Needs, bool IsDaily);
 
     /// <exception cref="FormatException">A value is missing or cannot be read.</exception>
     internal LiveEvent(JsonObject row, JsonObject known, bool isFestival, DefinitionTables content)
@@ -109,7 +115,7 @@ public sealed class LiveEvent
         errands = [.. (row.Items("errands") ?? throw new FormatException("It has no errands.")).Select(errand => Read(errand, known, isFestival ? "festival" : "amount"))];
         if (row.Has("month")) FirstDay(2023);
         foreach (var level in Steps)
-            foreach (var goal in GoalsFor(level, static _ => true))
+            foreach (var goal in GoalsFor(level, static _ => true, 1))
                 if (MissionCount.Of(goal.Goal, content) is null) throw new FormatException($"Nobody can count {goal.Goal.Type}.");
     }
 
@@ -126,17 +132,16 @@ public sealed class LiveEvent
     /// <summary>Rows of content that differ while it runs.</summary>
     public JsonObject? Rules => row.Members("rules");
 
-    /// <summary>Its errands for a player who first saw it at this level. The last one is to finish all others.</summary>
-    /// <param name="isOpen">Whether the player has a feature.</param>
-    public IEnumerable<EventGoal> GoalsFor(int level, Func<string, bool> isOpen)
+    /// <param name="left">The share of its time that is left, 0 on its last day. Whoever comes late is asked less often for what takes a day each.</param>
+    internal IEnumerable<EventGoal> GoalsFor(int level, Func<string, bool> isOpen, double left)
     {
         var step = Array.FindLastIndex(Steps, from => from <= Math.Max(1, level));
         for (var i = 0; i < errands.Length; i++)
         {
             var errand = errands[i];
-            if (errand.Needs.Length > 0 && !isOpen(errand.Needs)) continue;
+            if (errand.Needs.Length > 0 && !isOpen(errand.Needs) || errand.IsDaily && left == 0) continue;
             var goal = (JsonObject)errand.Goal.DeepClone();
-            goal["amount"] = errand.Amounts[step];
+            goal["amount"] = errand.IsDaily ? Math.Max(2, (int)Math.Ceiling(errand.Amounts[step] * left)) : errand.Amounts[step];
             yield return new(i + 1, goal, Times(errand.Prizes[step], isFestival ? FestivalPrizes : 1));
         }
         yield return new(errands.Length + 1, new() { ["type"] = "completeAllInEvent" }, isFestival ? "bigGatchaStone:1;skinCell:60" : "mediumGatchaStone:1");
@@ -158,9 +163,9 @@ public sealed class LiveEvent
         foreach (var prize in prizes)
             if (PrizeFormula.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not GoodTerm))
                 throw new FormatException($"\"{prize}\" is more than plain goods.");
-        var needs = goal.Text("needs");
-        foreach (var own in (string[])["prizes", "needs", "amount", "festival"]) goal.Remove(own);
-        return new(goal, amounts, prizes, needs);
+        var (needs, isDaily) = (goal.Text("needs"), goal.Flag("daily"));
+        foreach (var own in (string[])["prizes", "needs", "amount", "festival", "daily"]) goal.Remove(own);
+        return new(goal, amounts, prizes, needs, isDaily);
     }
 
     private static string Times(string prize, int times) =>

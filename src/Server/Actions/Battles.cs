@@ -16,15 +16,19 @@ internal static class Battles
 
     private const int MostPickups = 2;
 
+    private const string Paid = "paid";
+
     private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "raidChecksum", "battleStats"];
 
-    public static void Begin(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel)
+    /// <param name="tellsDefeat">Where only victories are told, nobody knows which battle ended with the program.</param>
+    public static void Begin(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel, bool tellsDefeat = true)
     {
         var battle = player.State("battle");
         battle["level"] = difficultyLevel;
         // What lies there may reach the player when the next battle has begun.
         battle["pickups"] = Math.Min(battle.Int("pickups") + 1, MostPickups);
         var (place, price) = (player.Counting.Place(difficultyLevel), dungeon?.Price ?? "");
+        battle[Paid] = tellsDefeat && !arguments.Flag("retry") ? price : "";
         if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0);
         else
         {
@@ -36,6 +40,14 @@ internal static class Battles
         if (place is not null) player.Counting.Add(MissionCounters.Fight(place.Value));
     }
 
+    /// <summary>Whoever comes back from a battle that ended with the program has its price again.</summary>
+    public static void Settle(ServerPlayer player)
+    {
+        var battle = player.State("battle");
+        foreach (var good in ServerContent.Goods(battle.Text(Paid))) player.Purse.Add(good.Good, good.Amount, good.Sku);
+        battle.Remove(Paid);
+    }
+
     /// <summary>A battle brings something only once, and only if it has begun.</summary>
     /// <param name="won">Where the player's state lists what is won.</param>
     /// <returns>True if it was won.</returns>
@@ -44,6 +56,7 @@ internal static class Battles
         var running = player.State("battle");
         var counts = running.Text("level") == difficultyLevel && difficultyLevel.Length > 0;
         running.Remove("level");
+        running.Remove(Paid);
         var success = counts && arguments.Flag("success");
         var place = player.Counting.Place(difficultyLevel);
         Report(player, arguments);

@@ -156,9 +156,10 @@ internal static class Events
         if (state[Goals] is not JsonArray goals)
         {
             var level = state.Int("level");
+            var seen = DateTimeOffset.FromUnixTimeMilliseconds(state.Long("seen")).UtcDateTime;
             state[Goals] = goals =
             [
-                .. run.Event.GoalsFor(level, feature => player.Content.Table<TFeatureUnlock>()
+                .. run.GoalsFor(seen, level, feature => player.Content.Table<TFeatureUnlock>()
                         .FirstOrDefault(row => row.Feature == feature) is { } unlock && unlock.UnlockAt <= level)
                     .Select(static goal => new JsonObject { ["id"] = goal.Id, ["words"] = goal.Words, ["prize"] = goal.Prize })
             ];
@@ -184,7 +185,8 @@ internal static class Events
     private static JsonObject StateOf(ServerPlayer player, EventRun run)
     {
         var all = player.State("events");
-        if (all[Key(run)] is not JsonObject state) all[Key(run)] = state = new() { ["level"] = player.State("profile").Int("level", 1) };
+        if (all[Key(run)] is not JsonObject state)
+            all[Key(run)] = state = new() { ["level"] = player.State("profile").Int("level", 1), ["seen"] = player.Now };
         return state;
     }
 

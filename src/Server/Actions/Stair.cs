@@ -41,7 +41,7 @@ internal static class Stair
     public static JsonObject? Start(ServerPlayer player, JsonObject arguments)
     {
         var place = PlaceOf(Current(player));
-        Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[place], place);
+        Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[place], place, tellsDefeat: false);
         return null;
     }
 

@@ -20,6 +20,7 @@ internal static class WholeState
         Calendar.Begin(player);
         Season.Now(player);
         Arena.GiveUp(player);
+        Battles.Settle(player);
         Claims.SettleAll(player);
         Lottery.Settle(player);
         Events.Settle(player);

@@ -11,7 +11,7 @@ public sealed class OutingTests : IDisposable
     private static ManagerQuests Quests => ManagerQuests.getThis();
     private static double Clinks => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 
-    /// <summary>Not on an outing and at sea at once, nor sold meanwhile, whoever asks. And whoever has sent everybody out can call them home.</summary>
+    /// <summary>Not on an outing and at sea or in battle at once, nor sold meanwhile, whoever asks. And whoever has sent everybody out can call them home.</summary>
     [Fact]
     public void A_creature_is_in_one_place_until_it_is_called_home()
     {
@@ -21,6 +21,8 @@ public sealed class OutingTests : IDisposable
         Quests.startMission(ManagerQuests.Missions.Last().Sku, team);
         game.Settle();
         Assert.Contains("Home in", Whereabouts.Tell(team[0]));
+        TeamsManager.Instance.setIDsOfTeam(team);
+        Assert.Empty(TeamsManager.Instance.getValidIDs());
         ManagerGameFlow.getThis().__postAction(new Ask("creature/sell", new() { ["creatureIds"] = new JsonArray(team[0]) }));
         foreach (var slot in LandExpeditionsManager.Instance.Slots)
             Assert.Empty(LandExpeditionsManager.Instance.Suggest(slot.CurrentExpedition).Intersect(team));

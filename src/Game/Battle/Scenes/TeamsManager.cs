@@ -41,10 +41,13 @@ public sealed class TeamsManager
         return Stored(before.DifficultyLevels.ElementAtOrDefault(Array.IndexOf(level.DifficultyLevels, mCurrentDifficultyLevelSku)) ?? "");
     }
 
-    /// <summary>Those that the player still has.</summary>
+    /// <summary>Those that the player still has and who aren't on an outing.</summary>
     /// <param name="limit">-1 for all.</param>
     public List<string> getValidIDs(int limit = -1) =>
-        [.. IdsOf(mCurrentTeam).Where(CreatureManager.Instance.isObtained).Take(limit < 0 ? int.MaxValue : limit)];
+    [
+        .. IdsOf(mCurrentTeam).Where(static id => CreatureManager.Instance.isObtained(id) && !ManagerQuests.getThis().isOnMission(id))
+            .Take(limit < 0 ? int.MaxValue : limit)
+    ];
 
     public void setIDsOfTeam(IReadOnlyList<string>? ids)
     {

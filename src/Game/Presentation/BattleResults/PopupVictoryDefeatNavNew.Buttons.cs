@@ -148,7 +148,9 @@ public sealed partial class PopupVictoryDefeatNavNew
             else
             {
                 TeamsManager.Instance.loadTeamByDifficultyLevelSku(difficulty.Sku, TeamsManager.eTeam.E_SAVE_PREVIOUS_TEAM);
-                if (TeamsManager.Instance.getValidIDs().Count >= difficulty.Allies) PlayNext();
+                var ready = TeamsManager.Instance.getValidIDs().Count;
+                if (ready >= difficulty.Allies) PlayNext();
+                else if (ready == 0) ChooseTeam();
                 else ManagerGameFlow.getThis().openConfirmPopup(PlayNext, ChooseTeam, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
             }
         }, null);
