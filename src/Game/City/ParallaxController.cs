@@ -150,7 +150,8 @@ public sealed class ParallaxController : Component
         var room = MathF.Max(0, area.X / 2 - Column - (building.NamePlate.Exists(out var plate) ? plate.Rect.Width / 2 : 0));
         var x = Math.Clamp(wanted, -room, room);
         ((RectNode)label.Node).AnchoredPosition = new Vector2(x, MathF.Max((seen.Y - 0.5f) * area.Y, LowestLabel - area.Y / 2));
-        label.Show(1 - MathF.Abs(wanted - x) / Fading);
+        // A name that has moved only a little from its house stays clear.
+        label.Show(2 - 2 * MathF.Abs(wanted - x) / Fading);
     }
 
     /// <summary>Houses at the back have their name over the roof, those in front below the door: so one doesn't hide the other.</summary>
