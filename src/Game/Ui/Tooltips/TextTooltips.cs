@@ -38,6 +38,9 @@ public class TitleTextTooltip : ITooltip
         UIUtils.setText(text, WithTurns(texts[1], texts[2]));
         UIUtils.setText(second, Translate(texts.ElementAtOrDefault(3) ?? ""));
         UIUtils.setText(secondText, Translate(texts.ElementAtOrDefault(4) ?? ""));
+        // Nothing is said below the first text: no room is left there.
+        foreach (var part in (ReadOnlySpan<TextView?>)[second, secondText])
+            if (part.Exists(out var shown)) shown.Owner.SetActive(shown.Text.Length > 0);
     }
 
     public override void setIcons(IReadOnlyList<string> paths)
