@@ -5,6 +5,7 @@ using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Prizes;
 using Stonewake.Server.Players;
+using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Actions;
 
@@ -27,16 +28,13 @@ internal static class Battles
         battle["level"] = difficultyLevel;
         // What lies there may reach the player when the next battle has begun.
         battle["pickups"] = Math.Min(battle.Int("pickups") + 1, MostPickups);
-        var (place, price) = (player.Counting.Place(difficultyLevel), dungeon?.Price ?? "");
-        battle[Paid] = tellsDefeat && !arguments.Flag("retry") ? price : "";
-        if (arguments.Flag("retry")) player.Purse.Take("hc", player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0);
-        else
-        {
-            player.Purse.Pay(price);
-            if (place is not null)
-                foreach (var good in ServerContent.Goods(price))
-                    player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place.Value, good.Good, (int)good.Amount));
-        }
+        var (place, isRetry) = (player.Counting.Place(difficultyLevel), arguments.Flag("retry"));
+        var price = isRetry ? "hc:" + Text(player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0) : dungeon?.Price ?? "";
+        player.Purse.Pay(price);
+        battle[Paid] = tellsDefeat ? price : "";
+        if (!isRetry && place is not null)
+            foreach (var good in ServerContent.Goods(price))
+                player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place.Value, good.Good, (int)good.Amount));
         if (place is not null) player.Counting.Add(MissionCounters.Fight(place.Value));
     }
 
