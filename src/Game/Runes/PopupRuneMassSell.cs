@@ -40,6 +40,9 @@ public sealed class PopupRuneMassSell : IPopup
     private eMode mMode = E_CHARACTER_RUNES;
     private string[] context = [];
 
+    /// <summary>The kinds that were chosen last, by their places: whoever clears a full drawer mostly wants the same of the next set.</summary>
+    public HashSet<int> Kinds { get; } = [];
+
     public override bool IsFullyLoaded => mList?.Loaded != false;
 
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();

@@ -25,10 +25,14 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
         }
     }
 
+    private static PopupRuneMassSell? Sale => PopupManager.Instance.get("RuneMassSell").Exists(out var sale) ? sale.Get<PopupRuneMassSell>() : null;
+
     public override void configure(string parameters)
     {
         mRunes = RuneManager.Instance.Free(parameters);
         mToggles = Owner.GetAllBelow<CheckToggle>();
+        if (Sale.Exists(out var sale))
+            foreach (var place in sale.Kinds) mToggles[place].IsOn = true;
         foreach (var toggle in mToggles)
         {
             toggle.Changed += _ => translate();
@@ -47,7 +51,12 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
     [Tap("ButtonDone")]
     private void __donePressed()
     {
-        if (PopupManager.Instance.get("RuneMassSell").Exists(out var sale)) sale.Get<PopupRuneMassSell>()!.addToFilter(mValidSkus);
+        if (Sale.Exists(out var sale))
+        {
+            sale.Kinds.Clear();
+            sale.Kinds.UnionWith(mToggles.Index().Where(static toggle => toggle.Item.IsOn).Select(static toggle => toggle.Index));
+            sale.addToFilter(mValidSkus);
+        }
         forceClose();
     }
 }

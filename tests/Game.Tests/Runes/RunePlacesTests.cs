@@ -74,6 +74,13 @@ public sealed class RunePlacesTests : IDisposable
         Assert.Equal(clinks + price, Clinks());
         Assert.Empty(RuneManager.Instance.Free(type));
         Assert.True(game.Find("RuneTypeSelection").Exists());
+
+        // The next set offers the same kinds.
+        game.Tap(game.Find("Box")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Owner);
+        game.Tap("ButtonFastSelect");
+        Assert.All(game.Find("PopupRuneMassSellFastSelect(Clone)")!.GetAllBelow<RunesFastSelectFilterShape>(),
+            static kind => Assert.True(kind.Get<CheckToggle>()!.IsOn));
+        game.Press(Key.Back);
         game.Press(Key.Back);
         Assert.Equal(E_CHARACTER_MANAGEMENT_RUNES, ManagerGameFlow.getThis().CurrentState);
         AssertSameAfterRestart([.. ids]);
