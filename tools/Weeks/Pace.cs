@@ -11,7 +11,7 @@ internal static class Pace
     public static readonly string[] Players = ["20:1", "30:1", "30:2", "30:3", "30:4", "40:1", "60:1"];
 
     /// <summary>On so many days a battle should stop somebody, on average.</summary>
-    private const double Usual = 0.85;
+    private const double Usual = 0.7;
 
     /// <summary>
     /// How much a day more or less changes a battle, as the logarithm of a factor on life and force together, and how much more a day does that is too long.

@@ -8,11 +8,16 @@ namespace Stonewake.Weeks;
 internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 {
     /// <summary>How much the team grows before it tries a lost battle again, and how much less it is with each visit.</summary>
-    private const int FirstGrowth = 3, Growth = 12, Impatience = 6;
+    private const int Growth = 12, Impatience = 6;
+
+    /// <summary>
+    /// So often he tries a battle of the first road in one evening, with his strongest friends and with those who do best against its enemies.
+    /// </summary>
+    private const int Tries = 3;
 
     private const int StepsAVisit = 3;
 
-    private readonly Dictionary<string, (int Visit, int Strength)> lost = [];
+    private readonly Dictionary<string, (int Visit, int Strength, int Tries, bool WasFit)> lost = [];
     private readonly Dictionary<string, int> seen = [];
     private readonly HashSet<string> wonPlaces = [];
     private int visit;
@@ -92,10 +97,10 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 
     /// <summary>Whoever has lost comes back when he has grown. The longer ago it is, the less it takes.</summary>
     private bool IsTooStrong(string difficulty) => lost.TryGetValue(difficulty, out var last) && (IsOnFirstRoad(difficulty)
-        ? visit == last.Visit && Team.Strength < last.Strength + FirstGrowth
+        ? visit == last.Visit && last.Tries >= Tries
         : Team.Strength < last.Strength + Growth - (visit - last.Visit) * Impatience);
 
-    /// <summary>There he tries again with each visit, and once more in the evening if he has learned something.</summary>
+    /// <summary>There he wants to know how the story goes on.</summary>
     private static bool IsOnFirstRoad(string difficulty) =>
         Story.existsDifficultyLevel(difficulty) && Story.DifficultyOf(difficulty) == eDifficultyLevel.E_EASY;
 
@@ -106,8 +111,9 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         var content = DungeonContent.Of(sku)!;
         var place = content.getDifficultyLevel(sku)!;
         var region = content.getRegionWithLevel(level.Sku);
+        var isFit = lost.TryGetValue(sku, out var last) && !last.WasFit;
         var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false,
-            lost.ContainsKey(sku) ? ElementsIn(content, sku) : null);
+            isFit ? ElementsIn(content, sku) : null);
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
         if (kind == "again" && !diary.IsNewcomer
             && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper))
@@ -139,13 +145,14 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         Team.Known = diary.IsNewcomer && won ? ids : [];
         if (!won)
         {
-            lost[sku] = (visit, Team.Strength);
+            lost[sku] = (visit, Team.Strength, last.Visit == visit ? last.Tries + 1 : 1, isFit);
             diary.Lost(name);
             if (kind == "story") diary.Walls.Stop(sku, name, Story.DifficultyOf(sku), diary.Day);
             if (IsOnFirstRoad(sku)) training.Rivals = ElementsIn(content, sku);
         }
         else if (kind == "story" && isFirst)
         {
+            diary.Walls.Pass(sku, diary.Day);
             if (IsOnFirstRoad(sku)) training.Rivals = [];
             diary.Won(level, Story.DifficultyOf(sku));
             known.Add((level, sku, practice, Team.Strength));

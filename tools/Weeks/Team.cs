@@ -3,9 +3,6 @@ namespace Stonewake.Weeks;
 /// <summary>Who fights: the strongest ones that are at home.</summary>
 internal static class Team
 {
-    /// <summary>What it takes to be twice as strong, as <see cref="Power"/> counts.</summary>
-    private const double StarsWorth = 125;
-
     /// <summary>Those whom a newcomer takes along, because he knows them. Empty for everybody else.</summary>
     public static IReadOnlyList<string> Known { get; set; } = [];
 
@@ -32,10 +29,6 @@ internal static class Team
     }
 
     private static bool IsKnown(CreatureData creature) => Known.Contains(creature.ID);
-
-    /// <summary>Those who would be the best against such enemies, had they learned as much as the others.</summary>
-    public static IEnumerable<CreatureData> Promising(IReadOnlyCollection<string> enemies) =>
-        All.Where(static creature => creature.IsPlayable).OrderByDescending(creature => Power(creature) + StarsWorth * Advantage(creature, enemies)).Take(2);
 
     private static double Force(CreatureData creature) =>
         Math.Log(creature.getStat(CreatureData.eStatType.hp) * creature.getStat(CreatureData.eStatType.attack));

@@ -104,8 +104,8 @@ internal sealed class Training(PlayedGame game, Diary diary, Shelves shelves)
         // A newcomer keeps his tea until a defeat tells him what it is for.
         if (diary.IsNewcomer && Rivals.Count == 0 && !FirstWeeks.WantsTea) return false;
         IEnumerable<CreatureData> thirsty = Team.Best().OrderBy(static creature => creature.Rank).ThenBy(static creature => creature.Level);
-        if (Rivals.Count > 0) thirsty = Team.Promising(Rivals).OrderBy(static creature => creature.Level).Concat(thirsty);
-        if (Pupil is not null) thirsty = thirsty.Prepend(Pupil);
+        // Badges can wait while a battle of the first road holds him up.
+        if (Pupil is not null) thirsty = Rivals.Count > 0 ? thirsty.Append(Pupil) : thirsty.Prepend(Pupil);
         if (Helper is not null) thirsty = FirstWeeks.WantsStar ? thirsty.Prepend(Helper) : thirsty.Append(Helper);
         var potions = PotionsManager.Instance;
         if (thirsty.FirstOrDefault(static creature => !creature.IsMaxLevel && !Team.IsAway(creature)) is not { } creature

@@ -2,7 +2,7 @@ using static Stonewake.Game.Battle.Modes.DungeonContent.TLevel;
 
 namespace Stonewake.Weeks;
 
-/// <summary>Battles of the story that stopped somebody: he lost, or did not dare to try again, and nothing before them was left to do.</summary>
+/// <summary>Battles of the story that stopped somebody: the day ended before he had won them, and nothing before them was left to do.</summary>
 internal sealed class Walls
 {
     private readonly Dictionary<string, (string Name, eDifficultyLevel Difficulty, HashSet<int> Days)> all = [];
@@ -14,6 +14,12 @@ internal sealed class Walls
     {
         if (!all.TryGetValue(battle, out var wall)) all[battle] = wall = (name, difficulty, []);
         wall.Days.Add(day);
+    }
+
+    /// <summary>Whoever wins before he goes to bed was not stopped on that day.</summary>
+    public void Pass(string battle, int day)
+    {
+        if (all.TryGetValue(battle, out var wall)) wall.Days.Remove(day);
     }
 
     public bool StoodBefore(string battle, int day) => all.TryGetValue(battle, out var wall) && wall.Days.Any(stopped => stopped < day);
