@@ -99,6 +99,8 @@ public sealed unsafe class TextureStore : IDisposable
 
     private static Entry MakeTarget(PictureTarget target)
     {
+        // Often it is first wanted by what is just drawn into another one.
+        var current = Rlgl.GetActiveFramebuffer();
         var entry = new Entry
         {
             Framebuffer = Rlgl.LoadFramebuffer(),
@@ -108,7 +110,7 @@ public sealed unsafe class TextureStore : IDisposable
         PictureTools.Smooth(entry.Texture, mipmaps: false);
         Rlgl.FramebufferAttach(entry.Framebuffer, entry.Texture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.FramebufferAttach(entry.Framebuffer, entry.Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
-        Rlgl.DisableFramebuffer();
+        Rlgl.EnableFramebuffer(current);
         return entry;
     }
 

@@ -206,6 +206,12 @@ public sealed class DrawingTests : IDisposable
         var portrait = new SceneObject("portrait", canvas.Node, rect: true).Add<TextureView>();
         (portrait.RectNode.SizeDelta, portrait.Texture) = (new Vector2(60), studio.Target);
         Assert.InRange(Point(Shot(frames: 1), 640, 360).R, 0.9f, 1);
+        // Nor does a picture that nobody has drawn yet take with it what lies beside it.
+        portrait.Texture = new PictureTarget(60, 60);
+        var sign = new SceneObject("sign", canvas.Node, rect: true).Add<TextureView>();
+        (sign.RectNode.SizeDelta, sign.RectNode.LocalPosition, sign.Texture) = (new Vector2(60), new Vector3(300, 0, 0), new Picture(1, 1, [255, 0, 255, 255]));
+        Assert.InRange(Point(Shot(frames: 3), 840, 360).R, 0.9f, 1);
+        sign.Owner.DestroyNow();
         portrait.Owner.DestroyNow();
         studio.Owner.DestroyNow();
         quality.KeepsScenery = quality.IsLeisurely = false;

@@ -46,12 +46,13 @@ public sealed class AvatarPicture : Component
         var device = World.Current.Service<GraphicsDevice>();
         studio = device.TakeTarget(finer * picture.Width, finer * picture.Height);
         sitting = new AvatarSitting(CharacterHelper.CreateAvatar(), isFighter: true, studio, Turned);
-        Owner.GetOrAdd<TextureView>().Texture = picture;
         for (var end = World.Current.Clock.RealTime + SittingTime; World.Current.Clock.RealTime < end;)
         {
             sitting.WatchAll(Margin);
             yield return null;
             device.Pass(studio, picture);
+            // Nothing is in it before.
+            Owner.GetOrAdd<TextureView>().Texture = picture;
         }
         Leave();
     }
