@@ -50,6 +50,13 @@ public sealed class BattleScreenTests
         Assert.Equal(1, Alpha("LifeGreen"));
     }
 
+    [Fact]
+    public void Nobody_is_so_tall_that_his_face_is_behind_his_bar()
+    {
+        var giant = Battle.mEnemiesMgr.CreateAndAdd("sku:boss_creature_0004,level:1,type:boss,scale:5", isEnemy: true)!;
+        Assert.InRange(giant.Scale * giant.Anim!.Height, 3.9f, 4.2f);
+    }
+
     /// <summary>In the campaign and in a tower.</summary>
     [Theory]
     [InlineData("level_0003", "difficulty_level_0007", "3")]

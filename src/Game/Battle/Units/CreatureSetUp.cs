@@ -8,6 +8,9 @@ internal static class CreatureSetUp
 {
     private const int KeepRank = -1;
 
+    /// <summary>In the units of a stage. Whoever is taller hides his face behind the bar of his life.</summary>
+    private const float TallestFighter = 4.1f;
+
     /// <summary>Keys and values: "sku:creature_0001,level:5,rank:2,type:boss,xHp:1.5,immunity:poison&amp;stun". A text without any is a sku or an id.</summary>
     public static void Configure(Creature unit, string text, bool isEnemy)
     {
@@ -82,8 +85,8 @@ internal static class CreatureSetUp
             if (isEnemy) record.InBattleType = type;
             record.TurnBarBoost = turnBarBoost;
             unit.Node.LocalPosition = Vector3.Zero;
-            unit.Node.LocalScale = new Vector3(scale, scale, 1);
             if (record.AnimationPath != "") TakeModel(unit, record);
+            unit.Node.LocalScale = new Vector3(unit.Scale, unit.Scale, 1);
             if (unit.Canvas == null) unit.Canvas = Scene.Current?.View?.AddCanvas(unit);
             unit.TakeRecord(record, withSpells: true);
             unit.updatePermanentIngredients(true);
@@ -105,6 +108,7 @@ internal static class CreatureSetUp
     {
         var before = unit.Anim;
         unit.Anim = CharacterHelper.CreateFighter(CharacterHelper.GetAnimatorCreaturePath(record), record.Element);
+        if (unit.Anim.Height > 0) unit.Scale = Math.Min(unit.Scale, TallestFighter / unit.Anim.Height);
         unit.Anim.setPositionAndScale(unit.Scale, gameplay: true);
         var model = unit.Model!.Node;
         if (before?.ModelRoot.Exists(out var old) == true) model.SetParent(old.Node.Parent, keepWorld: false);

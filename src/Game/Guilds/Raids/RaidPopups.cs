@@ -73,7 +73,9 @@ public sealed class RaidDetailTooltip : ITooltip
     {
         if (DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegionSku] is not { } raid) return;
         UIUtils.setText(duration, TimeUtils.getLongTimeNoMonth(raid.Duration));
-        UIUtils.setText(attempts, raid.Attempts < 1 ? Translate("TID_GUILDS_RAID_TOOLTIP_UNLIMITED") : RaidTexts.Number(raid.Attempts));
+        UIUtils.setText(attempts, raid.Attempts < 1
+            ? Translate("TID_GUILDS_RAID_TOOLTIP_UNLIMITED")
+            : TranslationsManager.Instance.get("TID_GUILDS_RAID_TOOLTIP_TRIES", RaidTexts.Number(raid.Attempts)));
         UIUtils.setText(roster, Translate(raid.Roster > 0 ? "TID_GUILDS_RAID_TOOLTIP_DAILY" : "TID_GUILDS_RAID_TOOLTIP_NEVER"));
         UIUtils.setText(entry, Translate(raid.Restriction));
     }

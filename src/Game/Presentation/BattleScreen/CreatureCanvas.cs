@@ -248,7 +248,7 @@ public sealed class CreatureCanvas : Component
     private void Follow(Creature unit, bool isBoss)
     {
         var box = unit.Anim is { } model && model.Body.Exists(out var body) ? body.Get<BoxShape>() : null;
-        var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * (box.Centre.Y + box.Size.Y / 2) * box.Node.LocalScale.Y;
+        var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * unit.Anim!.Height;
         UIManager.Instance.add2DElementToLayer(Owner, unit.Model, top, isBoss ? 0 : unit.IsEnemy ? AboveEnemies : AboveAllies);
         // Words rise behind all bars.
         words.Node.SetParent(Node.Parent, keepWorld: false);

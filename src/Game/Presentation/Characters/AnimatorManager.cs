@@ -56,6 +56,9 @@ public sealed partial class AnimatorManager
 
     private StonewakeShadersUpdater? Shaders => ModelRoot == null ? null : ModelRoot.GetBelow<StonewakeShadersUpdater>();
 
+    /// <summary>Of the model in its own size.</summary>
+    public float Height => Body.Exists(out var body) && body.Get<BoxShape>().Exists(out var box) ? (box.Centre.Y + box.Size.Y / 2) * box.Node.LocalScale.Y : 0;
+
     /// <summary>Puts the model at the origin. In a battle it looks where its mark looks.</summary>
     public void setPositionAndScale(float scale, bool gameplay)
     {
