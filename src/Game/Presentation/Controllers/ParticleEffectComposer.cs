@@ -6,7 +6,7 @@ namespace Stonewake.Game.Presentation.Controllers;
 /// <summary>Fits an effect to the place where it is shown: its size, speed and direction, whatever it hangs on.</summary>
 public sealed class ParticleEffectComposer : Component
 {
-    private const float MadeFor = 1.6f, Smallest = 0.9f, Largest = 3;
+    private const float MadeFor = 1.6f, Smallest = 0.9f, Largest = 1.9f;
 
     private readonly List<ClipState> clips = [];
     private Emitter[] m_kParticles = [];
