@@ -44,6 +44,8 @@ internal static class BoundarySweep
         }
     }
 
+    private static bool HasWord() => ObjectSearch.FindAll<FloatingFeedbackText>().Count > 0;
+
     private static DateTime Noon(DateTime now) => now.Date.AddHours(lead.TotalDays > 1 ? 132 : 36);
 
     private static DateTime Next(DateTime now, string border)
@@ -69,8 +71,9 @@ internal static class BoundarySweep
         if (!(learns ? explorer.Reach(way) : explorer.Follow(way.Before))) return null;
         var open = explorer.Sight().Open;
         player.Game.Pass(border.AddSeconds(30) - player.Game.World.Clock.UtcNow);
-        var hasWord = false;
-        for (var second = 0; second < 10; second++) hasWord |= player.Wait(1) && ObjectSearch.FindAll<FloatingFeedbackText>().Count > 0;
+        // Where the server answers quickly, it is gone after the first second.
+        var hasWord = HasWord();
+        for (var second = 0; second < 10; second++) hasWord |= player.Wait(1) && HasWord();
         player.Rest();
         var before = explorer.Sight();
         // A popup has come that says what is new, or a word about a place that has closed.
