@@ -14,7 +14,7 @@ public sealed class SpeedMultiplierManager
 
     public void addContentCategories() => values = GameContentManager.Instance.addContent<List<float>>(Fill, "Content/speedMultiplierDefinitions");
 
-    public float getMultiplierValueAt(int index) => values.Data.ElementAtOrDefault(index) is var value and not 0 ? value : 1;
+    public float getMultiplierValueAt(int index) => values.Data.ElementAtOrDefault(index) is var value and > 0 ? value : 1;
 
     private static void Fill(string category, ref List<float> content) => content =
         [.. DefinitionsManager.SharedInstance.Records<Speed>(category).Select(static speed => speed.Multiplier)];
