@@ -326,11 +326,13 @@ public sealed class RandomPlayTests
         {
             Flow.addActionDungeonEnd(sku, 2, false, team, null, []);
             Flow.addActionDungeonStart(sku, true, false, null);
+            Flow.addActionDungeonEnd(sku, 2, false, team, null, []);
         }
         else
         {
             Flow.addActionDungeonSpecialEnd(sku, 2, false, null, team, null, []);
             Flow.addActionDungeonSpecialStart(sku, true, null);
+            Flow.addActionDungeonSpecialEnd(sku, 2, false, null, team, null, []);
         }
         return true;
     }
