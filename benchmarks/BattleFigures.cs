@@ -43,8 +43,8 @@ internal static class BattleFigures
     public static void PrintTurns()
     {
         var host = Start();
-        Run(TimeSpan.FromSeconds(12));
-        Console.WriteLine(Run(TimeSpan.FromSeconds(6)).ToString(CultureInfo.InvariantCulture));
+        Run(TimeSpan.FromSeconds(8));
+        Console.WriteLine(Run(TimeSpan.FromSeconds(4)).ToString(CultureInfo.InvariantCulture));
 
         // Processor time, so that others on the machine don't count.
         double Run(TimeSpan time)

@@ -42,7 +42,8 @@ internal static class TownFigures
         var server = Task.Run(() => LocalServer.Start(new() { DataFile = Path.Combine(folder, "player.db"), AssetFolder = AssetFolder.Find().Root, Secret = "town", HasRichPlayers = true }));
         var opened = new List<double>();
         var longest = 0.0;
-        using (var host = WindowFigures.Open("Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"))
+        var clock = new HastyClock();
+        using (var host = WindowFigures.Open(clock, ["Scene/Init", "UI/Screens/ScreenPerformanceUI", "UI/Screens/ScreenSplash", "Scene/Main"]))
         {
             host.World.Device.DataFolder = folder;
             LaunchSettings.Current.ApplicationSecret = "town";
@@ -51,7 +52,7 @@ internal static class TownFigures
             host.World.Scenes.Open("Init");
             var rehearsal = BeforeFirstBattle.Await(isNewPlayer: false);
             PersistenceManager.Instance.AcceptedLegal = true;
-            var walk = new TownWalk(host);
+            var walk = new TownWalk(host, clock);
             walk.Until(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished && ScreenManager.Instance.exists("CityBuilding") && !ScreenManager.Instance.exists("Splash") && TownWalk.IsStill());
             var town = (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalMilliseconds;
             // Until it is over, the town isn't at rest.
@@ -81,6 +82,7 @@ internal static class TownFigures
 
             (double Pictures, double Processors) Rest(double seconds)
             {
+                if (isPreparing) return default;
                 var (start, work, frames) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime, 0);
                 for (; Stopwatch.GetElapsedTime(start).TotalSeconds < seconds; frames++) host.World.Loop.RunFrame();
                 var time = Stopwatch.GetElapsedTime(start).TotalSeconds;

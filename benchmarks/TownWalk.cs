@@ -6,12 +6,15 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 namespace Stonewake.Benchmarks;
 
 /// <summary>The player who leaves the town and comes back.</summary>
-internal sealed class TownWalk(DesktopHost host)
+internal sealed class TownWalk(DesktopHost host, HastyClock clock)
 {
     private const int MostSteps = 12;
 
     /// <summary>Battles are watched that many times faster: their pictures and creatures are the same.</summary>
-    private const float Haste = 8;
+    private const double Haste = 10;
+
+    /// <summary>One picture of so many is drawn meanwhile, which shows as much of a hasty battle as a player sees.</summary>
+    private const int Drawn = 3;
 
     /// <summary>Nothing takes longer, not even a battle on a busy machine.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
@@ -65,15 +68,17 @@ internal sealed class TownWalk(DesktopHost host)
         Flow.playLevel(static () => ScreenManager.Instance.close("CharacterSelection"),
             level.Sku, difficulty, "", allyAvatar: true, enemyAvatar: false, retry: false);
         Until(static () => Scene.Current is { CurrentSceneConfig: not null } && !ScreenManager.Instance.exists("ScenarioLoader"));
-        host.World.Clock.TimeScale = Haste;
-        Until(static () =>
+        clock.Haste = Haste;
+        Until(() =>
         {
             if (Scene.Current is { } battle) battle.AutoMode = true;
+            host.IsBlind = host.World.Clock.Frame % Drawn != 0;
             return Flow.CurrentState != E_PLAYING;
         });
-        host.World.Clock.TimeScale = 1;
+        host.IsBlind = false;
         Until(IsStill);
         Return();
+        clock.Haste = 1;
     }
 
     public static bool IsStill() => Flow.CanChangeState && !FadeBlocker.Instance.isFading && UIManager.Instance.UIIsLoaded;

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Time;
 
 namespace Stonewake.Benchmarks;
 
@@ -32,11 +33,13 @@ internal static class WindowFigures
         return costs;
     }
 
-    internal static DesktopHost Open(params string[] first)
+    internal static DesktopHost Open(params string[] first) => Open(null, first);
+
+    internal static DesktopHost Open(ClockSource? clock, string[] first)
     {
         var log = new EngineLog(Console.Error);
         var kept = Path.Combine(Path.GetTempPath(), "stonewake-benchmarks");
-        var host = new DesktopHost("Benchmark", AssetFolder.Find(), new PreferenceStore(Path.Combine(kept, "preferences.json"), log), log, first: first);
+        var host = new DesktopHost("Benchmark", AssetFolder.Find(), new PreferenceStore(Path.Combine(kept, "preferences.json"), log), log, clock, first);
         host.World.Assets.Shelf = new WorkShelf(Path.Combine(kept, "Models"));
         return host;
     }
