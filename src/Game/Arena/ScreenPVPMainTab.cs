@@ -37,6 +37,7 @@ public sealed class ScreenPVPMainTab : Component
     [Part("AmountNextMilestone")] private TextView mGOAmountNextMilestone = null!;
     [Part("AmountNextBonus")] private TextView mGOAmountNextBonus = null!;
     [Part("BonusIcon")] private SceneObject bonusIcon = null!;
+    [Part("NextWin")] private SceneObject nextWin = null!;
     [Part("RewardsPanel")] private SceneObject mGORewardsPanel = null!;
     [Part("RewardsParent")] private SceneObject mGORewardsParent = null!;
     [Part("RewardsEmptyState")] private SceneObject mGORewardsEmptyState = null!;
@@ -100,9 +101,9 @@ public sealed class ScreenPVPMainTab : Component
         mGOFilledImage.FillAmount = streak >= LongRun ? 1 : streak < 1 ? 0 : ((streak - 1) % TPVPLeague.MULTIPLE_OF + 1f) / TPVPLeague.MULTIPLE_OF;
         UIUtils.setText(mGOAmountNextMilestone, Text(Arena.getNextWinStreak()));
         var bonus = Arena.getVisualNextBonusRewardByWinStreak();
-        bonusIcon.SetActive(bonus.Count == 1);
+        nextWin.SetActive(bonus.Count == 1);
         bonus.getRewardAt(0)?.loadIconInGO(bonusIcon);
-        UIUtils.setText(mGOAmountNextBonus, bonus.Count == 1 ? "+" + Text(bonus.getRewardAt(0)!.Amount) : "0");
+        UIUtils.setText(mGOAmountNextBonus, "+" + Text(bonus.getRewardAt(0)?.Amount ?? 0));
 
         mGORewardsPanel.SetActive(me is not null);
         mGORewardsEmptyState.SetActive(me is null);

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.City;
@@ -24,6 +25,7 @@ public sealed partial class ScreenCityBuilding
     private int mBattleSwordAnimPlay;
     private double mBattleSwordAnimPlayTime;
     private double arrived;
+    private Vector2 pointer;
     private bool knowsOffers, hasGreeted;
 
     public bool FinishedPopups => mPopupState == ePopupsState.E_DONE;
@@ -38,7 +40,9 @@ public sealed partial class ScreenCityBuilding
             || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !lessons.IsFullyLoaded() || !lessons.IsMainTutorialComplete()) return;
         if (OpensHouses() || hasGreeted) return;
         var now = World.Current.Clock.RealTime;
-        if (arrived == 0) arrived = now;
+        // Who is on his way to a button isn't held up.
+        var input = InputState.Current;
+        if (arrived == 0 || input.IsHeld || input.Position != pointer) (arrived, pointer) = (now, input.Position);
         if (Seen.ShowTutorialSkippedAll) Greet(SkippedLessons);
         else if (lessons.IsAnyTutorialRunning()) Greet(null);
         // First the town itself is seen, and somebody may have something to say.

@@ -205,9 +205,9 @@ public sealed class ResultTests
         PopupManager.Instance.enqueue("DefeatNavNew", "DefeatNavNew", team[0] + ":defeat", UIManager.eUILayer.E_NORMAL_UI);
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_FAILURE_NAV;
         game.Host.RunSeconds(1);
-        Assert.False(PopupManager.Instance.exists("DefeatAdvice1"));
+        Assert.False(PopupManager.Instance.exists("DefeatAdvice3"));
         game.Host.RunSeconds(1.5);
-        Assert.True(PopupManager.Instance.exists("DefeatAdvice1"));
+        Assert.True(PopupManager.Instance.exists("DefeatAdvice3"));
     }
 
     /// <summary>Also when the popup that showed them has closed.</summary>
@@ -223,15 +223,17 @@ public sealed class ResultTests
         Assert.Empty(ObjectSearch.FindAll<FlyingPrize>());
     }
 
-    /// <summary>Stars count for more than levels, a friend more for more than tea.</summary>
+    /// <summary>Stars count for more than levels, a friend more for more than tea. Nobody is sent to an empty drawer.</summary>
     [Theory]
-    [InlineData(1, 3, 3, DefeatAdvices.MoreStars)]
-    [InlineData(3, 1, 3, DefeatAdvices.MoreFriends)]
-    [InlineData(3, 1, 1, DefeatAdvices.Runes)]
-    public void Advice_names_first_who_sits_at_home(int stars, int starsAtHome, int places, string advice)
+    [InlineData(1, 3, 3, true, DefeatAdvices.MoreStars)]
+    [InlineData(3, 1, 3, true, DefeatAdvices.MoreFriends)]
+    [InlineData(3, 1, 1, true, DefeatAdvices.Runes)]
+    [InlineData(3, 1, 1, false, DefeatAdvices.Growth)]
+    public void Advice_names_first_who_sits_at_home(int stars, int starsAtHome, int places, bool hasGlyph, string advice)
     {
         var fighter = Add(stars);
         Add(starsAtHome);
+        if (hasGlyph) RuneManager.Instance.addRune("1", "rune_01_1_3", null, isNew: false);
         Assert.Equal(advice, DefeatAdvices.WhatHelps([fighter], places));
 
         static string Add(int stars) =>

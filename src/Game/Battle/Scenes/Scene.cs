@@ -148,7 +148,8 @@ public sealed partial class Scene
     public void setSpellIdxSelected(int index)
     {
         course.mNextSpellIdx = index;
-        View?.OnSpellSelected();
+        // What enemies choose is nothing to aim with.
+        if (course.mNextAttacker == null || !course.mNextAttacker.IsEnemy) View?.OnSpellSelected();
     }
 
     public Vector3 AvatarPosition => AllyAvatar == null ? Vector3.Zero : AllyAvatar.Node.Position;

@@ -27,8 +27,14 @@ public static class DefeatAdvices
         return Array.Exists(home, own => Array.Exists(fighters, other => own.Rank > other.Rank && Strength(own) > Strength(other))) ? MoreStars
             : home.Length > 0 && fighters.Length < places ? MoreFriends
             : potions.Skus.Any(sku => potions.countObtained(sku) > 0) ? Tea
-            : Runes;
+            : Array.Exists(fighters, HasPlaceForGlyph) ? Runes
+            : Growth;
     }
+
+    /// <summary>One that lies in the drawer would fit.</summary>
+    public static bool HasPlaceForGlyph(CreatureData creature) =>
+        creature.RuneHoles.Exists(static place => place.IsFree && RuneManager.Instance.Obtained.Values.Any(
+            rune => rune.ShapeSku == place.RuneShapeSku && !RuneManager.Instance.isRuneEngraved(rune.ID)));
 
     /// <summary>Counts the defeat. Answers the advice that fits, or none when it was heard often enough today.</summary>
     public static string? Next(string difficultyLevelSku, string help)

@@ -90,10 +90,13 @@ public sealed class PopupDefeatAdvice : IPopup
         close();
     }
 
+    /// <summary>To the first of the team who has room for more.</summary>
     private static void ToRunes()
     {
         if (!Tutorial.TutorialManager.Instance.IsGroupComplete("triggered_tuto_runes")) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT);
-        else if (Scene.Current is { SelectedAllies: [var first, ..] }) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, null, first);
+        else if (Scene.Current is { SelectedAllies: [var first, ..] team })
+            ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, null,
+                team.Find(static id => CreatureManager.Instance.get(id) is { } own && DefeatAdvices.HasPlaceForGlyph(own)) ?? first);
     }
 
     private static void ToTeam()

@@ -27,6 +27,9 @@ public sealed class CastPlate : Component
         OnFrame();
     }
 
+    /// <summary>What it does is told in the same place.</summary>
+    public void land() => age = Math.Max(age, Length - Out);
+
     protected override void OnCreated() => (group, home) = (Owner.GetOrAdd<AlphaGroup>(), RectNode.AnchoredPosition);
 
     protected override void OnFrame()

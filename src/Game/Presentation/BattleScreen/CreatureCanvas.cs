@@ -231,6 +231,7 @@ public sealed class CreatureCanvas : Component
         numbers.setArrow(feedback.counter);
         if (icon.Length > 0) numbers.setWord("UI/Assets/InGame/" + icon, TranslationsManager.Instance.get(feedback.tid ?? ""));
         mGOScreenDamagePointsList.Add(numbers);
+        plate.land();
         // Numbers lie over the bars of others.
         Node.SiblingIndex = int.MaxValue;
     }

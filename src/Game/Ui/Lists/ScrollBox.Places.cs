@@ -99,11 +99,12 @@ public sealed partial class ScrollBox
         resetPosition(false);
     }
 
-    /// <summary>Puts a full line into the middle; a last one that is shorter begins where the others do.</summary>
+    /// <summary>Puts a full line into the middle, and one that is alone if the list may stand there; a last one that is shorter begins where the others do.</summary>
     private float Margin(float room)
     {
         var size = Across(SizeOf(mObjects[0]));
         var fit = Multi ? Fitting(room, size) : 1;
+        if (mCenterWhenPossible && mObjectsFirstRowColumn.Count == 1) fit = Math.Min(fit, mObjects.Count);
         return MathF.Max(0, (room - fit * size - (fit - 1) * Across(Gap)) / 2);
     }
 

@@ -25,6 +25,7 @@ public class TitleTextTooltip : ITooltip
     [Part("SubTitle")] private TextView? second = null;
     [Part("TextDarkBonus")] private TextView? secondText = null;
     [Part("EffectsHolder")] private SceneObject? icons = null;
+    [Part("Glyph")] private SceneObject? glyph = null;
     private string[] texts = ["", "", ""];
 
     public override void configure(string[] parameters)
@@ -41,6 +42,7 @@ public class TitleTextTooltip : ITooltip
         // Nothing is said below the first text: no room is left there.
         foreach (var part in (ReadOnlySpan<TextView?>)[second, secondText])
             if (part.Exists(out var shown)) shown.Owner.SetActive(shown.Text.Length > 0);
+        if (glyph != null) glyph.SetActive(texts.Length == 5);
     }
 
     public override void setIcons(IReadOnlyList<string> paths)
