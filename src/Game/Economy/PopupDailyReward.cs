@@ -18,10 +18,20 @@ public sealed class PopupDailyReward : IPopup
     [Part("ButtonTake")] private SceneObject take = null!;
     [Part("ButtonDone")] private SceneObject done = null!;
 
+    private (DateTime Day, bool CanTake) shown;
+
+    private static (DateTime Day, bool CanTake) Now => (TimeUtils.NowServer.Date, DailyRewardsManager.Instance.CanPurchase);
+
     public override void configure(string parameters)
     {
         DailyRewardsManager.Instance.shown();
         Fill();
+    }
+
+    /// <summary>Midnight brings another parcel, and another month.</summary>
+    public override void update()
+    {
+        if (Now != shown) Fill();
     }
 
     [Tap("ButtonDone")]
@@ -42,6 +52,7 @@ public sealed class PopupDailyReward : IPopup
     private void Fill()
     {
         var calendar = DailyRewardsManager.Instance;
+        shown = Now;
         foreach (var old in grid.Node.Children.ToArray()) old.Owner.DestroyNow();
         var next = calendar.NextDay;
         foreach (var parcel in calendar.getRewardsForCurrentMonth())
@@ -56,10 +67,9 @@ public sealed class PopupDailyReward : IPopup
             cell.FindBelow("Highlight")!.SetActive(parcel.Day == next && calendar.CanPurchase);
         }
         if (calendar.getBonusRewardForCurrentMonth() is { } bonus) Show(bonus, bonusIcon, bonusAmount);
-        var today = TimeUtils.NowServer;
-        UIUtils.setText(daysLeft, (DateTime.DaysInMonth(today.Year, today.Month) - today.Day).ToString(CultureInfo.InvariantCulture));
-        take.SetActive(calendar.CanPurchase);
-        done.SetActive(!calendar.CanPurchase);
+        UIUtils.setText(daysLeft, (DateTime.DaysInMonth(shown.Day.Year, shown.Day.Month) - shown.Day.Day).ToString(CultureInfo.InvariantCulture));
+        take.SetActive(shown.CanTake);
+        done.SetActive(!shown.CanTake);
     }
 
     private static void Show(TDailyReward parcel, ImageView icon, TextView amount)

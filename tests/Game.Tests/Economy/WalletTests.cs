@@ -218,6 +218,26 @@ public sealed class WalletTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Parcels_that_lie_open_at_the_end_of_a_month_are_those_of_the_next()
+    {
+        game.LogIn();
+        game.Pass(new DateTime(2027, 3, 31, 23, 55, 0, DateTimeKind.Utc) - game.World.Clock.UtcNow);
+        game.Go(ManagerGameFlow.eGameState.E_DAILY_REWARDS);
+        game.Tap("ButtonTake");
+        game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
+        game.Run(0.5);
+        game.Press(Key.Back);
+        game.RunUntil(static () => !PopupManager.Instance.exists("DailyRewardLoot"));
+        Assert.Equal(("0", false), (game.Text("DaysLeft"), game.Find("ButtonTake").Exists()));
+
+        game.Pass(TimeSpan.FromMinutes(10));
+        Assert.Equal("29", game.Text("DaysLeft"));
+        game.Tap("ButtonTake");
+        game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
+        Assert.Equal(2, DailyRewardsManager.Instance.NextDay);
+    }
+
     private static (double, double, double) Goods() => (Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_HARD), Held(Currency.eType.E_SOFT));
     private static int Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Count ?? 0;
     private static double Held(Currency.eType good) => PlayerProfile.Instance.getCurrency(good);
