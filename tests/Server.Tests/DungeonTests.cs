@@ -1,3 +1,5 @@
+using Stonewake.Engine.Ui;
+
 namespace Stonewake.Server.Tests;
 
 public sealed class DungeonTests
@@ -160,6 +162,25 @@ public sealed class DungeonTests
         Assert.True(PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) >= energy);
         // What is open now is offered at once.
         Assert.True(game.Find("ButtonPlay").Exists());
+    }
+
+    [Fact]
+    public void The_map_of_other_places_follows_the_day()
+    {
+        using var game = new PlayedGame(rich: true, now: new(2027, 3, 10, 23, 55, 0, DateTimeKind.Utc));
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP);
+        var evening = Names();
+        game.Pass(TimeSpan.FromMinutes(10));
+        var morning = Names();
+        Assert.NotEqual(evening, morning);
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP);
+        Assert.Equal(Names(), morning);
+
+        static string[] Names() => [.. ScreenManager.Instance.get("MapSD")!.GetAllBelow<ScreenMapSDLevel>(inactive: false)
+            .Select(static place => place.Owner.FindBelow("TextName")!.Get<TextView>()!.Text)];
     }
 
     /// <summary>Two more than content has written.</summary>

@@ -48,11 +48,12 @@ internal static class BoundarySweep
 
     private static DateTime Noon(DateTime now) => now.Date.AddHours(lead.TotalDays > 1 ? 132 : 36);
 
-    private static DateTime Next(DateTime now, string border)
+    public static DateTime Next(DateTime now, string border)
     {
         // What comes once a day is there again.
         var day = now.Date.AddDays(border == "sleep" ? 5 : 2);
-        while (border == "monday" && day.DayOfWeek != DayOfWeek.Monday || border == "month" && day.Day != 1) day = day.AddDays(1);
+        while (border == "monday" && day.DayOfWeek != DayOfWeek.Monday || border == "month" && day.Day != 1 || border == "year" && day.DayOfYear != 1)
+            day = day.AddDays(1);
         return day;
     }
 

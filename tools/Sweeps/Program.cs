@@ -4,8 +4,9 @@ using Stonewake.Sweeps;
 // Ends with 1 if something is. It finds by itself what can be pressed, so new screens are swept, too.
 //   dotnet run -c Release --project tools/Sweeps -- SWEEP [ARGUMENTS]
 //     shortcuts                            every way that content can name
-//     boundaries [BORDER] [PART] [WHERE]   a border of time passes with each place open. BORDER: midnight, monday, month
-//                                          or sleep (three days). PART: 0/2 and 1/2 share the work. WHERE: houses or panels
+//     boundaries [BORDER] [PART] [WHERE]   a border of time passes with each place open. BORDER: midnight, monday, month,
+//                                          year or sleep (three days). PART: 0/2 and 1/2 share the work. WHERE: houses or panels
+//     mornings [BORDER] [LEVEL]            a border of time passes with each place open: what it shows then, and after a new start
 //     crossings [REGION ...]               battles in places that close or begin anew
 //     late                                 prizes that are collected after their time
 //     leaving                              something is under way, and the player goes
@@ -26,6 +27,7 @@ var sweeps = new Dictionary<string, Action<Faults, string[]>>
 {
     ["shortcuts"] = ShortcutSweep.Run,
     ["boundaries"] = BoundarySweep.Run,
+    ["mornings"] = MorningSweep.Run,
     ["crossings"] = CrossingSweep.Run,
     ["late"] = LateSweep.Run,
     ["leaving"] = LeavingSweep.Run,

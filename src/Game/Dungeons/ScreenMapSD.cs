@@ -6,6 +6,8 @@ namespace Stonewake.Game.Dungeons;
 /// <summary>The special dungeons: a picture for each group of them.</summary>
 public sealed class ScreenMapSD : IScreen
 {
+    private DateTime day;
+
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
@@ -14,9 +16,18 @@ public sealed class ScreenMapSD : IScreen
     public override void configure(string parameters)
     {
         TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Map, "");
+        day = SpecialDungeonManager.Instance.Today;
         foreach (var place in Owner.GetAllBelow<ScreenMapSDLevel>()) place.ConfigureGroup(place.Owner.Name, Play);
         __setTitleTID("TID_SPECIAL_DUNGEONS_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+    }
+
+    /// <summary>Another day opens other places.</summary>
+    public override void update()
+    {
+        if (day == SpecialDungeonManager.Instance.Today) return;
+        day = SpecialDungeonManager.Instance.Today;
+        foreach (var place in Owner.GetAllBelow<ScreenMapSDLevel>()) place.ShowGroup(place.Owner.Name);
     }
 
     /// <summary>The place may have closed while the player looked at it.</summary>
@@ -58,11 +69,22 @@ public sealed class ScreenMapSDLevel : Component
 
     public void ConfigureGroup(string group, Action<string> play)
     {
-        var (dungeons, avatar) = (SpecialDungeonManager.Instance, AvatarManager.Instance);
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mAnchorNotification,
+            () => IsUnlocked(group) && DungeonBadges.IsNew(group), null, GameNotificationsManager.NotificationGlobeType.RED);
+        if (Get<PushButton>().Exists(out var button)) button.Clicked += () =>
+        {
+            if (IsUnlocked(group)) play(group);
+            else UIUtils.showBuildingFeedbackText(TranslationsManager.Instance.get("TID_REGION_LOCKED_FEEDBACK"), AvatarManager.Instance.unlockLevel(group));
+        };
+        ShowGroup(group);
+    }
+
+    public void ShowGroup(string group)
+    {
+        var (dungeons, isUnlocked) = (SpecialDungeonManager.Instance, IsUnlocked(group));
         var open = dungeons.getGroupAvailableRegions(group).ToArray();
         Owner.SetActive(open.Length > 0);
         if (open.Length == 0) return;
-        var (isUnlocked, opensAt) = (avatar.IsFeatureObtained(group), avatar.unlockLevel(group));
         UIUtils.setText(mTextName, TranslationsManager.Instance.get(GetTidByGroup(group)));
         if (ScreenMapSDDetail.PictureOf(open[0]).Exists(out var ofToday)) picture.Sprite = ofToday;
         picture.Colour = Theme.Current.ColourOf(isUnlocked ? "cream.light" : "plum");
@@ -70,16 +92,12 @@ public sealed class ScreenMapSDLevel : Component
         mIconsParent.SetActive(isUnlocked);
         mTimerText.follow(() => open[0].Time);
         mAllParent.SetActive(open[0].Time < 0);
-        if (isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME) RegionSigns.Show(mIconsParent, open);
-        if (!isUnlocked) mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), opensAt);
-        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mAnchorNotification,
-            () => isUnlocked && DungeonBadges.IsNew(group), null, GameNotificationsManager.NotificationGlobeType.RED);
-        if (Get<PushButton>().Exists(out var button)) button.Clicked += () =>
-        {
-            if (isUnlocked) play(group);
-            else UIUtils.showBuildingFeedbackText(TranslationsManager.Instance.get("TID_REGION_LOCKED_FEEDBACK"), opensAt);
-        };
+        RegionSigns.Show(mIconsParent, isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME ? open : []);
+        foreach (var old in mAnchorLock.Node.Children.ToArray()) old.Owner.DestroyNow();
+        if (!isUnlocked) mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), AvatarManager.Instance.unlockLevel(group));
     }
+
+    private static bool IsUnlocked(string group) => AvatarManager.Instance.IsFeatureObtained(group);
 
     private static string Text(string group, string kind) => $"TID_MAP_NAME_SPECIAL_REGION_{group.ToUpperInvariant()}{kind}";
 }
