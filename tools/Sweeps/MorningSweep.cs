@@ -3,11 +3,16 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Sweeps;
 
-/// <summary>A border of time passes with a place open. What can be read and pressed there then, and when it is opened again, is what a new start shows.</summary>
+/// <summary>A border of time passes with a place open. What it shows then, and when it is opened again, is what a new start shows.</summary>
 internal static partial class MorningSweep
 {
-    /// <summary>The town behind a place, and what others do meanwhile.</summary>
-    private static readonly string[] Alive = ["ScreenCityBuilding", "ScreenChat", "PopupGuildSearch", "PopupRudovuDuzuvoRewards"];
+    /// <summary>What others do, and what comes by itself.</summary>
+    private static readonly string[] Alive =
+        ["ScreenChat", "PopupChatOptions", "PopupGuildSearch", "PopupGuildLevelUp", "PopupRudovuDuzuvoRewards", "PopupInbox"];
+    private static readonly string[] Moving = ["LastMessage", "notificationParent", "TimeLeftData"];
+
+    /// <summary>Errands get their new amounts when the player is back in the town; which boats have gone is told when they leave.</summary>
+    private static readonly string[] Late = ["ScreenMissions", "PopupLandExpeditionsQuickStart"];
 
     public static void Run(Faults faults, string[] arguments)
     {
@@ -18,40 +23,45 @@ internal static partial class MorningSweep
         var explorer = new Explorer(player, deepest: 1);
         explorer.Begin();
         var seen = new HashSet<string> { explorer.Sight().Signature };
+        Try(player, explorer, faults, border, []);
         while (explorer.Next() is { } way)
         {
             if (!player.InTown && !player.GoBack()) player.Again();
             if (!explorer.Reach(way) || !explorer.Press(way.Name)) continue;
             string[] path = [.. way.Before, way.Name];
             explorer.Look(path);
-            if (!seen.Add(explorer.Sight().Signature)) continue;
+            if (seen.Add(explorer.Sight().Signature)) Try(player, explorer, faults, border, path);
+        }
+    }
 
-            var begin = BoundarySweep.Next(player.Game.World.Clock.UtcNow, border);
-            if (!player.InTown && !player.GoBack()) player.Again();
-            player.Game.Pass(begin.AddMinutes(-4) - player.Game.World.Clock.UtcNow);
-            Start(player);
-            if (Open() is null) continue;
-            var place = explorer.Sight().Signature;
-            player.Game.Pass(begin.AddSeconds(30) - player.Game.World.Clock.UtcNow);
-            player.Wait(10);
-            player.Rest();
-            var left = explorer.Sight().Signature == place ? Read(player) : null;
-            if (!player.InTown && !player.GoBack()) player.Again();
-            var again = Open();
-            Start(player);
-            var fresh = Open();
-            faults.Try();
-            Console.Error.WriteLine($"{faults.Tried} {way}: {place}");
-            Compare("left open", left);
-            Compare("opened again", again);
+    private static void Try(Player player, Explorer explorer, Faults faults, string border, string[] path)
+    {
+        var begin = BoundarySweep.Next(player.Game.World.Clock.UtcNow, border);
+        if (!player.InTown && !player.GoBack()) player.Again();
+        player.Game.Pass(begin.AddMinutes(-4) - player.Game.World.Clock.UtcNow);
+        Start(player);
+        if (Open() is null) return;
+        var place = explorer.Sight().Signature;
+        player.Game.Pass(begin.AddSeconds(30) - player.Game.World.Clock.UtcNow);
+        player.Wait(10);
+        player.Rest();
+        var left = explorer.Sight().Signature == place && !Array.Exists(Late, place.Contains) ? Read(player) : null;
+        if (!player.InTown && !player.GoBack()) player.Again();
+        var again = Open();
+        Start(player);
+        var fresh = Open();
+        faults.Try();
+        Console.Error.WriteLine($"{faults.Tried}: {place}");
+        Compare("left open", left);
+        Compare("opened again", again);
 
-            HashSet<string>? Open() => explorer.Follow(path) ? Read(player) : null;
+        HashSet<string>? Open() => explorer.Follow(path) ? Read(player) : null;
 
-            void Compare(string when, HashSet<string>? one)
-            {
-                if (one is null || fresh is null || one.SetEquals(fresh)) return;
-                faults.Add($"{way}, {when} at {border}: {string.Join(" | ", one.Except(fresh).Take(6))}; after a new start: {string.Join(" | ", fresh.Except(one).Take(6))}");
-            }
+        void Compare(string how, HashSet<string>? now)
+        {
+            if (now is null || fresh is null || now.SetEquals(fresh)) return;
+            var (old, missing) = (string.Join(" | ", now.Except(fresh).Take(6)), string.Join(" | ", fresh.Except(now).Take(6)));
+            faults.Add($"{string.Join(" > ", path.Select(Way.Short))} {place}, {how} at {border}: {old}; after a new start: {missing}");
         }
     }
 
@@ -63,13 +73,21 @@ internal static partial class MorningSweep
         if (!player.InTown) player.GoBack();
     }
 
-    private static HashSet<string> Read(Player player) =>
-    [
-        .. player.Game.Places().Where(static place => !Alive.Contains(Player.Name(place)))
-            .SelectMany(static place => place.GetAllBelow<TextView>().Where(static text => text.Text.Length > 0 && TextSweep.IsSeen(text.Owner))
-                .Select(text => $"{Player.Name(place)}/{text.Owner.Name}: {Ticking().Replace(text.Text, "#").Trim()}")),
-        .. player.Eyes.Look(player.Game.World).Targets.Select(static target => target.Name).Where(static name => !Array.Exists(Alive, name.StartsWith)).Select(Way.Short)
-    ];
+    /// <summary>Texts and what can be pressed. The town is read only when nothing lies over it.</summary>
+    private static HashSet<string> Read(Player player)
+    {
+        var places = player.Game.Places().Where(place => !Alive.Contains(Player.Name(place)) && (player.InTown || Player.Name(place) != "ScreenCityBuilding"))
+            .ToArray();
+        var names = places.Select(Player.Name).ToArray();
+        return
+        [
+            .. places.SelectMany(static place => place.GetAllBelow<TextView>())
+                .Where(static text => text.Text.Length > 0 && !Moving.Contains(text.Owner.Name) && TextSweep.IsSeen(text.Owner))
+                .Select(static text => $"{text.Owner.Name}: {Ticking().Replace(text.Text, "#").Trim()}"),
+            .. player.Eyes.Look(player.Game.World).Targets.Select(static target => target.Name).Where(name => Array.Exists(names, name.StartsWith))
+                .Select(Way.Short)
+        ];
+    }
 
     /// <summary>Times that run.</summary>
     [GeneratedRegex(@"\b\d+ ?(s|m|min|h|hours?|minutes?|seconds?)\b( \d+ ?(s|m|min)\b)?")]

@@ -94,7 +94,8 @@ public sealed class ScreenMapSDLevel : Component
         mAllParent.SetActive(open[0].Time < 0);
         RegionSigns.Show(mIconsParent, isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME ? open : []);
         foreach (var old in mAnchorLock.Node.Children.ToArray()) old.Owner.DestroyNow();
-        if (!isUnlocked) mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), AvatarManager.Instance.unlockLevel(group));
+        if (!isUnlocked)
+            mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), AvatarManager.Instance.unlockLevel(group));
     }
 
     private static bool IsUnlocked(string group) => AvatarManager.Instance.IsFeatureObtained(group);

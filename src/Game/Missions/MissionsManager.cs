@@ -36,6 +36,7 @@ public sealed partial class MissionsManager
             foreach (var running in RunningEvents) running.Count(new("dailyConnectionInEvent"));
             if (ScreenManager.Instance.get("Missions").Exists(out var screen) && screen.Get<ScreenMissions>().Exists(out var missions)) missions.reload();
             if (PopupManager.Instance.get("MissionDetail").Exists(out var popup) && popup.Get<PopupMissionDetail>().Exists(out var detail)) detail.reload();
+            if (PopupManager.Instance.get("EventDetail").Exists(out popup) && popup.Get<PopupEventDetail>().Exists(out var ofEvent)) ofEvent.translate();
         });
     }
 

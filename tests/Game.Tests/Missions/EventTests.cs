@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
@@ -106,6 +107,24 @@ public sealed class EventTests : IDisposable
         Assert.Equal(E_EXPIRED, Events.getState(Soup));
         foreach (var errand in errands.Where(errand => errand != last)) ManagerEventsHelper.collect(errand, static () => { });
         Assert.Equal(E_CAN_BE_GRANTED, MissionsManager.Instance.getStatus(last.Sku));
+    }
+
+    [Fact]
+    public void An_event_that_lies_open_at_midnight_shows_the_new_days_visit()
+    {
+        LogIn();
+        Sleep(5);
+        game.Restart();
+        game.RunUntil(static () => Events.getMissions(E_IN_PROGRESS, Race).Count > 0);
+        game.Tap("EventsButton");
+        game.Go(ManagerGameFlow.eGameState.E_EVENTS_DETAIL, Race.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        game.Run(1);
+        Assert.Contains("1/4", Amounts());
+        game.Pass(TimeSpan.FromDays(1));
+        game.Run(1);
+        Assert.Contains("2/4", Amounts());
+
+        static IEnumerable<string> Amounts() => PopupManager.Instance.get("EventDetail")!.GetAllBelow<TextView>(inactive: false).Select(static text => text.Text);
     }
 
     [Fact]
