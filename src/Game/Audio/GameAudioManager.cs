@@ -12,7 +12,7 @@ public sealed partial class GameAudioManager
     public const float MIN_VOLUME_GAIN = MixerGroup.Least;
     private const float c_iMaxInstancesOfSameSoundByTimeInterval = 0.25f;
     /// <summary>Another take of a sound may follow sooner: the blows of a flurry are heard one by one.</summary>
-    private const float BetweenTakes = 0.06f;
+    private const float BetweenTakes = 0.03f;
     private const float SameFrame = 0.005f, LongestFrame = 0.033f;
     private const string SpellSounds = "Audio/Sounds/spells/", Voices = "Audio/Sounds/Voices/";
     private const float VoiceVariation = 0.03f;

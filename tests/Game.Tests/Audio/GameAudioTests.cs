@@ -48,7 +48,7 @@ public sealed class GameAudioTests
         foreach (var take in takes) take.Prepare();
         Assert.True(SpinWait.SpinUntil(() => Array.TrueForAll(takes, static take => take.IsReady), 30_000));
         Assert.Equal(0, Play(Hit));
-        Run(0.04);
+        Run(0.01);
         Assert.Equal(-1, Play(Hit));
         Run(0.04);
         Assert.Equal(1, Play(Hit));

@@ -13,7 +13,7 @@ public sealed class Recipe(string name, string group, float level, float room = 
     public float Room { get; private set; } = room;
 
     /// <summary>Where its last echo is cut off, in dB below its loudest moment. In a fight nobody hears it, and the next sound needs the channel.</summary>
-    public float End => Group is "battle" or "creatures" ? -35 : -48;
+    public float End => Group is "battle" or "creatures" ? -30 : -48;
     public float Chorus { get; private set; }
     public (float Milliseconds, float Again) Echo { get; private set; }
 
