@@ -50,6 +50,17 @@ public sealed class ClockTests : ServerTest
     }
 
     [Fact]
+    public void The_time_of_an_offer_begins_with_the_level_that_shows_it()
+    {
+        Assert.Empty(Client.Do("specialoffers/get")!.AsObject());
+        Clock.Now += TimeSpan.FromDays(20);
+        Client.Do("avatar/levelup", new() { ["level"] = 7 });
+        var offer = Client.Do("specialoffers/get").At("starter").Items("specialOffers")![0];
+        Assert.Equal(14, (offer.Long("expiresIn") - offer.Long("firstShow")) / TimeSpan.MillisecondsPerDay);
+        Assert.Equal(Clock.Now.ToUnixTimeMilliseconds(), offer.Long("firstShow"));
+    }
+
+    [Fact]
     public void A_clock_that_was_wrong_for_a_while_opens_nothing_and_takes_nothing_away()
     {
         Clock.Now += TimeSpan.FromDays(3650);

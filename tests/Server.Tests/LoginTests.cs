@@ -49,7 +49,7 @@ public sealed class LoginTests
     public void An_offer_is_sold_once()
     {
         const string item = "shop_glyphs_01";
-        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["hc"] = 500);
+        using var game = new PlayedGame(newPlayer: static account => (account["profile"]!["hc"], account["profile"]!["level"]) = (500, 7));
         game.LogIn();
         Ask();
         var shop = ShopManager.Instance;

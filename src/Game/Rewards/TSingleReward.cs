@@ -26,6 +26,10 @@ public abstract partial class TSingleReward(int amount)
     /// <summary>The text id of the good's name.</summary>
     public abstract string TID { get; }
 
+    /// <summary>What the good is for; empty where nobody says it.</summary>
+    public string Description => TranslationsManager.Instance.Has(DescriptionTID) ? TranslationsManager.Instance.get(DescriptionTID) : "";
+    protected virtual string DescriptionTID => TID + "_DESC";
+
     /// <summary>How much of the good the player holds now.</summary>
     public virtual int CurrentAmount => (int)Held;
     public abstract TrackingStatesManager.eCurrency TrackCurrency { get; }

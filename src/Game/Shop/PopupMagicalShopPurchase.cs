@@ -57,7 +57,7 @@ public sealed class PopupMagicalShopPurchase : IPopup
             return;
         }
         UIUtils.setText(itemName, reward is TSingleReward_Rune rune ? rune.TIDFULL : reward.AmountTID);
-        UIUtils.setText(description, reward is TSingleReward_Rune ? "" : texts.get(reward.TID + "_DESC"));
+        UIUtils.setText(description, reward is TSingleReward_Rune ? "" : reward.Description);
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_MAGICAL_SHOP, close, mHasPurchased.ToString(), mHasPurchasedRune.ToString());

@@ -97,7 +97,7 @@ public sealed class PopupTriggeredOffer : IPopup
     private void FitPacks()
     {
         var width = mGOItems.Count == 1 ? LonePack : PackWidth;
-        foreach (var pack in mGOItems) (pack.RectNode.SizeDelta, pack.HasDetail) = (pack.RectNode.SizeDelta with { X = width }, mGOItems.Count > 1);
+        foreach (var pack in mGOItems) pack.RectNode.SizeDelta = pack.RectNode.SizeDelta with { X = width };
         body.SetSize(body.Rect.Size with { X = Math.Max(mGOItems.Count * (width + PackGap) + 2 * PackGap, Math.Max(SmallestWidth, tabs.Length * TabWidth)) });
     }
 
@@ -139,7 +139,7 @@ public sealed class PopupTriggeredOffer : IPopup
 /// <summary>One pack alone. Parameters: the sku of its item, "," and the key of the offers.</summary>
 public sealed class PopupTriggeredOfferPurchase : IPopup
 {
-    [Part("Anchor")] private SceneObject mGOAnchor = null!;
+    [Part("Anchor")] private RectNode mGOAnchor = null!;
     [Part("Header")] private OfferHeader header = null!;
     [Part("LimitationInfo")] private TextView mGOLimitationInfo = null!;
 
@@ -149,8 +149,10 @@ public sealed class PopupTriggeredOfferPurchase : IPopup
     public override void configure(string parameters)
     {
         if (parameters.Split(',') is not [var sku, var key] || ShopManager.Instance.getSpecialOffer(key, sku) is not { } offer) return;
-        mGOAnchor.Node.Make<TriggeredOfferPackDetail>("UI/Popups/PopupTriggeredOffers Items/" + (offer.Grouped ? "ChooseOffer" : "RegularOffer"))
-            .configure(offer, key);
+        var pack = mGOAnchor.Make<TriggeredOfferPackDetail>("UI/Popups/PopupTriggeredOffers Items/" + (offer.Grouped ? "ChooseOffer" : "RegularOffer"));
+        pack.RectNode.SetSize(mGOAnchor.Rect.Size);
+        pack.IsDetail = true;
+        pack.configure(offer, key);
         header.configure(offer);
         // How full the drawer is matters to whom it will be fuller.
         var holdsRunes = ShopManager.getShownRewards(ShopManager.Instance.get(sku)?.Rewards ?? "").Rewards

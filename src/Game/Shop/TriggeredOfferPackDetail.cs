@@ -24,16 +24,8 @@ public class TriggeredOfferPackDetail : Component
     protected string mCurrentKey { get; private set; } = "";
     protected ShopManager.TItem? mItem => mOffer is null ? null : ShopManager.Instance.get(mOffer.Sku);
 
-    /// <summary>It is one of several, and a popup of its own shows it larger.</summary>
-    public bool HasDetail
-    {
-        get;
-        set
-        {
-            field = value;
-            info.SetActive(value && mOffer is not null);
-        }
-    }
+    /// <summary>It is large enough to say what each thing in it is for. Otherwise a popup of its own does that.</summary>
+    public bool IsDetail { get; set; }
 
     /// <summary>Tells the price as long as nothing is chosen.</summary>
     protected virtual ShopManager.TItem? Example => null;
@@ -77,8 +69,11 @@ public class TriggeredOfferPackDetail : Component
         var rewards = ShopManager.getShownRewards(item.Rewards);
         rewards.sortRewards();
         foreach (var reward in rewards.Rewards)
-            Reward.configureExternalText(rewardsInline.Node.Make("UI/Prefabs/Rewards/RewardInlineDesc"),
-                reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
+        {
+            var row = rewardsInline.Node.Make(IsDetail ? "UI/Prefabs/Rewards/RewardExplained" : "UI/Prefabs/Rewards/RewardInlineDesc");
+            Reward.configureExternalText(row, reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
+            if (IsDetail) UIUtils.setText(row.FindBelow("Description"), reward.Description);
+        }
         PopupShopPurchaseDetail.ShowPrice(buttonBuy.Owner, item);
         Mark(offer);
     }
@@ -100,7 +95,7 @@ public class TriggeredOfferPackDetail : Component
         expired.SetActive(!offer.Purchased && !offer.IsOpen);
         isNew.SetActive(offer.IsNew);
         lastDays.SetActive(offer.IsInLastDays && offer.IsOpen);
-        info.SetActive(HasDetail);
+        info.SetActive(!IsDetail);
     }
 }
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Time;
@@ -26,7 +25,7 @@ internal static class Missions
     /// <summary>What is ready when the day ends comes by letter, one for each good.</summary>
     public static void Settle(ServerPlayer player)
     {
-        if (player.Content.Table<TFeatureUnlock>().Any(row => row.Feature == "dailyMissions" && row.UnlockAt > player.State("profile").Int("level", 1))) return;
+        if (!player.HasFeature("dailyMissions")) return;
         var (paid, goods) = (player.List("dailyMissions", "completed"), new OrderedDictionary<string, int>());
         // The last errand is to finish the others.
         foreach (var errand in player.Content.Table<DailyMission>().OrderBy(errand => player.Content.CountOf(errand.Goal)?.CountsOthers))

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Shops;
 using Stonewake.Rules.Time;
@@ -112,7 +111,7 @@ internal static class Season
     /// <summary>What was reached and not taken comes by letter, one for each good, creature and rune.</summary>
     private static void Settle(ServerPlayer player, Period month)
     {
-        if (player.Content.Table<TFeatureUnlock>().Any(row => row.Feature == "battlePass" && row.UnlockAt > player.State("profile").Int("level", 1))) return;
+        if (!player.HasFeature("battlePass")) return;
         var (sash, stamps, goods) = (player.State("battlePass"), player.Purse.Count("battleToken"), new OrderedDictionary<string, int>());
         foreach (var step in Steps(player, month).Where(step => step.BattleTokens <= stamps))
         {

@@ -101,6 +101,8 @@ internal static class Offers
     public static JsonObject Get(ServerPlayer player, JsonObject arguments)
     {
         var reply = new JsonObject();
+        // Their time begins when the player can see them.
+        if (!player.HasFeature("offers")) return reply;
         foreach (var row in player.Content.Table<SpecialOffer>())
         {
             if (player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;

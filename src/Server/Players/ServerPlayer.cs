@@ -85,6 +85,10 @@ internal sealed class ServerPlayer
 
     public void Log(string message) => settings.Log(message);
 
+    /// <summary>What comes with a level is there.</summary>
+    public bool HasFeature(string feature) =>
+        !Content.Table<TFeatureUnlock>().Any(row => row.Feature == feature && row.UnlockAt > State("profile").Int("level", 1));
+
     /// <summary>Fills an empty account from the template.</summary>
     public void Begin()
     {

@@ -50,6 +50,17 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
+    public void The_detail_of_an_offer_says_what_each_thing_is_for()
+    {
+        game.Tap("EvolutionOffers");
+        Assert.Null(game.Find("RewardsInline")!.FindBelow("Description"));
+        game.Tap("ButtonInfo");
+        var rows = game.Find("Anchor")!.FindBelow("RewardsInline")!.Node.Children;
+        Assert.Equal(3, rows.Count);
+        Assert.All(rows, static row => Assert.NotEmpty(row.Owner.FindBelow("Description")!.Get<TextView>()!.Text));
+    }
+
+    [Fact]
     public void An_offer_that_runs_out_while_it_is_looked_at_says_so()
     {
         game.Tap("TriggeredOffers");

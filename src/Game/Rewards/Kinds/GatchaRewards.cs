@@ -48,6 +48,7 @@ public abstract class ChestReward(int amount, Size size, Track tracked) : HeldGa
 public abstract class StoneReward(int amount, Size size, Track tracked) : HeldGatchaReward(amount, GatchaManager.Instance.getStoneSku(size), tracked)
 {
     public override string TID => $"TID_{SizeName(size)}_STONE_TITLE{(mAmount > 1 ? "_PLURAL" : "")}";
+    protected override string DescriptionTID => $"TID_{SizeName(size)}_STONE_TITLE_DESC";
     public override string Icon => IconOf(Goods.getStone(Sku)?.Prefab, Goods.getStone(Sku)?.Icon);
     protected override double Held => Goods.countObtainedStone(Sku, checkNotElemental: false);
 }

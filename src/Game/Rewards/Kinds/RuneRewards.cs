@@ -37,6 +37,9 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
         ? (mAmount == 1 ? "PID_TYPE_GLYPH~" : "PID_TYPE_GLYPHS~") + type.Name
         : "";
 
+    /// <summary>Of its set.</summary>
+    protected override string DescriptionTID => Runes.getType(Definition?.TypeSku ?? "")?.Name + "_DESC";
+
     /// <summary>The amount and everything that tells the rune from others.</summary>
     public string TIDFULL
     {
