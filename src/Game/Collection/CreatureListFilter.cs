@@ -23,6 +23,7 @@ public sealed class CreatureListFilter : Component
     [Part("ByRank")] private SceneObject mGOByRank = null!;
     [Part("ByNaturalRank")] private SceneObject mGOByNaturalRank = null!;
     [Part("ByTag")] private SceneObject mGOByTag = null!;
+    [Part("ChosenLooks")] private TextView chosenLooks = null!;
     [Part("ByFavorite")] private SceneObject mGOByFavorite = null!;
     [Part("SameFamily")] private CreatureListFilterData mGOButtonSameFamily = null!;
 
@@ -222,11 +223,9 @@ public sealed class CreatureListFilter : Component
     /// <summary>Their pictures alone are riddles.</summary>
     private void NameLooks(CreatureListFilterComponent chosen)
     {
-        var texts = TranslationsManager.Instance;
         var looks = string.Join(", ", chosen.AllFilters.Where(static word => word.StartsWith("tag:", StringComparison.Ordinal))
-            .Select(static word => CreatureManager.Instance.getCreatureTag(word["tag:".Length..])?.TID).OfType<string>().Select(tid => texts.get(tid)));
-        UIUtils.setText(mGOByTag.Node.Parent!.Children[mGOByTag.Node.SiblingIndex - 1].Owner,
-            texts.get("TID_FILTER_TAGS") + (looks.Length > 0 ? ": " + looks : ""));
+            .Select(static word => CreatureManager.Instance.getCreatureTag(word["tag:".Length..])?.TID).OfType<string>().Select(static tid => TranslationsManager.Instance.get(tid)));
+        UIUtils.setText(chosenLooks, looks);
     }
 
     private void __refreshGlobalNotification()
