@@ -55,7 +55,7 @@ internal sealed class TextTool(CanvasMeshTools tools)
         var width = pass == Pass.Inner ? look.InnerLine : look.Outline + look.InnerLine;
         for (var i = line.Start; i < line.End; i++)
         {
-            var letter = layout.Letters[i];
+            var letter = layout.Shown[i];
             var pixels = letter.Style.Size * layout.Factor * tools.PaintScale;
             var outline = width * tools.PaintScale * MathF.Min(1, pixels / (look.Size * tools.PaintScale) + 0.1f);
             var pen = x;

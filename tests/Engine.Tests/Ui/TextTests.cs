@@ -112,6 +112,26 @@ public sealed class TextTests : UiTest
         Assert.Equal(view.WidthOf(view.Text) / (48 * 1.22f), area.Width / area.Height, 0.01f);
     }
 
+    /// <summary>As they stand from left to right.</summary>
+    [Theory]
+    [InlineData("שלום!", "!םולש")]
+    [InlineData("יש לי 12.5 (או 3)", "(3 וא) 12.5 יל שי")]
+    [InlineData("דני has come.", "ינד has come.")]
+    [InlineData("הלכתי עם Tansy Tam לים", "םיל Tansy Tam םע יתכלה")]
+    public void Hebrew_is_written_from_the_right(string text, string seen)
+    {
+        var view = Text(text, width: 600);
+        var places = Enumerable.Range(0, text.Length).Select(i => (Index: i, view.AreaOf(i, 1).First().X)).OrderBy(static letter => letter.X).ToArray();
+        Assert.Equal(seen.Replace('(', '|').Replace(')', '|'), string.Concat(places.Select(letter => text[letter.Index])).Replace('(', '|').Replace(')', '|'));
+        // A tap on a letter's first half leads before it.
+        foreach (var (index, _) in places)
+        {
+            var (area, isHebrew) = (view.AreaOf(index, 1).First(), text[index] >= 'א');
+            if (char.IsLetter(text[index])) Assert.Equal(index, view.IndexAt(new Vector2(area.X + area.Width * (isHebrew ? 0.8f : 0.2f), area.Center.Y)));
+            if (char.IsLetter(text[index])) Assert.Equal(isHebrew ? area.X + area.Width : area.X, view.CaretAt(index).X, 0.01f);
+        }
+    }
+
     [Fact]
     public void The_place_of_a_word_is_known()
     {

@@ -23,6 +23,9 @@ internal sealed class TextLayout
     private const int WordLength = 12;
 
     public required List<Letter> Letters { get; init; }
+
+    /// <summary>The same, each line from its left to its right.</summary>
+    public required List<Letter> Shown { get; init; }
     public required List<TextLine> Lines { get; init; }
     public required float Factor { get; init; }
     public float Narrow { get; private init; } = 1;
@@ -85,9 +88,9 @@ internal sealed class TextLayout
             float x = line.Left, from = float.NaN, to = 0;
             for (var i = line.Start; i < line.End; i++)
             {
-                var inside = Letters[i].Index >= start && Letters[i].Index < start + count;
+                var inside = Shown[i].Index >= start && Shown[i].Index < start + count;
                 if (inside && float.IsNaN(from)) from = x;
-                x += Letters[i].Advance * Factor * Narrow;
+                x += Shown[i].Advance * Factor * Narrow;
                 if (inside) to = x;
             }
             if (!float.IsNaN(from)) yield return Area(line, from, to - from, size);
@@ -103,9 +106,13 @@ internal sealed class TextLayout
                 line = candidate;
                 break;
             }
-        var x = line.Left;
-        for (var i = line.Start; i < line.End && Letters[i].Index < index; i++) x += Letters[i].Advance * Factor * Narrow;
-        return Area(line, x, 0, size);
+        if (line.Start == line.End) return Area(line, line.Left, 0, size);
+        var next = Letters.FindIndex(line.Start, line.End - line.Start, letter => letter.Index >= index);
+        var (x, place, beside) = (line.Left, line.Start, Letters[next < 0 ? line.End - 1 : next].Index);
+        for (; Shown[place].Index != beside; place++) x += Shown[place].Advance * Factor * Narrow;
+        // Where the letter begins, or where the last one ends.
+        var isAtItsLeft = Shown[place].RunsLeft == next < 0;
+        return Area(line, isAtItsLeft ? x : x + Shown[place].Advance * Factor * Narrow, 0, size);
     }
 
     public int IndexAt(Vector2 point, float size, int textLength)
@@ -120,8 +127,14 @@ internal sealed class TextLayout
         var x = line.Left;
         for (var i = line.Start; i < line.End; i++)
         {
-            var width = Letters[i].Advance * Factor * Narrow;
-            if (point.X < x + width / 2) return Letters[i].Index;
+            var letter = Shown[i];
+            var width = letter.Advance * Factor * Narrow;
+            if (point.X < x + width || i == line.End - 1)
+            {
+                if (point.X < x + width / 2 != letter.RunsLeft) return letter.Index;
+                var next = Letters.FindIndex(line.Start, other => other.Index > letter.Index);
+                return next < 0 ? textLength : Letters[next].Index;
+            }
             x += width;
         }
         return line.End < Letters.Count ? Letters[line.End].Index : textLength;
@@ -250,6 +263,6 @@ internal sealed class TextLayout
             var left = align switch { TextAlign.Left => 0, TextAlign.Right => box.X * narrow - width, _ => (box.X * narrow - width) / 2 };
             lines[i] = lines[i] with { Left = left, Baseline = baseline + i * step, Width = width };
         }
-        return new TextLayout { Letters = letters, Lines = lines, Factor = factor, Narrow = narrow, Excess = excess };
+        return new TextLayout { Letters = letters, Shown = WritingOrder.Arrange(letters, lines), Lines = lines, Factor = factor, Narrow = narrow, Excess = excess };
     }
 }

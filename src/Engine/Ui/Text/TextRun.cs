@@ -10,6 +10,9 @@ internal readonly record struct TextStyle(float Size, bool IsBold, bool IsItalic
 /// <summary>One letter of a text, with its font found and its width known. Lengths are in units.</summary>
 internal readonly record struct Letter(FontFile Font, ushort Glyph, float Advance, TextStyle Style, int Index, int Sign)
 {
+    /// <summary>The next letter stands at its left.</summary>
+    public bool RunsLeft { get; init; }
+
     public bool IsBreak => Sign == '\n';
     public bool IsSpace => Sign is ' ' or '\n' or '\u3000';
 
