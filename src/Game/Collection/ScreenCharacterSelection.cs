@@ -19,6 +19,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     [Part("AnchorCreatureListFilter")] private SceneObject filterAnchor = null!;
     [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
     [Part("WarningBoxFilter")] private SceneObject mGOWarningBox = null!;
+    [Part("Signs")] private SceneObject signs = null!;
     [Part("ButtonViewEnemies")] private SceneObject mGOViewEnemiesButton = null!;
     [Part("ButtonViewAffectations")] private SceneObject mGOViewAffectationsButton = null!;
     [Part("RaidStartButtons")] private SceneObject raidButtons = null!;
@@ -72,6 +73,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
             .ToDictionary(static pair => pair[0], static pair => pair[1]);
         __setTitleTID("TID_CREATURE_SELECTION_TITLE");
         mLevelFilter = Region?.Filter;
+        RegionSigns.Show(signs, mLevelFilter?.Signs ?? []);
         if (PlacePictures.Of(Place?.getLevel(LevelSku)?.Path ?? "").Exists(out var place)) picture.Sprite = place;
         enemies.show(DifficultyLevelSku, Raid?.CurrentWave ?? 0);
         for (var i = 0; i < (Place?.getDifficultyLevel(DifficultyLevelSku)?.Allies ?? 1); i++)

@@ -5,11 +5,13 @@ namespace Stonewake.Game.Dungeons;
 /// <summary>Small pictures of what regions are about and of who may go there. They tell their names when they are touched.</summary>
 internal static class RegionSigns
 {
-    public static void Show(SceneObject row, IEnumerable<DungeonContent.TRegion> regions)
+    public static void Show(SceneObject row, IEnumerable<DungeonContent.TRegion> regions) =>
+        Show(row, regions.SelectMany(static region => region.Icons.Select(icon => SignOf(icon, region)).Concat(region.Filter?.Signs ?? [])));
+
+    public static void Show(SceneObject row, IEnumerable<(string Icon, string Name)> signs)
     {
         foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
-        foreach (var (icon, name) in regions.SelectMany(static region => region.Icons.Select(icon => SignOf(icon, region)).Concat(region.Filter?.Signs ?? []))
-            .Distinct())
+        foreach (var (icon, name) in signs.Distinct())
         {
             var sign = row.Node.Make("UI/Screens/ScreenMapDetail & ScreenMapSDDetail Items/CreatureTagIcon");
             if (sign.FindBelow("Icon").Exists(out var picture) && picture.Get<ImageView>().Exists(out var image))
