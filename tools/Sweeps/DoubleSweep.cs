@@ -23,6 +23,33 @@ internal static class DoubleSweep
 
     public static void Run(Faults faults, string[] arguments)
     {
+        if (arguments.ElementAtOrDefault(0) == "deep") RunDeep(faults, arguments[1..]);
+        else RunFound(faults, arguments);
+    }
+
+    private static void RunDeep(Faults faults, string[] names)
+    {
+        using var player = DeepPresses.Begin();
+        DeepPresses.Earn(player);
+        Line.ServerPort = player.Game.Server.Port;
+        using var start = new Snapshot(player);
+        var explorer = new Explorer(player, 0);
+        foreach (var (name, prepare, press) in DeepPresses.All)
+        {
+            if (names.Length > 0 && !names.Contains(name)) continue;
+            var tried = faults.Tried;
+            Judge(player, faults, explorer, start, new Way(press, []), name, () =>
+            {
+                prepare(player);
+                player.Rest();
+                return true;
+            });
+            faults.Check(faults.Tried > tried, name + ": can't be tried");
+        }
+    }
+
+    private static void RunFound(Faults faults, string[] arguments)
+    {
         var (part, parts) = arguments.ElementAtOrDefault(0)?.Split('/') is [var one, var all] ? (int.Parse(one), int.Parse(all)) : (0, 1);
         var depth = arguments.ElementAtOrDefault(1) is { } deep ? int.Parse(deep) : 3;
         using var player = Player.Begin(rich: true);
@@ -46,7 +73,8 @@ internal static class DoubleSweep
             // The player has it now; the next one finds the beginning again.
             told.UnionWith(Told.Select(static deed => deed.Split(' ')[0]));
             if (way.IsIn(part, parts))
-                Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()));
+                Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()),
+                    () => explorer.Follow(way.Before));
             start.Restore();
             Begin(player);
         }
@@ -82,41 +110,55 @@ internal static class DoubleSweep
         sent = now;
     }
 
-    private static void Judge(Player player, Faults faults, Explorer explorer, Snapshot start, Way way, string deeds)
+    private static void Judge(Player player, Faults faults, Explorer explorer, Snapshot start, Way way, string deeds, Func<bool> reach)
     {
-        if (Play(player, explorer, start, way, null) is not var (before, once))
+        if (Play(player, explorer, start, way, reach, null) is not var (before, once))
         {
             Console.Error.WriteLine($"{way}: {deeds}: can't be judged");
             return;
         }
         faults.Try();
         Console.Error.WriteLine($"{faults.Tried} tried, {explorer.Left} left of {explorer.All.Count}; {way}: {deeds}");
-        HashSet<string>? chance = null;
+        var (chance, repeated) = (new HashSet<string>(), 0);
         foreach (var (name, how) in ((string, Action)[])
         [
-            ("pressed twice", () => explorer.Press(way.Name, 0.04)),
+            ("pressed twice", () =>
+            {
+                if (explorer.Sight().Targets.FirstOrDefault(target => IsMeant(target, way)) is { } again) explorer.Press(again.Name, 0.04);
+            }),
             ("closed at once", () => Begin(player)),
             ("server away", () => { player.Wait(1); Line.Mend(); Again(player, explorer); }),
             ("answer lost", () => { player.Wait(1); Line.Mend(); Again(player, explorer); }),
         ])
         {
-            if (Play(player, explorer, start, way, how, cuts: name switch { "server away" => false, "answer lost" => true, _ => null }) is not var (_, after))
+            bool? cuts = name switch { "server away" => false, "answer lost" => true, _ => null };
+            if (Play(player, explorer, start, way, reach, how, cuts) is not var (_, after))
             {
                 faults.Add($"{way} ({deeds}), {name}: the game can't be played on");
                 continue;
             }
             var (fromOnce, fromNothing) = (Different(once, after), Different(before, after));
             // What chance brings is another thing each time.
-            if (fromOnce.Count > 0)
-                foreach (var key in chance ??= Play(player, explorer, start, way, null) is var (_, again) ? [.. Different(once, again).Keys] : [])
+            for (var time = 0; time < 3 && fromOnce.Count > 0; time++)
+            {
+                if (time >= repeated && Play(player, explorer, start, way, reach, null) is var (_, again))
+                {
+                    chance.UnionWith(Different(once, again).Keys);
+                    repeated++;
+                }
+                foreach (var key in chance)
                 {
                     fromOnce.Remove(key);
                     fromNothing.Remove(key);
                 }
+            }
             if (fromOnce.Count == 0 || (name == "pressed twice" ? Array.Exists(MeansAnother, way.Name.Contains) : fromNothing.Count == 0)) continue;
             faults.Add($"{way} ({deeds}), {name}: {string.Join("; ", fromOnce.Take(6).Select(static pair => $"{pair.Key} {pair.Value}"))}");
         }
     }
+
+    private static bool IsMeant(Target target, Way way) =>
+        target.Name == way.Name || target.Name.EndsWith("/" + way.Name, StringComparison.Ordinal);
 
     /// <summary>As a player does who is told that the server is away.</summary>
     private static void Again(Player player, Explorer explorer)
@@ -130,16 +172,20 @@ internal static class DoubleSweep
 
     /// <param name="cuts">The line is cut before the press, or after the request.</param>
     private static (SortedDictionary<string, string> Before, SortedDictionary<string, string> After)? Play(Player player,
-        Explorer explorer, Snapshot start, Way way, Action? then, bool? cuts = null)
+        Explorer explorer, Snapshot start, Way way, Func<bool> reach, Action? then, bool? cuts = null)
     {
         try
         {
             start.Restore();
             Begin(player);
             var before = Holdings.Now();
-            if (!explorer.Follow(way.Before)) return null;
-            var target = explorer.Sight().Targets.FirstOrDefault(target => target.Name == way.Name);
-            if (target is null && !Explorer.IsHouse(way.Name)) return null;
+            if (!reach()) return null;
+            var target = explorer.Sight().Targets.FirstOrDefault(target => IsMeant(target, way));
+            if (target is null && !Explorer.IsHouse(way.Name))
+            {
+                Console.Error.WriteLine($"{way}: it isn't there, open is {player.Open}");
+                return null;
+            }
             if (cuts is { } afterRequest) Line.Cut(afterRequest);
             if (target is null) explorer.Press(way.Name);
             else
@@ -158,7 +204,11 @@ internal static class DoubleSweep
             Begin(player);
             return (before, Holdings.Now());
         }
-        catch (TimeoutException) { return null; }
+        catch (Exception error) when (error is TimeoutException or InvalidOperationException)
+        {
+            Console.Error.WriteLine($"{way}: {error.Message.Split('\n')[0]}");
+            return null;
+        }
     }
 
     private static SortedDictionary<string, string> Different(SortedDictionary<string, string> one, SortedDictionary<string, string> other) =>

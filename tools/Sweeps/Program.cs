@@ -12,7 +12,8 @@ using Stonewake.Sweeps;
 //     leaving                              something is under way, and the player goes
 //     endings                              a raid or a guild's quest ends while the player looks at it
 //     doubles [PART] [DEPTH] [WHERE]       every press that tells the server something: twice, with the program closed
-//                                          at once, with the server away, with its answer lost
+//                                          at once, with the server away, with its answer lost. "doubles deep [NAME ...]"
+//                                          tries those before which something has to be chosen
 //     questions [WHERE]                    every question is answered with Escape and with its X
 //     texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
 //     promises [WHICH]                     what buttons, prices and previews announce, and what the player has then. WHICH: tea,
