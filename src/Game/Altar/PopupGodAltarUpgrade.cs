@@ -111,10 +111,12 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
             .Where(other => other.Rank <= HighestAutoFill && other.CountEquippedRunes == 0 && !other.IsSpider && !Chosen.Contains(other.ID))
             .OrderBy(static other => other.Rank)
             .ThenBy(static other => (other.XP > 0 ? 2 : 0) + (CreatureManager.Instance.getParent(other.Sku, false).Length > 0 ? 1 : 0))
-            .ThenBy(static _ => World.Current.Random.Range(0, int.MaxValue));
-        foreach (var other in CreatureManager.Instance.LeastMissedFirst(fitting).ToArray())
+            .ThenBy(static _ => World.Current.Random.Range(0, int.MaxValue))
+            .ToList();
+        // With each that goes another one may become the last of its kind.
+        while (HasFreeHole && CreatureManager.Instance.LeastMissedFirst(fitting, Chosen).FirstOrDefault() is { } other)
         {
-            if (!HasFreeHole) return;
+            fitting.Remove(other);
             Place(other.ID);
         }
     }

@@ -66,7 +66,7 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         var ids = getIDs;
         if (inverse) ids.Reverse();
         CreatureData[] shown = [.. ids.Select(CreatureManager.Instance.get).OfType<CreatureData>().Where(creature => IsWanted(creature) && showID(creature))];
-        if (BlockDefenders) shown = [.. CreatureManager.Instance.LeastMissedFirst(shown)];
+        if (BlockDefenders) shown = [.. CreatureManager.Instance.LeastMissedFirst(shown, [])];
         box.setPrecalculatedSize(box.SizeFor(shown.Length, size));
         CreatureData? before = null;
         foreach (var creature in shown)

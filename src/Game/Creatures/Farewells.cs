@@ -18,11 +18,12 @@ public static class Farewells
                 .Select(creature => (creature, creatures.Why(creature, leaving, team))).Where(static found => found.Item2.Count > 0)];
         }
 
-        /// <summary>Those first whom nobody would miss, and last those who can't go; otherwise as they come.</summary>
-        public IEnumerable<CreatureData> LeastMissedFirst(IEnumerable<CreatureData> candidates)
+        /// <summary>Those first whom nobody would miss, then those with the fewest reasons, and last those who can't go; otherwise as they come.</summary>
+        /// <param name="leaving">Who goes in any case.</param>
+        public IEnumerable<CreatureData> LeastMissedFirst(IEnumerable<CreatureData> candidates, IReadOnlyCollection<string> leaving)
         {
             var team = TeamsManager.LatestTeam;
-            return candidates.OrderBy(creature => !MayGo(creature) ? 2 : creatures.Why(creature, [], team).Count > 0 ? 1 : 0);
+            return candidates.OrderBy(creature => MayGo(creature) ? creatures.Why(creature, leaving, team).Count : int.MaxValue);
         }
 
         /// <summary>Favourites stay, and so do those who are away or belong to a team of the arena.</summary>

@@ -29,6 +29,19 @@ public sealed class FarewellTests : IDisposable
         if (leaving.EndsWith("team", StringComparison.Ordinal)) PersistenceManager.Instance.setTeamByLevelSku("level", "{ids:[7,1]}");
         Assert.Equal(why, string.Join(' ', creatures.Missed(leaving.Split(' ')[0].Split(',')).SelectMany(static missed => missed.Why)));
         // Who would be missed is offered last.
-        if (leaving.Split(' ')[0] == "1") Assert.Equal(why.Length == 0 ? "1" : "2", creatures.LeastMissedFirst(creatures.Obtained.items()).First().ID);
+        if (leaving.Split(' ')[0] == "1") Assert.Equal(why.Length == 0 ? "1" : "2", creatures.LeastMissedFirst(creatures.Obtained.items(), []).First().ID);
+    }
+
+    /// <summary>Where all would be missed, the last of its kind still goes after those who leave somebody behind.</summary>
+    [Fact]
+    public void Whoever_has_a_double_goes_before_the_last_of_its_kind()
+    {
+        var creatures = CreatureManager.Instance;
+        creatures.loadPersistence(JsonNode.Parse("""
+            { "creatures": [{ "id": 1, "sku": "creature_0003", "rank": 3, "level": 1 },
+              { "id": 2, "sku": "creature_0000", "rank": 3, "level": 1 }, { "id": 3, "sku": "creature_0000", "rank": 3, "level": 1 }] }
+            """));
+        Assert.Equal(["2", "3", "1"], creatures.LeastMissedFirst(creatures.Obtained.items(), []).Select(static creature => creature.ID));
+        Assert.Equal(["1", "2", "3"], creatures.LeastMissedFirst(creatures.Obtained.items(), ["2", "3"]).Select(static creature => creature.ID));
     }
 }
