@@ -66,12 +66,14 @@ public class TriggeredOfferPackDetail : Component
         discount.Owner.Node.Parent!.Owner.SetActive(offer.Discount.Length > 0 && offer.IsOpen);
         UIUtils.setText(discount, texts.get("TID_PERCENTAGE", offer.Discount));
         foreach (var old in rewardsInline.Node.Children.ToArray()) old.Owner.DestroyNow();
-        var rewards = ShopManager.getShownRewards(item.Rewards);
+        // Runes are many and alike until somebody looks closely.
+        var rewards = IsDetail ? RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_Expanded()) : ShopManager.getShownRewards(item.Rewards);
         rewards.sortRewards();
         foreach (var reward in rewards.Rewards)
         {
             var row = rewardsInline.Node.Make(IsDetail ? "UI/Prefabs/Rewards/RewardExplained" : "UI/Prefabs/Rewards/RewardInlineDesc");
-            Reward.configureExternalText(row, reward, reward.IsDaily ? reward.translatedText() : reward.AmountTID);
+            Reward.configureExternalText(row, reward,
+                reward is TSingleReward_Rune rune ? rune.TIDFULL : reward.IsDaily ? reward.translatedText() : reward.AmountTID);
             if (IsDetail) UIUtils.setText(row.FindBelow("Description"), reward.Description);
         }
         PopupShopPurchaseDetail.ShowPrice(buttonBuy.Owner, item);
