@@ -192,8 +192,8 @@ public sealed class PersistenceManager
 
     public string getTeamByLevelSku(string? levelSku) => Entries("SaveTeamBySku").GetValueOrDefault(levelSku ?? "", "");
 
-    /// <summary>Of the level that was new to the player last.</summary>
-    public string LatestTeam => Entries("SaveTeamBySku").Values.LastOrDefault("");
+    /// <summary>By their levels, in the order in which those were new to the player.</summary>
+    public IEnumerable<KeyValuePair<string, string>> Teams => Entries("SaveTeamBySku");
 
     /// <summary>What is proclaimed in the town, is proclaimed once a day.</summary>
     /// <returns>It is the first time today.</returns>

@@ -221,7 +221,10 @@ public sealed class BattleRuleTests
         teams.loadTeamByDifficultyLevelSku("difficulty_level_0004", TeamsManager.eTeam.E_DEFAULT_TEAM);
         Assert.Equal(["5", "12"], teams.getValidIDs());
         Assert.Equal(["5"], teams.getValidIDs(1));
-        // Nobody has been on this road: his friends come along all the same.
+        // Nobody has been on this road: his friends come along all the same, and not those who went where only small ones may go.
+        var forSmallOnes = SpecialDungeonManager.Instance.getRegion("special_dungeon_region_0005")!.Levels.First();
+        teams.loadTeamByDifficultyLevelSku(forSmallOnes.DifficultyLevels[0], TeamsManager.eTeam.E_DEFAULT_TEAM);
+        teams.setIDsOfTeam(["12"]);
         teams.loadTeamByDifficultyLevelSku("difficulty_level_0003", TeamsManager.eTeam.E_DEFAULT_TEAM);
         Assert.Equal(["5", "12"], teams.getValidIDs());
     }

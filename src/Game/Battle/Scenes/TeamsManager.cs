@@ -11,7 +11,10 @@ public sealed class TeamsManager
     public static TeamsManager Instance => SingletonManager.Get<TeamsManager>();
 
     /// <summary>The ids of those who fought where the player has come to.</summary>
-    public static IReadOnlyList<string> LatestTeam => IdsOf(PersistenceManager.Instance.LatestTeam);
+    public static IReadOnlyList<string> LatestTeam => IdsOf(Latest);
+
+    /// <summary>Who went where only a few may go isn't whom the player would take along elsewhere.</summary>
+    private static string Latest => PersistenceManager.Instance.Teams.LastOrDefault(static team => !IsForFew(team.Key)).Value ?? "";
 
     public void loadTeamByDifficultyLevelSku(string? sku, eTeam team)
     {
@@ -27,7 +30,7 @@ public sealed class TeamsManager
                 Store();
                 break;
             case eTeam.E_DEFAULT_TEAM:
-                string[] known = [stored, getPreviousDifficultyLevelTeam(), mDefaultTeam, PersistenceManager.Instance.LatestTeam];
+                string[] known = [stored, getPreviousDifficultyLevelTeam(), mDefaultTeam, Latest];
                 mCurrentTeam = Array.Find(known, static team => team != "") ?? "";
                 break;
         }
@@ -61,6 +64,9 @@ public sealed class TeamsManager
     private static string[] IdsOf(string team) => team.Replace("\"", "").Split('[', ']') is [_, var list, ..]
         ? list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
         : [];
+
+    private static bool IsForFew(string difficultyLevelSku) => DungeonContent.Of(difficultyLevelSku) is { } content
+        && content.getLevelWithDifficultyLevel(difficultyLevelSku) is { } level && content.getRegionWithLevel(level.Sku)?.Filter?.hasCreatureFilters() == true;
 
     private static string Stored(string difficultyLevelSku) => PersistenceManager.Instance.getTeamByLevelSku(difficultyLevelSku);
 

@@ -112,7 +112,11 @@ public sealed class CreatureCanvas : Component
     }
 
     /// <summary>Names what the unit casts.</summary>
-    public void showCast(Creature unit, Spell spell) => plate.show(unit, spell);
+    public void showCast(Creature unit, Spell spell)
+    {
+        plate.show(unit, spell);
+        CoverOthers();
+    }
 
     public void generateShieldPoints(float points) => Queue(new DamageFeedback(EDamageType.SHIELD, points, immediate: true));
     public void generateReflectPoints(float points, bool immediate) => Queue(new DamageFeedback(EDamageType.REFLECTED, points, immediate: immediate));
@@ -232,9 +236,11 @@ public sealed class CreatureCanvas : Component
         if (icon.Length > 0) numbers.setWord("UI/Assets/InGame/" + icon, TranslationsManager.Instance.get(feedback.tid ?? ""));
         mGOScreenDamagePointsList.Add(numbers);
         plate.land();
-        // Numbers lie over the bars of others.
-        Node.SiblingIndex = int.MaxValue;
+        CoverOthers();
     }
+
+    /// <summary>What a unit has to say lies over the bars of others.</summary>
+    private void CoverOthers() => Node.SiblingIndex = int.MaxValue;
 
     /// <summary>A boss has its bar at the top of the screen.</summary>
     private static CreatureLifeBar? MakeBossBar()
