@@ -19,7 +19,7 @@ public sealed class InputState
     public bool WentDown { get; private set; }
     public bool IsHeld { get; private set; }
     public bool WentUp { get; private set; }
-    /// <summary>Seconds of the press that is held, or of the last one.</summary>
+    /// <summary>Seconds for which the press has been seen, or the last one was: none if a slow frame had room for all of it.</summary>
     public double HeldFor { get; private set; }
     /// <summary>Notches of the wheel; up is positive.</summary>
     public Vector2 Wheel { get; private set; }
@@ -72,7 +72,7 @@ public sealed class InputState
             WentUp = !change.Down && IsHeld;
             IsHeld = change.Down;
         }
-        HeldFor = WentDown ? 0 : IsHeld || WentUp ? HeldFor + World.Current.Clock.RealDelta : HeldFor;
+        HeldFor = WentDown ? 0 : IsHeld ? HeldFor + World.Current.Clock.RealDelta : HeldFor;
         (Wheel, Typed) = (nextWheel, nextText);
         nextWheel = default;
         nextText = "";

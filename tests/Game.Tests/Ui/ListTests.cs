@@ -118,7 +118,11 @@ public sealed class ListTests
         ui.Run(1.2);
         InputState.Current.Release(Centre(list, 2));
         ui.Run(0.1);
-        Assert.Equal(["tap 0", "refused 1", "held 2"], seen);
+        // Between two slow frames a whole tap has room.
+        ui.Press(Centre(list, 0));
+        InputState.Current.Release(Centre(list, 0));
+        ui.Host.RunFrame(0.7);
+        Assert.Equal(["tap 0", "refused 1", "held 2", "tap 0"], seen);
 
         // A drag scrolls and means no element.
         var start = Centre(list, 4);
@@ -129,7 +133,7 @@ public sealed class ListTests
         ui.Run(0.1);
         InputState.Current.Release(start + new Vector2(0, 120));
         ui.Run(0.1);
-        Assert.True(list.ScrollPosition > 0 && seen.Count == 3);
+        Assert.True(list.ScrollPosition > 0 && seen.Count == 4);
 
         // Nor is an element meant that a message covers before the finger is lifted.
         list.scrollTo(0);
@@ -139,7 +143,7 @@ public sealed class ListTests
         ui.Run(0.1);
         InputState.Current.Release(InputState.Current.Position);
         ui.Run(0.1);
-        Assert.Equal(3, seen.Count);
+        Assert.Equal(4, seen.Count);
     }
 
     [Fact]

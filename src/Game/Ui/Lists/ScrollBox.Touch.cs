@@ -25,7 +25,7 @@ public sealed partial class ScrollBox
     /// <summary>Units that are a movement however wide the element is, and pixels a second from which a touch only stops the list.</summary>
     private const float SurelyMoved = 20, Running = 150;
 
-    private bool mCanPickElement, mHasMoved;
+    private bool mCanPickElement, mHasMoved, wasHeld;
     private eState mState;
     private FixedCronoMilliseconds mCrono = new(TapTime);
     private Vector2 mStart;
@@ -88,7 +88,7 @@ public sealed partial class ScrollBox
             return;
         OriginalElement = item.getObject();
         if (OriginalElement == null) return;
-        (mStart, mHasMoved, mCrono) = (place, false, new FixedCronoMilliseconds(TapTime));
+        (mStart, mHasMoved, wasHeld, mCrono) = (place, false, false, new FixedCronoMilliseconds(TapTime));
         mState = item.IsClickable ? eState.E_TOUCHING : eState.E_TOUCHING_DISABLED;
         mCallWhenClick?.Invoke(OriginalElement);
     }
@@ -106,9 +106,11 @@ public sealed partial class ScrollBox
         mHasMoved |= MathF.Abs(Along(way)) > MathF.Min(width * MovedShare, SurelyMoved);
         // What has come before the list in the meantime takes the touch away from it.
         if (!UIUtils.is1stChildOf2nd(UIUtils.getUnderMouseUIGO(), Content.Owner)) mHasMoved = true;
-        if (!input.IsHeld) End(!mHasMoved && !mCrono.Finished ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
+        // Whoever lets go in the next frame has tapped, however long that frame took.
+        if (!input.IsHeld) End(!mHasMoved && !(wasHeld && mCrono.Finished) ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
         else if (!mHasMoved && usable && mCanPickElement && (mCrono.Finished || MathF.Abs(Across(way)) > width * PickShare)) mState = eState.E_PICKING;
         else if (!mHasMoved && mCrono.CurrentTime > GlobalConstants.UI_TAP_AND_HOLD_TIMER * 1000) End(usable ? mCallWhenHold : mCallWhenHoldDisabled);
+        wasHeld = true;
     }
 
     private void End(Action<SceneObject>? call = null)
