@@ -12,6 +12,7 @@ public sealed class StageTests
     private sealed class Screen : IBattleView
     {
         public readonly List<string> Flags = [];
+        public int Choices;
 
         public bool IsCovered => false;
         public void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour) => Flags.Add($"{title} {wave}/{waves}");
@@ -20,7 +21,7 @@ public sealed class StageTests
         public void setLevelInfoVisible(bool visible) { }
         public void configureSpells(Creature unit, Avatar? avatar) { }
         public void configureBossSpells(Creature boss, List<Creature> minions) { }
-        public void OnSpellSelected() { }
+        public void OnSpellSelected() => Choices++;
         public void setFlag(int wave, int waves) { }
         public void MarkUnits(Creature? acting, Creature? wanted) { }
         // The camera waits for a boss to enter.
@@ -88,6 +89,19 @@ public sealed class StageTests
         Assert.Equal(target, scene.GetThisTurnTargetCreature());
         RunUntil(E_END_OF_TURN);
         Assert.True(target.Life < life);
+    }
+
+    /// <summary>The signs for aiming would stand over them in the enemies' turns, too.</summary>
+    [Fact]
+    public void What_enemies_choose_is_not_shown()
+    {
+        Assert.True(game.Host.RunUntil(() =>
+        {
+            scene.update();
+            if (scene.CurrentState == E_WAIT_FOR_SELECTION) scene.Tap(scene.Units(true).Find(static unit => !unit.IsDead)!);
+            return scene.CurrentState == E_END_OF_TURN && scene.GetThisTurnAttackerCreature()!.IsEnemy;
+        }, 8000));
+        Assert.Equal(0, screen.Choices);
     }
 
     [Fact]
