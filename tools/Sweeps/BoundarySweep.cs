@@ -9,7 +9,8 @@ internal static class BoundarySweep
     private static TimeSpan lead = TimeSpan.FromMinutes(4);
 
     /// <summary>The town talks, and the others in the guild are never idle.</summary>
-    private static readonly string[] Alive = ["LastMessage", "ScreenChatChatItem", "XPForeground", "XPValue", "ActivityFeedItem", "TopMembersItem"];
+    private static readonly string[] Alive =
+        ["LastMessage", "ScreenChatChatItem", "XPForeground", "XPValue", "ActivityFeedItem", "TopMembersItem", "MembersDivider"];
 
     /// <summary>What moves without anybody's doing.</summary>
     private static readonly HashSet<string> Restless = [];
@@ -37,7 +38,7 @@ internal static class BoundarySweep
             Compare(player, faults, way, "after " + border, told);
             if (then is null || then.Length > 0 && then != Gone) continue;
             // Once may be chance.
-            if (Try(player, explorer, way, Noon, learns: false) is { Length: > 0 } noon && noon != Gone
+            if (Try(player, explorer, way, Noon, learns: false) is { Length: > 0 } noon and not (Gone or IsTold)
                 && Try(player, explorer, way, now => Next(now, border), learns: false) == then)
                 faults.Add($"{way}: after {border} {(then == Gone ? $"it can't be pressed, open is {instead}" : "nothing happens")}; at noon: {noon}");
             Compare(player, faults, way, "at noon", told);
@@ -57,7 +58,7 @@ internal static class BoundarySweep
         return day;
     }
 
-    private const string Gone = "gone";
+    private const string Gone = "gone", IsTold = "is told";
     private static string instead = "";
 
     /// <returns>What the press did; none if nothing led there before.</returns>
@@ -79,7 +80,7 @@ internal static class BoundarySweep
         var before = explorer.Sight();
         // A popup has come that says what is new, or a word about a place that has closed.
         if (hasWord && !before.Open.SequenceEqual(open) || before.Open.Except(open).Any(static name => name.StartsWith("Popup", StringComparison.Ordinal)))
-            return "is told";
+            return IsTold;
         if (Restless.Count == 0 || when == Noon)
         {
             player.Wait(0.5);
@@ -95,7 +96,9 @@ internal static class BoundarySweep
         var after = explorer.Sight();
         if (learns) explorer.Look([.. way.Before, way.Name]);
         if (after.Signature != before.Signature) return "goes to " + after.Signature;
-        var changes = Changes(before, after).Except(Restless).Where(static name => !Array.Exists(Alive, name.Contains)).Distinct().ToArray();
+        // A list gets longer by what others say.
+        var changes = Changes(before, after).Except(Restless)
+            .Where(static name => !Array.Exists(Alive, name.Contains) && !name.EndsWith("ScrollBox/Content", StringComparison.Ordinal)).Distinct().ToArray();
         return changes.Length > 0 ? "changes " + string.Join(", ", changes.Take(2).Select(Way.Short)) : "";
     }
 
