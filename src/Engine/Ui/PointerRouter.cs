@@ -18,10 +18,14 @@ public sealed class PointerRouter
     private const double DoubleClick = 0.35;
     private const long Unseen = 2;
 
+    /// <summary>Seconds in which nobody can have seen what has come, and still stop his finger.</summary>
+    private const double Surprise = 0.45;
+
     private readonly PointerEvent pointer = new();
     private readonly List<SceneObject> entered = [];
     private readonly List<SceneObject> hits = [];
     private bool mayDrag;
+    private (double Time, long Frame) surprised = (double.MinValue, long.MinValue / 2);
 
     /// <summary>What a click began on. It can lie on a button that was pressed with it.</summary>
     private SceneObject? clickable;
@@ -51,6 +55,9 @@ public sealed class PointerRouter
 
     /// <summary>The front object under the pointer in this frame.</summary>
     public SceneObject? Under => pointer.Hit.Exists() ? pointer.Hit : null;
+
+    /// <summary>Something has opened that nobody asked for. What is pressed in this moment was meant for what it covers.</summary>
+    public void Surprised() => surprised = (World.Current.Clock.RealTime, World.Current.Clock.Frame);
 
     private static float Trembling => DragStart * World.Current.Window.Size.Y / UiCanvas.ReferenceSize.Y;
 
@@ -96,12 +103,13 @@ public sealed class PointerRouter
         if (Focused.Exists() && (!pointer.Hit.Exists() || !IsAtOrAbove(Focused.Owner, pointer.Hit))) Focused.EndEditing();
         // The touch that stops a running list means nothing else.
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
+        var clock = World.Current.Clock;
+        if (clock.RealTime - surprised.Time < Surprise || clock.Frame - surprised.Frame <= Unseen) pointer.MayClick = false;
         pointer.Pressed = !pointer.MayClick
             ? null
             : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
         clickable = Handler<IPointerClick>(pointer.Hit);
         // Something else has come under the pointer meanwhile.
-        var clock = World.Current.Clock;
         if (clickable != last.On && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen)
             && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
         if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);

@@ -14,6 +14,20 @@ internal static class CampaignStory
         ConversationManager.Instance.Play(piece);
     }
 
+    /// <summary>For whoever asks for it: with its end once that has happened.</summary>
+    public static void Retell(TLevel level)
+    {
+        var piece = Of(level.Region, level.Sku);
+        if (LevelManager.Instance.getPlayed(level.DifficultyLevels[0])) ConversationManager.Instance.Play(piece, End(piece));
+        else Play(piece);
+    }
+
+    /// <summary>A region is awake, and its last battle may have ended a story.</summary>
+    public static void Close(TLevel level)
+    {
+        if (LaunchSettings.Current.GreetsPlayer && !TutorialManager.Instance.IsTeaching) ConversationManager.Instance.Play(End(Of(level.Region, level.Sku)));
+    }
+
     /// <summary>Whoever has come past a piece without hearing it hears it now.</summary>
     public static void GoOn(string levelSku, string difficultyLevelSku)
     {
@@ -25,4 +39,6 @@ internal static class CampaignStory
         if (pieces.LastOrDefault(ConversationManager.Instance.Exists) is { } piece && PersistenceManager.Instance.ToldStories?.Contains(piece) != true)
             Play(piece);
     }
+
+    private static string End(string piece) => piece + "_end";
 }

@@ -125,7 +125,11 @@ public sealed class ScreenMapDetail : IScreen
         mGOMapLoot.tryPlayInstant(difficultyLevelSku);
     }
 
-    [Tap("ButtonLore")] private void __throwConversation() => CampaignStory.Play(Lore);
+    [Tap("ButtonLore")]
+    private void __throwConversation()
+    {
+        if (LevelManager.Instance.getLevel(SelectedLevelSku) is { } level) CampaignStory.Retell(level);
+    }
 
     [Tap("EventInfo")]
     private void __onEventInfo() =>

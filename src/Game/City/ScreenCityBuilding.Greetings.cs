@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.City;
@@ -54,7 +55,9 @@ public sealed partial class ScreenCityBuilding
     private void Greet(Action? greeting)
     {
         (hasGreeted, mPopupState) = (true, ePopupsState.E_DONE);
-        greeting?.Invoke();
+        if (greeting is null) return;
+        greeting();
+        PointerRouter.Current.Surprised();
     }
 
     /// <summary>None if there is nothing to say.</summary>

@@ -39,11 +39,11 @@ public sealed class ConversationManager
 
     public bool Exists(string group) => Lines(group).Any();
 
-    /// <summary>From its first line on. An unknown one is not played.</summary>
-    public void Play(string group)
+    /// <summary>From the first line on. Unknown ones are not played.</summary>
+    public void Play(params string[] groups)
     {
         var conversation = new Conversation();
-        foreach (var line in Lines(group).OrderBy(static line => line.Sku, StringComparer.Ordinal))
+        foreach (var line in groups.SelectMany(Lines).OrderBy(static line => line.Sku, StringComparer.Ordinal))
             conversation.AddSentence(line.Speaker, line.Tid, Side(line.Position), line.OtherSpeaker);
         if (!conversation.IsDone) TutorialDialog.Show(conversation);
     }

@@ -159,6 +159,9 @@ public sealed class WalletTests : IDisposable
         PersistenceManager.Instance.BubbleTaskInfo = false;
         game.LogIn();
         game.RunUntil(static () => PopupManager.Instance.exists("DailyReward"));
+        game.Run(0.35);
+        // Meant for something in the town.
+        game.Tap(Vector2.One);
         var calendar = DailyRewardsManager.Instance;
         var reward = RewardsParser.getRewards(calendar.getRewardsForCurrentMonth()[0].Reward).getRewardAt(0)!;
         var before = reward.CurrentAmount;

@@ -88,6 +88,26 @@ public sealed class ResultTests
                 result.Owner.FindBelow("ButtonNext")!.FindBelow("Text")!.Get<TextView>()!.Text));
     }
 
+    [Fact]
+    public void The_story_ends_after_its_last_battle()
+    {
+        using var battle = Fight("level_0408", "difficulty_level_1221");
+        Open("VictoryNavNew", ":victory");
+        Assert.Equal("TID_CONV_LORE_0004_0408_02", TutorialDialog.Open!.getConversation().GetSentence()!.Text);
+    }
+
+    /// <summary>Its steps follow each other, but a defeat is no way on.</summary>
+    [Theory]
+    [InlineData("VictoryNavNew", ":victory", "ButtonNext")]
+    [InlineData("DefeatNavNew", ":defeat", "ButtonPlay")]
+    public void The_endless_stair_is_climbed_step_by_step(string popup, string outcome, string button)
+    {
+        TowerOfEternityManager.Instance.Current = 8;
+        using var battle = Fight("toe_level_0002", "toe_difficulty_level_0002");
+        var result = Open(popup, outcome);
+        Assert.Equal([button], new[] { "ButtonPlay", "ButtonNext" }.Where(name => result.Owner.FindBelow(name)!.ActiveSelf));
+    }
+
     /// <summary>Three or more are one picture, and its list sells them one by one.</summary>
     [Fact]
     public void Runes_of_a_battle_can_be_sold_before_going_on()

@@ -101,7 +101,7 @@ public sealed class EndlessStairMode(string levelSku, string difficultyLevelSku)
 
     /// <summary>A victory raises the next one.</summary>
     public override int LevelNumber => level;
-    public override string Title => TranslationsManager.Instance.get("TID_LEVEL", [LevelNumber.ToString(System.Globalization.CultureInfo.InvariantCulture)]);
+    public override string Title => TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER", [LevelNumber.ToString(System.Globalization.CultureInfo.InvariantCulture)]);
 
     /// <summary>Nobody tells the server who fell, so errands do not count it either.</summary>
     public override void CountKill(string sku) { }

@@ -37,8 +37,8 @@ public sealed partial class PopupVictoryDefeatNavNew
     private DungeonContent.TRegion? OpenRegion => mCurrentLevel is not { } level ? null
         : content is SpecialDungeonManager dungeons ? dungeons.getUnlockedRegionWithLevel(level.Sku) : content?.getRegionWithLevel(level.Sku);
 
-    /// <summary>The tower goes on, but never back, and a dungeon of the day is won once.</summary>
-    private bool CanRetry => !IsEndless && OpenRegion is { } region && !(IsVictory && region.IsWonOnce);
+    /// <summary>The tower never leads back, and a dungeon of the day is won once.</summary>
+    private bool CanRetry => OpenRegion is { } region && !(IsVictory && (IsEndless || region.IsWonOnce));
 
     private void ConfigureButtons()
     {

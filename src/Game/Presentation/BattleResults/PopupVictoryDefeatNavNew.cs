@@ -32,7 +32,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     private TRewardPack mRewards = new();
     private string[] mCreatureIds = [];
     private int mAvatarLastLevel;
-    private bool mAvatarLevelUp, mProcessingRewards, mServerDone;
+    private bool mAvatarLevelUp, mProcessingRewards, mServerDone, hasEnded;
 
     private BattleMode? mode;
     private DungeonContent? content;
@@ -111,6 +111,13 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>One thing after the other: each opens a popup above this one.</summary>
     public override void update()
     {
+        // A story ends before anything else is celebrated.
+        if (body.ActiveSelf && !hasEnded)
+        {
+            hasEnded = true;
+            if (__isFirstTimeCompletingEasyRegion) CampaignStory.Close(mCurrentLevel!);
+        }
+        if (__isFirstTimeCompletingEasyRegion && TutorialDialog.Open.Exists()) return;
         if (mServerDone && (mAvatarLevelUp || mProcessingRewards) && World.Current.Clock.RealTime - opened > FirstLook
             && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
     }
@@ -153,7 +160,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             LevelManager.Instance.setLastPlayed(content is SpecialDungeonManager dungeons
                 ? dungeons.getNextLevel(level)
                 : LevelManager.Instance.getNextLevel(level.Sku, played.Sku));
-        if (content.getRegion(level.Region) is not { Enabled: true }) return;
+        // Who has fallen on a step of the tower still stands before it.
+        if (content.getRegion(level.Region) is not { Enabled: true } || IsEndless && !IsVictory) return;
         mNextLevel = content.getLevel(level.NextLevel);
         if (IsEndless && (mNextLevel is null || content.playedLevelNumber(mNextLevel.Sku) >= TowerLevels)) mNextLevel = level;
         if (mNextLevel is null || !LevelManager.Instance.getPlayed(played.Sku)) return;

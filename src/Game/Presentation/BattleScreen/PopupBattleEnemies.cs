@@ -41,9 +41,9 @@ public sealed class PopupBattleEnemies : IPopup
     private void ShowPlace(DungeonContent content, string regionSku, string levelSku, string difficultyLevelSku)
     {
         var texts = TranslationsManager.Instance;
-        var number = BattleMode.Of(levelSku, difficultyLevelSku).LevelNumber;
+        var mode = BattleMode.Of(levelSku, difficultyLevelSku);
         UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
-        UIUtils.setText(levelText, texts.get("TID_LEVEL", number.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(levelText, texts.get(mode.IsEndless ? "TID_STAIR_STEP_NUMBER" : "TID_LEVEL", mode.LevelNumber.ToString(CultureInfo.InvariantCulture)));
         flag.setUp(content, difficultyLevelSku);
         var path = content.getLevel(levelSku)?.Path ?? "";
         if (PlacePictures.Of(path).Exists(out var place)) picture.Sprite = place;
