@@ -1,3 +1,4 @@
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Arena;
@@ -64,7 +65,7 @@ public sealed class ScreenPVPMain : IScreen
         {
             mMustShowInfo = false;
             PersistenceManager.Instance.addInfoButton(Info);
-            flow.changeState(E_ARENA_LEAGUES_INFO, null, "E_ARENA");
+            if (flow.changeState(E_ARENA_LEAGUES_INFO, null, "E_ARENA")) PointerRouter.Current.Surprised();
         }
     }
 

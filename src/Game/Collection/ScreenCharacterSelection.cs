@@ -213,6 +213,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
             || PersistenceManager.Instance.InfoButtons?.Contains(RaidModesSeen) == true) return;
         PersistenceManager.Instance.addInfoButton(RaidModesSeen);
         __battleModePressed();
+        PointerRouter.Current.Surprised();
     }
 
     private void __updateRaidButtons()

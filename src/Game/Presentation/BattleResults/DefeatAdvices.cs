@@ -1,3 +1,5 @@
+using Stonewake.Engine.Ui;
+
 namespace Stonewake.Game.Presentation.BattleResults;
 
 /// <summary>Helps players who lose: a word about what to do, but not too often a day.</summary>
@@ -70,6 +72,6 @@ public static class DefeatAdvices
     {
         while (moment.Exists()) yield return null;
         yield return Wait.Seconds(0.1f);
-        ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, null, type);
+        if (ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, null, type)) PointerRouter.Current.Surprised();
     }
 }
