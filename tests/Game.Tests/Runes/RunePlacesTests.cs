@@ -86,6 +86,22 @@ public sealed class RunePlacesTests : IDisposable
         AssertSameAfterRestart([.. ids]);
     }
 
+    [Theory]
+    [InlineData(E_GUILDS_MAIN, E_DARK_CHEST_NO_SIM_ALLOWED)]
+    [InlineData(E_GUILD_SHOP_PURCHASE, E_GUILD_SHOP_PURCHASE_LIMIT)]
+    public void A_sale_that_makes_room_for_something_of_the_guild_leads_back_to_it(ManagerGameFlow.eGameState place, ManagerGameFlow.eGameState isFull)
+    {
+        const string glyph = "guild_shop_0005";
+        game.LogIn();
+        game.Go(E_GUILDS_MAIN);
+        if (place != E_GUILDS_MAIN) game.Go(place, glyph);
+        game.Go(isFull, glyph);
+        game.Tap("ButtonGoToRunes");
+        Assert.True(PopupManager.Instance.exists("RuneMassSell"));
+        game.Press(Key.Back);
+        Assert.Equal((place, false), (ManagerGameFlow.getThis().CurrentState, PopupManager.Instance.exists("RuneMassSell")));
+    }
+
     /// <summary>Also for somebody whose first rune is the only one, of a set far down in the table.</summary>
     [Fact]
     public void The_only_rune_is_found_at_once_and_by_the_place_that_it_fits()
