@@ -24,6 +24,9 @@ internal sealed class FirstWeeks(PlayedGame game)
 
     public static bool WantsLesson => Asked is { Goal: { Type: "upgrade", Category: "spell" } };
 
+    /// <summary>The region that is to be won on the second road, before the story goes on.</summary>
+    public static string WantedRegion => Asked is { Goal: { Type: "completeRegion", Difficulty: "medium" } goal } ? goal.Region : "";
+
     public void SellGlyphs()
     {
         if (Asked?.Goal.Type != "sellGlyph") return;

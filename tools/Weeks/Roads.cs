@@ -10,14 +10,12 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     /// <summary>How much the team grows before it tries a lost battle again, and how much less it is with each visit.</summary>
     private const int Growth = 12, Impatience = 6;
 
-    /// <summary>
-    /// So often he tries a battle of the first road in one evening, with his strongest friends and with those who do best against its enemies.
-    /// </summary>
+    /// <summary>So often he tries a battle of the first road in one evening, with other friends each time.</summary>
     private const int Tries = 3;
 
     private const int StepsAVisit = 3;
 
-    private readonly Dictionary<string, (int Visit, int Strength, int Tries, bool WasFit)> lost = [];
+    private readonly Dictionary<string, (int Visit, int Strength, int Tries, Team.Choice Choice)> lost = [];
     private readonly Dictionary<string, int> seen = [];
     private readonly HashSet<string> wonPlaces = [];
     private int visit;
@@ -50,15 +48,22 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
 
     private (DungeonContent.TLevel Level, string Difficulty)? NextOfStory()
     {
+        foreach (var asked in New(eDifficultyLevel.E_MEDIUM, static region => region.Sku == FirstWeeks.WantedRegion))
+            if (!IsTooStrong(asked.Difficulty)) return asked;
         foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
-            foreach (var level in Story.InGameRegions.Where(static region => region.CanBePlayed).SelectMany(static region => region.Levels))
+            foreach (var next in New(difficulty, static _ => true))
             {
-                if (level.difficultyLevel(difficulty) is not { Length: > 0 } sku || Story.getPlayed(sku) || !Story.levelIsEnabled(level, difficulty)) continue;
-                if (!IsTooStrong(sku)) return (level, sku);
-                diary.Walls.Stop(sku, NameOf(level, sku), difficulty, diary.Day);
+                if (!IsTooStrong(next.Difficulty)) return next;
+                diary.Walls.Stop(next.Difficulty, NameOf(next.Level, next.Difficulty), difficulty, diary.Day);
             }
         return null;
     }
+
+    /// <summary>Battles that can be fought and have not been won.</summary>
+    private static IEnumerable<(DungeonContent.TLevel Level, string Difficulty)> New(eDifficultyLevel difficulty, Func<DungeonContent.TRegion, bool> isMeant) =>
+        Story.InGameRegions.Where(region => region.CanBePlayed && isMeant(region)).SelectMany(static region => region.Levels)
+            .Select(level => (level, level.difficultyLevel(difficulty)))
+            .Where(stop => stop.Item2.Length > 0 && !Story.getPlayed(stop.Item2) && Story.levelIsEnabled(stop.level, difficulty));
 
     private static string NameOf(DungeonContent.TLevel level, string sku) =>
         $"{TranslationsManager.Instance.get(level.Name)} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})";
@@ -111,9 +116,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         var content = DungeonContent.Of(sku)!;
         var place = content.getDifficultyLevel(sku)!;
         var region = content.getRegionWithLevel(level.Sku);
-        var isFit = lost.TryGetValue(sku, out var last) && !last.WasFit;
-        var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false,
-            isFit ? ElementsIn(content, sku) : null);
+        var choice = lost.TryGetValue(sku, out var last) ? (Team.Choice)(((int)last.Choice + 1) % 3) : Team.Choice.Strongest;
+        var team = Team.ForBattle(place.Allies, creature => region?.Filter?.isValid(creature) != false, choice, ElementsIn(content, sku));
         if (team.Count == 0 || !Purse.Pay(place.Price)) return null;
         if (kind == "again" && !diary.IsNewcomer
             && training.Helper is { IsMaxLevel: false } helper && !Team.IsAway(helper) && !team.Contains(helper) && Team.All.Contains(helper))
@@ -123,6 +127,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         mode.Begin(retry: false, null);
         var isFirst = !Story.getPlayed(sku);
         using var battle = game.BeginBattle();
+        if (last.Tries > 0) battle.Watcher = Aim.Mark;
         battle.Scene.loadLevel(level.Sku, sku, ids, place.UseEnemyAvatar, new SceneSimulationData(1));
         if (!battle.Run()) throw new InvalidOperationException($"{sku} has no end.");
         var (won, turns) = (battle.End!.Value.Victory, battle.Scene.TurnsTaken);
@@ -145,7 +150,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         Team.Known = diary.IsNewcomer && won ? ids : [];
         if (!won)
         {
-            lost[sku] = (visit, Team.Strength, last.Visit == visit ? last.Tries + 1 : 1, isFit);
+            lost[sku] = (visit, Team.Strength, last.Visit == visit ? last.Tries + 1 : 1, choice);
             diary.Lost(name);
             if (kind == "story") diary.Walls.Stop(sku, name, Story.DifficultyOf(sku), diary.Day);
             if (IsOnFirstRoad(sku)) training.Rivals = ElementsIn(content, sku);

@@ -3,6 +3,17 @@ namespace Stonewake.Weeks;
 /// <summary>Who fights: the strongest ones that are at home.</summary>
 internal static class Team
 {
+    /// <summary>How he chooses them. After a defeat he tries it in another way.</summary>
+    public enum Choice
+    {
+        Strongest,
+        Fittest,
+        Mixed,
+    }
+
+    /// <summary>How much less each further friend of a class is worth to somebody who wants one that hits, one that heals and one that holds out.</summary>
+    private const int Kin = 60;
+
     /// <summary>Those whom a newcomer takes along, because he knows them. Empty for everybody else.</summary>
     public static IReadOnlyList<string> Known { get; set; } = [];
 
@@ -19,13 +30,20 @@ internal static class Team
     public static List<CreatureData> Best(int size = 4) =>
         [.. All.Where(static creature => creature.IsPlayable).OrderByDescending(IsKnown).ThenByDescending(Power).Take(size)];
 
-    /// <param name="enemies">Their elements, if he has met them before. Then he brings whoever does best against them.</param>
-    public static List<CreatureData> ForBattle(int size, Func<CreatureData, bool> mayFight, IReadOnlyCollection<string>? enemies = null)
+    /// <param name="enemies">Their elements.</param>
+    public static List<CreatureData> ForBattle(
+        int size, Func<CreatureData, bool> mayFight, Choice choice = Choice.Strongest, IReadOnlyCollection<string>? enemies = null)
     {
         var ready = All.Where(creature => creature.IsPlayable && !IsAway(creature) && mayFight(creature));
-        return [.. ready.OrderByDescending(IsKnown)
-            .ThenByDescending(creature => enemies is { Count: > 0 } ? Force(creature) + Advantage(creature, enemies) : Power(creature))
-            .Take(size)];
+        return [.. (choice switch
+        {
+            Choice.Fittest => ready.OrderByDescending(IsKnown).ThenByDescending(creature => Force(creature) + Advantage(creature, enemies!)),
+            Choice.Mixed => ready.OrderByDescending(Power).GroupBy(static creature => creature.Class)
+                .SelectMany(static kind => kind.Select(static (creature, place) => (Friend: creature, Worth: Power(creature) - Kin * place)))
+                .OrderByDescending(static one => one.Worth)
+                .Select(static one => one.Friend),
+            _ => ready.OrderByDescending(IsKnown).ThenByDescending(Power),
+        }).Take(size)];
     }
 
     private static bool IsKnown(CreatureData creature) => Known.Contains(creature.ID);

@@ -18,13 +18,20 @@ public sealed class HeadlessBattle : IDisposable
 
     public Scene Scene { get; }
 
+    /// <summary>What somebody who watches does before each frame.</summary>
+    public Action<Scene>? Watcher { get; set; }
+
     /// <summary>None while the battle goes on.</summary>
     public Scene.TEnd? End { get; private set; }
 
     /// <summary>False if the battle has no end after so many frames.</summary>
     public bool Run(double frameLength = HeadlessHost.FrameLength, int maxFrames = 200_000)
     {
-        for (var frame = 0; frame < maxFrames && End is null; frame++) host.RunFrame(frameLength);
+        for (var frame = 0; frame < maxFrames && End is null; frame++)
+        {
+            Watcher?.Invoke(Scene);
+            host.RunFrame(frameLength);
+        }
         return End is not null;
     }
 

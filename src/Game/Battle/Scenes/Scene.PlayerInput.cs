@@ -21,7 +21,11 @@ public sealed partial class Scene
     public Creature? SelectedEnemyAutoMode { get => course.mSelectedEnemyAutoMode; private set => course.mSelectedEnemyAutoMode = value; }
 
     /// <summary>Chooses a unit as if the player had touched it.</summary>
-    public void Tap(Creature unit) => course.Tapped = unit;
+    public void Tap(Creature unit)
+    {
+        if (AutoMode) MarkOrFree(unit);
+        else course.Tapped = unit;
+    }
 
     /// <summary>Whom the player's side should attack first; none leaves it to the AI.</summary>
     public Creature? GetPlayersTarget() => SelectedEnemyAutoMode != null ? SelectedEnemyAutoMode : GetNextAutofocusTarget();
@@ -81,10 +85,11 @@ public sealed partial class Scene
     {
         var before = SelectedEnemyAutoMode;
         if (!AutoMode || before != null && (before.IsDead || before.hasInvisible())) SelectedEnemyAutoMode = null;
-        if (AutoMode && View is not null && __tapEnemy() is var unit && unit != null)
-            SelectedEnemyAutoMode = unit == SelectedEnemyAutoMode || unit.hasInvisible() ? null : unit;
+        if (AutoMode && View is not null && __tapEnemy() is var unit && unit != null) MarkOrFree(unit);
         if (before != SelectedEnemyAutoMode) View?.MarkUnits(null, SelectedEnemyAutoMode);
     }
+
+    private void MarkOrFree(Creature unit) => SelectedEnemyAutoMode = unit == SelectedEnemyAutoMode || unit.hasInvisible() ? null : unit;
 
     private void __hide(bool fullUI)
     {
