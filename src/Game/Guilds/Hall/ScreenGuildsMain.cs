@@ -64,7 +64,7 @@ public sealed class ScreenGuildsMain : IScreen
     {
         if (!Flow.CanChangeState || Flow.CurrentState != E_GUILDS_MAIN) return;
         if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
-            Flow.changeState(E_GUILD_LEVEL_UP);
+            Greet(E_GUILD_LEVEL_UP);
         else if (RaidsManager.Instance.Current is { IsOver: true, Rewarded: false } raid && Guilds.IsIdle && mRaidOffered != raid.RaidId)
         {
             // The others have fought on since the last news: the player's place may be another one.
@@ -75,7 +75,7 @@ public sealed class ScreenGuildsMain : IScreen
                 return;
             }
             mRaidOffered = raid.RaidId;
-            if (raid.CanBeCollected) Flow.changeState(E_GUILD_RAID_LOOT);
+            if (raid.CanBeCollected) Greet(E_GUILD_RAID_LOOT);
             else if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)
             {
                 PersistenceManager.Instance.ExpiredRaids = [raid.RaidId];
@@ -83,6 +83,11 @@ public sealed class ScreenGuildsMain : IScreen
                 UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED", text, "UI/Assets/Icons/" + icon, null, null);
             }
         }
+    }
+
+    private static void Greet(ManagerGameFlow.eGameState news)
+    {
+        if (Flow.changeState(news)) PointerRouter.Current.Surprised();
     }
 
     /// <summary>The guild has changed.</summary>
