@@ -59,20 +59,8 @@ internal static class DeepPresses
                 .First(poster => running.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, poster.EventId).Count > 0);
             player.Game.Tap(poster.Owner);
         }, "ButtonCollect"),
-        ("a boat that is home", static player =>
-        {
-            player.Game.Go(E_LAND_EXPEDITIONS);
-            player.Until(static () => LandExpeditionsManager.Instance.Slots.Count > 0);
-        }, "ButtonCollect"),
-        ("an outing", static player =>
-        {
-            ScreenCityBuilding.gotoBuilding(CityBuildingManager.eBuildingType.quest);
-            player.Until(static () => ScreenManager.Instance.exists("Quests"));
-            player.Rest();
-            player.Wait(1);
-            foreach (var id in CreatureManager.Instance.SorteredObtainedSkus.Take(3)) player.Game.Tap(player.Game.Find("Circular_" + id)!);
-            player.Game.Tap("ButtonConfirm");
-        }, "ButtonSelectQuest"),
+        ("a boat that is home", Trips.ToFerry, "ButtonCollect"),
+        ("an outing", Trips.ToOuting, "ButtonSelectQuest"),
     ];
 
     /// <summary>Creatures for the stone. One is young.</summary>
@@ -85,19 +73,8 @@ internal static class DeepPresses
     /// <summary>Something waits to be collected.</summary>
     public static void Earn(Player player)
     {
-        player.Game.Go(E_LAND_EXPEDITIONS);
-        player.Until(static () => LandExpeditionsManager.Instance.Slots.Count > 0);
-        player.Rest();
-        player.Game.Tap("ButtonGo");
-        player.Until(static () => ScreenManager.Instance.exists("LandExpeditionsManualSelect"));
-        player.Rest();
-        player.Game.Tap("ButtonAutoselect");
-        player.Wait(0.5);
-        player.Game.Tap("ButtonStart");
-        player.Rest();
-        player.Game.Settle();
-        player.Game.Pass(TimeSpan.FromHours(20));
-        player.Again();
+        Trips.Man(player);
+        Trips.Sail(player);
         for (var card = 0; card < 3; card++)
         {
             PlayedGame.WinClinks();

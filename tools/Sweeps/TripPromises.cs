@@ -11,38 +11,17 @@ internal static class TripPromises
     public static void Ferry(Faults faults)
     {
         using var player = Player.Begin(rich: true);
-        Enter();
-        player.Game.Tap("ButtonGo");
-        player.Until(static () => ScreenManager.Instance.exists("LandExpeditionsManualSelect"));
-        player.Rest();
-        player.Game.Tap("ButtonAutoselect");
-        player.Wait(0.5);
+        Trips.Man(player);
         var said = Wares.In(player.Game.Find("Quest")!).ToList();
-        player.Game.Tap("ButtonStart");
-        player.Rest();
-        player.Game.Settle();
-        player.Game.Pass(TimeSpan.FromHours(20));
-        player.Again();
-        Enter();
+        Trips.Sail(player);
+        Trips.ToFerry(player);
         Take(player, faults, "ferry", said);
-
-        void Enter()
-        {
-            player.Game.Go(E_LAND_EXPEDITIONS);
-            player.Until(static () => LandExpeditionsManager.Instance.Slots.Count > 0);
-            player.Rest();
-        }
     }
 
     public static void Outings(Faults faults)
     {
         using var player = Player.Begin(level: 12);
-        ScreenCityBuilding.gotoBuilding(CityBuildingManager.eBuildingType.quest);
-        player.Until(static () => ScreenManager.Instance.exists("Quests"));
-        player.Rest();
-        player.Wait(1);
-        foreach (var id in CreatureManager.Instance.SorteredObtainedSkus.Take(3)) player.Game.Tap(player.Game.Find("Circular_" + id)!);
-        player.Game.Tap("ButtonConfirm");
+        Trips.ToOuting(player);
         var said = Wares.In(player.Game.Find("ScreenQuestsQuest(Clone)") ?? player.Game.Find("ScreenQuestsQuest")!).ToList();
         player.Game.Tap("ButtonSelectQuest");
         player.TryTap("ButtonYes");

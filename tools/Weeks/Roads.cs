@@ -62,8 +62,8 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     /// <summary>Battles that can be fought and have not been won.</summary>
     private static IEnumerable<(DungeonContent.TLevel Level, string Difficulty)> New(eDifficultyLevel difficulty, Func<DungeonContent.TRegion, bool> isMeant) =>
         Story.InGameRegions.Where(region => region.CanBePlayed && isMeant(region)).SelectMany(static region => region.Levels)
-            .Select(level => (level, level.difficultyLevel(difficulty)))
-            .Where(stop => stop.Item2.Length > 0 && !Story.getPlayed(stop.Item2) && Story.levelIsEnabled(stop.level, difficulty));
+            .Select(level => (Level: level, Difficulty: level.difficultyLevel(difficulty)))
+            .Where(stop => stop.Difficulty.Length > 0 && !Story.getPlayed(stop.Difficulty) && Story.levelIsEnabled(stop.Level, difficulty));
 
     private static string NameOf(DungeonContent.TLevel level, string sku) =>
         $"{TranslationsManager.Instance.get(level.Name)} ({Story.DifficultyOf(sku).ToString()[2..].ToLowerInvariant()})";

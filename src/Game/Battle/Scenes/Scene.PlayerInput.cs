@@ -21,11 +21,7 @@ public sealed partial class Scene
     public Creature? SelectedEnemyAutoMode { get => course.mSelectedEnemyAutoMode; private set => course.mSelectedEnemyAutoMode = value; }
 
     /// <summary>Chooses a unit as if the player had touched it.</summary>
-    public void Tap(Creature unit)
-    {
-        if (AutoMode) MarkOrFree(unit);
-        else course.Tapped = unit;
-    }
+    public void Tap(Creature unit) => course.Tapped = unit;
 
     /// <summary>Whom the player's side should attack first; none leaves it to the AI.</summary>
     public Creature? GetPlayersTarget() => SelectedEnemyAutoMode != null ? SelectedEnemyAutoMode : GetNextAutofocusTarget();
@@ -50,7 +46,13 @@ public sealed partial class Scene
         return isHeld ? null : unit;
     }
 
-    private Creature? __tapEnemy() => InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) ? UnitOf(thing, enemies: true) : null;
+    private Creature? __tapEnemy()
+    {
+        var unit = course.Tapped;
+        course.Tapped = null;
+        if (unit != null) return unit.IsEnemy ? unit : null;
+        return View is not null && InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) ? UnitOf(thing, enemies: true) : null;
+    }
 
     private bool IsStageTouched =>
         View is { IsCovered: false } && InputState.Current.WentDown && !PopupManager.Instance.PopupsOpen && UIUtils.getTouchedUIGO() == null;
@@ -85,11 +87,10 @@ public sealed partial class Scene
     {
         var before = SelectedEnemyAutoMode;
         if (!AutoMode || before != null && (before.IsDead || before.hasInvisible())) SelectedEnemyAutoMode = null;
-        if (AutoMode && View is not null && __tapEnemy() is var unit && unit != null) MarkOrFree(unit);
+        if (AutoMode && __tapEnemy() is var unit && unit != null)
+            SelectedEnemyAutoMode = unit == SelectedEnemyAutoMode || unit.hasInvisible() ? null : unit;
         if (before != SelectedEnemyAutoMode) View?.MarkUnits(null, SelectedEnemyAutoMode);
     }
-
-    private void MarkOrFree(Creature unit) => SelectedEnemyAutoMode = unit == SelectedEnemyAutoMode || unit.hasInvisible() ? null : unit;
 
     private void __hide(bool fullUI)
     {
