@@ -134,7 +134,7 @@ public class TextView : Graphic, IContent
     private float HeightOf(List<Letter> set, float width)
     {
         if (set.Count == 0) return 0;
-        var lines = wraps ? TextLayout.Break(set, width - 2 * pad.X) : TextLayout.Break(set, float.MaxValue);
+        var lines = wraps ? TextLayout.Break(TextLayout.WithWholeWords(set), width - 2 * pad.X) : TextLayout.Break(set, float.MaxValue);
         return MathF.Ceiling(TextLayout.Height(lines.Count, LetterSize, lineSpacing)) + 2 * pad.Y;
     }
 

@@ -75,12 +75,19 @@ public sealed class TextTests : UiTest
         view.Text = "每个人都为你留着门。四处看看，样样试试。";
         view.RectNode.SizeDelta = new Vector2(300, 200);
         Assert.Equal(["每个人都为你留着门。", "四处看看，样样试试。"], Lines(view));
-        view.Text = "今日のコモリノフチは20回も歌いました";
-        view.RectNode.SizeDelta = new Vector2(250, 200);
-        Assert.Equal(["今日のコモリノフチは", "20回も歌いました"], Lines(view));
-        view.Text = "戸口にはだれもいません。";
-        view.RectNode.SizeDelta = new Vector2(200, 200);
-        Assert.Equal(["戸口には", "だれもいません。"], Lines(view));
+    }
+
+    [Theory]
+    [InlineData("今日のコモリノフチは20回も歌いました", 250, "今日のコモリノフチは|20回も歌いました")]
+    [InlineData("戸口にはだれもいません。", 170, "戸口にはだれも|いません。")]
+    [InlineData("たそがれの石は夜だけ光ります", 200, "たそがれの石は|夜だけ光ります")]
+    [InlineData("一歩ごとに最初から十分なごほうびがもらえます", 250, "一歩ごとに最初から|十分なごほうびが|もらえます")]
+    [InlineData("題名\n星の数が多いほど、石文字はずっと強くなります", 280, "題名|星の数が多いほど、|石文字はずっと|強くなります")]
+    public void Japanese_lines_end_between_words(string text, float width, string lines)
+    {
+        var view = Text(text, width);
+        view.Wraps = true;
+        Assert.Equal(lines, string.Join("|", Lines(view)));
     }
 
     [Fact]

@@ -16,6 +16,9 @@ internal sealed class TextLayout
 
     private const float NarrowStep = 0.05f;
 
+    /// <summary>So much smaller letters may become where no word is cut then.</summary>
+    private const float WorthOfWords = 0.88f;
+
     private const int MostEvenLines = 4;
     private const float LonelyShare = 0.3f;
 
@@ -40,6 +43,21 @@ internal sealed class TextLayout
     /// size. Where it could hardly be read then, its letters become narrower first.
     /// </summary>
     public static TextLayout Place(List<Letter> letters, Vector2 box, bool wraps, float size,
+        float smallest, float readable, float lineSpacing, TextAlign align, TextLevel level)
+    {
+        var layout = PlaceReadable(letters, box, wraps, size, smallest, readable, lineSpacing, align, level);
+        if (!wraps || layout.Lines.Count < 2 || WithWholeWords(letters) is var joined && joined == letters) return layout;
+        var whole = PlaceReadable(joined, box, wraps, size, smallest, readable, lineSpacing, align, level);
+        return whole.Excess <= MathF.Max(layout.Excess, 1) && whole.Factor * whole.Narrow >= layout.Factor * layout.Narrow * WorthOfWords ? whole : layout;
+    }
+
+    /// <summary>The same letters if nobody knows where their words end, or if spaces tell it.</summary>
+    public static List<Letter> WithWholeWords(List<Letter> letters) =>
+        letters.Exists(static letter => letter.EndsPhrase == false)
+            ? letters.ConvertAll(static letter => letter with { IsJoined = letter.EndsPhrase == false })
+            : letters;
+
+    private static TextLayout PlaceReadable(List<Letter> letters, Vector2 box, bool wraps, float size,
         float smallest, float readable, float lineSpacing, TextAlign align, TextLevel level)
     {
         var narrow = 1f;
@@ -71,8 +89,8 @@ internal sealed class TextLayout
         if (wraps && lines.Count > 1)
         {
             var hasWords = letters.Count(static letter => letter.IsSpace) * WordLength >= letters.Count;
-            if (!hasWords && !letters.Exists(static letter => letter.IsBreak)) lines = Phrases(letters, lines, box.X / factor);
-            else if (!hasWords || smallest > 0 && EndsLonely(letters, lines)) lines = Even(letters, lines, longest, box.X / factor);
+            if (!hasWords) lines = Paragraphs(letters, lines, box.X / factor);
+            else if (smallest > 0 && EndsLonely(letters, lines)) lines = Even(letters, lines, longest, box.X / factor);
         }
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
         return Align(letters, lines, factor, narrow, left, box, size, lineSpacing, align, level);
@@ -189,17 +207,32 @@ internal sealed class TextLayout
         return lines;
     }
 
-    /// <summary>The same number of lines where no spaces tell the words: about equally long, and ending where a reader would pause.</summary>
-    private static List<TextLine> Phrases(List<Letter> letters, List<TextLine> lines, float room)
+    private static List<TextLine> Paragraphs(List<Letter> letters, List<TextLine> lines, float room)
+    {
+        var all = new List<TextLine>(lines.Count);
+        for (var first = 0; first < lines.Count; first = all.Count)
+        {
+            var last = first;
+            while (last < lines.Count - 1 && !letters[lines[last + 1].Start - 1].IsBreak) last++;
+            var (start, end) = (lines[first].Start, lines[last].End);
+            if (last > first && Phrases(letters.GetRange(start, end - start), last - first + 1, room) is { } phrases)
+                all.AddRange(phrases.Select(line => line with { Start = line.Start + start, End = line.End + start }));
+            else all.AddRange(lines[first..(last + 1)]);
+        }
+        return all;
+    }
+
+    /// <summary>So many lines where no spaces tell the words: about equally long, and ending where a reader would pause.</summary>
+    private static TextLine[]? Phrases(List<Letter> letters, int amount, float room)
     {
         var (count, ends) = (letters.Count, new float[letters.Count + 1]);
         for (var i = 0; i < count; i++) ends[i + 1] = ends[i] + letters[i].Advance;
-        var even = ends[count] / lines.Count;
-        var costs = new float[lines.Count + 1, count + 1];
-        var starts = new int[lines.Count + 1, count + 1];
-        for (var line = 0; line <= lines.Count; line++)
+        var even = ends[count] / amount;
+        var costs = new float[amount + 1, count + 1];
+        var starts = new int[amount + 1, count + 1];
+        for (var line = 0; line <= amount; line++)
             for (var end = 0; end <= count; end++) costs[line, end] = line + end == 0 ? 0 : float.MaxValue;
-        for (var line = 1; line <= lines.Count; line++)
+        for (var line = 1; line <= amount; line++)
             for (var end = 1; end <= count; end++)
             {
                 if (end < count && !letters[end - 1].MayBreakBefore(letters[end])) continue;
@@ -214,14 +247,14 @@ internal sealed class TextLayout
                     (costs[line, end], starts[line, end]) = (cost, start);
                 }
             }
-        if (costs[lines.Count, count] == float.MaxValue) return lines;
-        var found = new TextLine[lines.Count];
-        for (int line = lines.Count, end = count; line > 0; end = starts[line--, end])
+        if (costs[amount, count] == float.MaxValue) return null;
+        var found = new TextLine[amount];
+        for (int line = amount, end = count; line > 0; end = starts[line--, end])
         {
             var (start, last) = (starts[line, end], WithoutSpace(letters, end));
             found[line - 1] = new TextLine(start, last, 0, 0, ends[last] - ends[start]);
         }
-        return [.. found];
+        return found;
     }
 
     private static int WithoutSpace(List<Letter> letters, int end)

@@ -13,29 +13,35 @@ internal readonly record struct Letter(FontFile Font, ushort Glyph, float Advanc
     /// <summary>The next letter stands at its left.</summary>
     public bool RunsLeft { get; init; }
 
+    /// <summary>Null where nobody knows the words, as in Chinese.</summary>
+    public bool? EndsPhrase { get; init; }
+
+    /// <summary>No line ends after it.</summary>
+    public bool IsJoined { get; init; }
+
     public bool IsBreak => Sign == '\n';
     public bool IsSpace => Sign is ' ' or '\n' or '\u3000';
 
     /// <summary>Whether a line may end after this letter.</summary>
     public bool MayBreakBefore(Letter next)
     {
+        if (IsJoined) return false;
         // A minus stays with its number.
         if (Sign == '-' && next.Sign is >= '0' and <= '9') return false;
         if (Sign is ' ' or '-' or '\u200B' or '\u3000') return !next.IsSpace;
         return (IsEastAsian(Sign) || IsEastAsian(next.Sign)) && !NeverFirst.Contains((char)next.Sign) && !NeverLast.Contains((char)Sign) && !next.IsSpace;
     }
 
-    /// <summary>How much it disturbs reading if a line ends between these two: not at a pause, most within a name or a number.</summary>
+    /// <summary>How much it disturbs reading if a line ends between these two: not at a pause, most within a word.</summary>
     public float Tear(Letter next)
     {
         if (IsSpace || Pauses.Contains((char)Sign)) return 0;
-        if (Sign < 0x100 || IsKatakana(Sign) && IsKatakana(next.Sign)) return 0.8f;
-        // In Japanese most phrases end with hiragana, many of them with one of these.
-        return IsHiragana(Sign) && (!IsHiragana(next.Sign) || "はがを".Contains((char)Sign)) ? 0.15f : 0.4f;
+        if (Sign < 0x100) return 0.8f;
+        // What begins with hiragana may as well be the rest of a word.
+        return EndsPhrase switch { null => 0.4f, false => 0.8f, _ => IsHiragana(next.Sign) ? 0.3f : 0.15f };
     }
 
     private static bool IsHiragana(int sign) => sign is >= 0x3040 and < 0x30A0;
-    private static bool IsKatakana(int sign) => sign is >= 0x30A0 and < 0x3100;
 
     private const string Pauses = "、。，．・：；？！”’）〕］｝〉》」』】…";
     private const string NeverFirst = "、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】,.:;?!)]}%ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…";
@@ -70,6 +76,7 @@ internal static class TextRun
             letters.Add(new Letter(font, glyph, advance, style, i, rune.Value));
             i += length - 1;
         }
+        JapanesePhrases.Mark(letters);
         return letters;
     }
 
