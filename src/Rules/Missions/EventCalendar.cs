@@ -144,7 +144,7 @@ public sealed class LiveEvent
             goal["amount"] = errand.IsDaily ? Math.Max(2, (int)Math.Ceiling(errand.Amounts[step] * left)) : errand.Amounts[step];
             yield return new(i + 1, goal, Times(errand.Prizes[step], isFestival ? FestivalPrizes : 1));
         }
-        yield return new(errands.Length + 1, new() { ["type"] = "completeAllInEvent" }, isFestival ? "bigGatchaStone:1;skinCell:60" : "mediumGatchaStone:1");
+        yield return new(errands.Length + 1, new() { ["type"] = "completeAllInEvent" }, isFestival ? "bigGatchaStone:1;skinCell:60;thirdJokerGatchaPart:3" : "mediumGatchaStone:1");
     }
 
     internal DateTime FirstDay(int year) => new(year, row.Int("month"), row.Int("day"), 0, 0, 0, DateTimeKind.Utc);

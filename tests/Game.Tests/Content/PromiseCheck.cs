@@ -1,0 +1,90 @@
+using System.Text.RegularExpressions;
+
+namespace Stonewake.Game.Tests.Content;
+
+/// <summary>What the game shows can be had, and what texts say of rules is true.</summary>
+[Trait("Checks", "Content")]
+public sealed partial class PromiseCheck
+{
+    private static readonly AssetFolder Assets = AssetFolder.Find();
+    private readonly DefinitionTables tables = DefinitionTables.ReadFolder(Path.Combine(Assets.Root, "Content"), static _ => { });
+    private readonly Dictionary<string, string> texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", "english.txt")));
+
+    /// <summary>Goods of which the game says where there are more, and all that lies in the Waking Ring.</summary>
+    [Fact]
+    public void What_is_shown_can_be_had()
+    {
+        var cards = Rows("jokerGatchaDefinitions").Where(static row => row.Get("enabled") == "true").Select(static row => row.Get("currency")!).ToArray();
+        var shown = Rows("currencyItemDefinitions").Select(static row => row.Get("type")!).Concat(cards).Concat(cards.Select(static card => card + "Part"));
+        var given = Given().ToHashSet();
+        Assert.Empty(shown.Where(good => !given.Contains(good)).Select(static good => $"Nothing gives {good}."));
+    }
+
+    [Fact]
+    public void Levels_that_texts_name_are_the_rules()
+    {
+        var features = Rows("avatarFeatureUnlockDefinitions").ToDictionary(static row => Plain(row.Get("feature")!), static row => row.Get("unlockAt"));
+        var houses =
+            from text in texts
+            where text.Key.StartsWith("TID_CITY_", StringComparison.Ordinal) && features.ContainsKey(Plain(text.Key[9..]))
+            select (Name: text.Value, Level: features[Plain(text.Key[9..])]);
+        var said = texts.Where(static text => text.Key.StartsWith("TID_HELP_", StringComparison.Ordinal)).Select(static text => text.Value)
+            .Concat(Quoted().Matches(File.ReadAllText(Path.Combine(Assets.Root, "Server", "chat.json"))).Select(static text => text.Value));
+        Assert.Empty(
+            from text in said
+            let level = Level().Match(text)
+            from house in houses
+            where level.Success && text.Contains(house.Name, StringComparison.Ordinal) && level.Groups[1].Value != house.Level
+            select $"\"{text}\": it is level {house.Level}.");
+    }
+
+    /// <summary>Players choose a house by what its steps say.</summary>
+    [Fact]
+    public void A_step_that_may_fail_says_so() =>
+        Assert.Empty(
+            from row in Rows("avatarNodesDefinitions")
+            where row.Get("isNewIngredient") == "true" && Chance().IsMatch(row.Get("ingredient0Parameters") ?? "")
+            let text = texts[row.Get("TID")!]
+            where !Doubt().IsMatch(text)
+            select $"{row}: \"{text}\" sounds certain.");
+
+    /// <summary>By prizes of tables and of the server's events, or by the server itself.</summary>
+    private IEnumerable<string> Given()
+    {
+        foreach (var file in Directory.GetFiles(Path.Combine(Assets.Root, "Content"), "*.xml"))
+            foreach (Match column in Column().Matches(File.ReadAllText(file)))
+                if (!column.Groups[1].Value.Contains("rice", StringComparison.Ordinal))
+                    foreach (Match good in Good().Matches(column.Groups[2].Value)) yield return good.Groups[1].Value;
+        foreach (var file in Directory.GetFiles(Path.Combine(Assets.Root, "Server"), "*.json"))
+            foreach (Match good in Good().Matches(File.ReadAllText(file))) yield return good.Groups[1].Value;
+        foreach (var folder in (string[])["Server/Actions", "Server/Players", "Rules/Missions"])
+            foreach (var file in Directory.GetFiles(Path.Combine(Assets.Root, "../src", folder), "*.cs"))
+                foreach (Match text in Quoted().Matches(File.ReadAllText(file)))
+                {
+                    yield return text.Value.Trim('"');
+                    foreach (Match good in Good().Matches(text.Value)) yield return good.Groups[1].Value;
+                }
+    }
+
+    private IEnumerable<DefinitionNode> Rows(string table) => tables.GetDefinitionsMap()[table].Values;
+
+    private static string Plain(string name) => name.Replace("_", "").ToUpperInvariant();
+
+    [GeneratedRegex(@"\s(\w+)=""([^""]*)""")]
+    private static partial Regex Column();
+
+    [GeneratedRegex(@"(\w+):\d")]
+    private static partial Regex Good();
+
+    [GeneratedRegex("\"[^\"\n]*\"")]
+    private static partial Regex Quoted();
+
+    [GeneratedRegex(@"\blevel (\d+)")]
+    private static partial Regex Level();
+
+    [GeneratedRegex(@"\bprob:0?\.")]
+    private static partial Regex Chance();
+
+    [GeneratedRegex(@"\b([Mm]ay|[Mm]ight|[Cc]hance|[Ss]ometimes)\b|%|&&")]
+    private static partial Regex Doubt();
+}
