@@ -47,7 +47,7 @@ public sealed partial class TRewardPack
             else granted.Add(reward.Type == xpAvatar ? new JsonObject { ["type"] = "xpAvatar", ["quantity"] = reward.Amount } : reward.Node);
         }
         GameSessionManager.SharedInstance.SendGamePlayActionInJSON("local/outcome",
-            new() { ["for"] = action, ["rewards"] = granted, ["letters"] = letters }, false, false);
+            new() { ["for"] = action, ["rewards"] = granted, ["letters"] = letters }, true, false);
     }
 
     public void getAndTrackRewardsFromInbox(eSource source)

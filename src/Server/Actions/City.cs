@@ -123,10 +123,10 @@ internal static class IdleRewards
 
         void Give(string good, string sku, int amount)
         {
-            if (good == "rune" && player.Content.Rune(sku) is { } row)
+            if (good == "rune" && player.Content.Rune(sku) is not null)
             {
                 player.Counting.Obtained(good, sku, 1);
-                var id = player.AddRune(sku, 0, null, player.Content.RollStats(row, Random.Shared.Next));
+                var id = player.AddRune(sku, 0, null, null);
                 runes.Add(player.Rune(id)!.DeepClone());
             }
             else if (good == "creature")

@@ -163,6 +163,7 @@ internal sealed class ServerPlayer
         if (xp > 0 && profile.Int("level", 1) < Content.Table<TAvatarProgressionNode>().Count) profile["xp"] = profile.Number("xp") + xp;
     }
 
+    /// <param name="stats">Rolled if nobody has done so.</param>
     public string AddRune(string sku, long wantedId, JsonNode? seed, JsonNode? stats)
     {
         var id = FreeId("rune", wantedId);
@@ -172,7 +173,7 @@ internal sealed class ServerPlayer
             ["sku"] = sku,
             ["seed"] = seed?.DeepClone() ?? Random.Shared.NextInt64(10_000_000),
             ["level"] = 1,
-            ["stats"] = stats?.DeepClone() ?? new JsonObject(),
+            ["stats"] = stats?.DeepClone() ?? (Content.Rune(sku) is { } rune ? Content.RollStats(rune, Random.Shared.Next) : new JsonObject()),
         });
         return id;
     }

@@ -107,9 +107,29 @@ public sealed class ErrandTests : IDisposable
             beginner.World.Service<CanvasList>().Canvases.SelectMany(static canvas => canvas.Owner.GetAllBelow<FloatingFeedbackText>()).Single().Owner
                 .GetBelow<TextView>()!.Text);
         Assert.False(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
-
-        static JsonArray Tasks(int chapter, int count) => new([.. Enumerable.Range(1, count).Select(task => (JsonNode)$"bubble_task_0{chapter}_0{task}")]);
     }
+
+    /// <summary>The game rolls it, and the server gives another one if it doesn't hear of it.</summary>
+    [Fact]
+    public void A_glyph_that_was_won_is_still_the_same_when_the_program_dies_after_it()
+    {
+        using var beginner = new PlayedGame(newPlayer: static account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_03"] = Tasks(3, 6) },
+            ["claimedGauges"] = new JsonObject(), ["currentTask"] = "bubble_task_04_01", ["currentChapter"] = "bubble_chapter_04"
+        });
+        beginner.LogIn();
+        var glyphs = RuneManager.Instance.Obtained.Count;
+        ManagerGameFlow.getThis().addActionBubblesGaugeClaim("bubble_chapter_03", "bubble_gauge_03_2", null);
+        beginner.RunUntil(() => RuneManager.Instance.Obtained.Count > glyphs);
+        beginner.Run(0.3);
+        var before = Holdings.Now();
+        beginner.StartClient();
+        beginner.LogIn();
+        Assert.Equal("", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    private static JsonArray Tasks(int chapter, int count) => new([.. Enumerable.Range(1, count).Select(task => (JsonNode)$"bubble_task_0{chapter}_0{task}")]);
 
     [Fact]
     public void A_task_of_the_first_weeks_is_claimed_and_its_points_bring_a_prize()
