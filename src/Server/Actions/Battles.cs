@@ -17,7 +17,8 @@ internal static class Battles
 
     private const int MostPickups = 2;
 
-    private const string Paid = "paid";
+    /// <summary>The price that comes back if the program ends, what the player had before it, and the price that is still to be counted.</summary>
+    private const string Paid = "paid", Had = "had", Uncounted = "uncounted";
 
     private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "raidChecksum", "battleStats"];
 
@@ -25,25 +26,41 @@ internal static class Battles
     public static void Begin(ServerPlayer player, JsonObject arguments, Fight? dungeon, string difficultyLevel, bool tellsDefeat = true)
     {
         var battle = player.State("battle");
+        Count(player, battle);
         battle["level"] = difficultyLevel;
         // What lies there may reach the player when the next battle has begun.
         battle["pickups"] = Math.Min(battle.Int("pickups") + 1, MostPickups);
-        var (place, isRetry) = (player.Counting.Place(difficultyLevel), arguments.Flag("retry"));
+        var isRetry = arguments.Flag("retry");
         var price = isRetry ? "hc:" + Text(player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0) : dungeon?.Price ?? "";
+        battle[Had] = new JsonObject(ServerContent.Goods(price).Select(good => KeyValuePair.Create<string, JsonNode?>(good.Good, player.Purse.Count(good.Good))));
         player.Purse.Pay(price);
         battle[Paid] = tellsDefeat ? price : "";
-        if (!isRetry && place is not null)
-            foreach (var good in ServerContent.Goods(price))
-                player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place.Value, good.Good, (int)good.Amount));
-        if (place is not null) player.Counting.Add(MissionCounters.Fight(place.Value));
+        battle[Uncounted] = isRetry ? "" : price;
+        if (!tellsDefeat) Count(player, battle);
+    }
+
+    /// <summary>A battle counts as fought and paid for when its price can't come back any more.</summary>
+    private static void Count(ServerPlayer player, JsonObject battle)
+    {
+        if (!battle.Remove(Uncounted, out var price) || player.Counting.Place(battle.Text("level")) is not { } place) return;
+        foreach (var good in ServerContent.Goods(price.AsText()))
+            player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount));
+        player.Counting.Add(MissionCounters.Fight(place));
     }
 
     /// <summary>Whoever comes back from a battle that ended with the program has its price again.</summary>
     public static void Settle(ServerPlayer player)
     {
         var battle = player.State("battle");
-        foreach (var good in ServerContent.Goods(battle.Text(Paid))) player.Purse.Add(good.Good, good.Amount, good.Sku);
+        foreach (var good in ServerContent.Goods(battle.Text(Paid)))
+        {
+            // What has come back with time meanwhile would not have come without the price.
+            var (held, cap) = (player.Purse.Count(good.Good, good.Sku), player.Regeneration.Cap(good.Good));
+            var room = cap > 0 ? Math.Max(cap, battle.Members(Had).Number(good.Good)) - held : good.Amount;
+            player.Purse.Add(good.Good, Math.Clamp(room, 0, good.Amount), good.Sku);
+        }
         battle.Remove(Paid);
+        battle.Remove(Uncounted);
     }
 
     /// <summary>A battle brings something only once, and only if it has begun.</summary>
@@ -53,6 +70,7 @@ internal static class Battles
     {
         var running = player.State("battle");
         var counts = running.Text("level") == difficultyLevel && difficultyLevel.Length > 0;
+        Count(player, running);
         running.Remove("level");
         running.Remove(Paid);
         var success = counts && arguments.Flag("success");
