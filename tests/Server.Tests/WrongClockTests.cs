@@ -23,6 +23,19 @@ public sealed class WrongClockTests() : ServerTest(static settings => settings w
         Assert.Equal(kept, Letters());
     }
 
+    [Theory, InlineData(22), InlineData(48), InlineData(80)]
+    public void A_clock_that_stood_in_another_month_for_one_start_ends_no_sash(int daysAhead)
+    {
+        Clock.Now = new(2027, 1, 10, 20, 0, 0, TimeSpan.Zero);
+        var stamps = Stamps();
+        Clock.Now += TimeSpan.FromDays(daysAhead);
+        Assert.Equal(0, Stamps());
+        Clock.Now -= TimeSpan.FromDays(daysAhead);
+        Assert.Equal((stamps, stamps), (Stamps(), Stamps()));
+        Clock.Now = new(2027, 2, 1, 0, 0, 10, TimeSpan.Zero);
+        Assert.Equal(0, Stamps());
+    }
+
     /// <summary>As after a flat battery.</summary>
     [Fact]
     public void A_clock_that_was_far_behind_for_one_start_ends_no_sash()

@@ -12,6 +12,8 @@ internal static class Calendar
     /// <summary>Milliseconds by which the client may see a moment sooner: it is told the time in whole seconds.</summary>
     public const int Tolerance = 2000;
 
+    private static readonly TimeSpan LongestSlip = TimeSpan.FromDays(1);
+
     /// <summary>Milliseconds until a moment.</summary>
     public static long Until(DateTime moment, ServerPlayer player) => Math.Max(0, (long)(moment - player.UtcNow).TotalMilliseconds);
 
@@ -42,8 +44,9 @@ internal static class Calendar
         var known = periods.Text(what);
         if (known.StartsWith(end, StringComparison.Ordinal)) return false;
         var isSetBack = string.CompareOrdinal(known, end) > 0;
-        // After the next period it must go on, however wrong the clock was.
-        if (!isSetBack || string.CompareOrdinal(known, (period + 1).End.ToString("s", CultureInfo.InvariantCulture)) > 0) periods[what] = end;
+        // A clock that goes a little wrong stays in the period that it has seen. One that was days ahead, or further than the next period, forgets it.
+        if (!isSetBack || period.End - player.UtcNow > LongestSlip
+            || string.CompareOrdinal(known, (period + 1).End.ToString("s", CultureInfo.InvariantCulture)) > 0) periods[what] = end;
         return !isSetBack;
     }
 
