@@ -112,6 +112,32 @@ public sealed class ClockTests : ServerTest
     }
 
     [Fact]
+    public void A_scratch_card_of_yesterday_leaves_todays_free_one()
+    {
+        Client.Do("lottery/start", new() { ["lotterySku"] = "lottery_0001", ["isFree"] = true });
+        Clock.Now = new(Clock.Now.UtcDateTime.Date.AddDays(1).AddSeconds(10), TimeSpan.Zero);
+        Assert.Equal(0, Client.Do("lottery/end", new() { ["reward"] = "smallPotion", ["amount"] = 2 }).At("freebies").Long("lottery"));
+    }
+
+    /// <summary>Also if he had all the Pep that he can have, and some came back meanwhile.</summary>
+    [Fact]
+    public void A_battle_that_ended_with_the_program_costs_nothing_and_counts_for_nothing()
+    {
+        var before = Client.Do("universe");
+        Fight("start");
+        Clock.Now += TimeSpan.FromHours(1);
+        var after = Client.Do("universe");
+        Assert.Equal((before.At("profile").Int("energy"), 0), (after.At("profile").Int("energy"), Spent(after)));
+        Fight("start");
+        Fight("end");
+        Assert.True(Spent(Client.Do("universe")) > 0);
+
+        void Fight(string what) => Client.Do("dungeon/" + what, new() { ["dungeonDifficultyLevel"] = "difficulty_level_0000" });
+        static int Spent(JsonNode? whole) => whole.At("dailyMissions").At("progress").At("BY_DUNGEON").At("pve").At("dungeon").At("region_0000")
+            .At("difficulty_level_0000").At("spendCurrencyDungeon").Int("energy");
+    }
+
+    [Fact]
     public void Who_was_seen_in_a_velvet_stone_comes_out_of_it_also_when_its_week_ends_meanwhile()
     {
         var seen = Client.Do("gatcha/exclusive/next", new() { ["exclusiveSKU"] = Velvet }).Text("nextCreature");

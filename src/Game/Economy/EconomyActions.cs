@@ -105,5 +105,8 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
             goods.Count)
             & __agrees(response.Members("gatchas"), goods.Count);
 
+    /// <summary>The server knows on which day the card was begun.</summary>
+    protected override void __process(JsonObject? response) => FreebiesManager.Instance.loadPersistence(response.At("freebies"));
+
     protected override JsonObject getData() => new() { ["reward"] = reward.ToString(), ["amount"] = amount };
 }

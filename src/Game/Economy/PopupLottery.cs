@@ -10,7 +10,7 @@ public sealed class PopupLottery : IPopup
 {
     public enum eScreenState { E_FIRST_TRY, E_PRESCRATCHING, E_SCRATCHING, E_START_ANIMS, E_SHOW_REWARD }
 
-    private const float BeforeScratching = 0.6f;
+    private const float BeforeScratching = 1;
 
     [Part("StartView")] private SceneObject mGOStartView = null!;
     [Part("ScratchView")] private SceneObject mGOScratchView = null!;
@@ -24,6 +24,7 @@ public sealed class PopupLottery : IPopup
     private readonly List<PopupLotteryScratchImage> mImages = [];
     private UIScrollList mScrollList = null!;
     private int mScratchSoundChannel = -1;
+    private bool mFirstPlay = true;
 
     public eScreenState ScreenState { get; private set; }
     public bool isViewScratch => ScreenState != eScreenState.E_FIRST_TRY;
@@ -90,7 +91,15 @@ public sealed class PopupLottery : IPopup
 
     private void __playDone(bool isFree)
     {
-        TrackingStatesManager.Instance.TrackLottery(TrackingStatesManager.eLotteryAction.Play, !isFree);
+        var record = TrackingStatesManager.Instance;
+        if (!isFree)
+        {
+            var left = (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+            record.TrackStwkEcoSpent(Currency.eType.E_HARD, TrackingStatesManager.eWhere.Lottery, "Lottery", left + Price, left);
+        }
+        if (mFirstPlay) record.TrackLottery(TrackingStatesManager.eLotteryAction.Play, !isFree);
+        else record.TrackLottery(TrackingStatesManager.eLotteryAction.Re_Play, true);
+        mFirstPlay = false;
         ManagerGameFlow.getThis().addActionLotteryStart(isFree, Deal);
     }
 

@@ -123,7 +123,6 @@ internal static class Lottery
         {
             player.State("lottery").Remove("card");
             player.Grant([new JsonObject { ["type"] = good, ["quantity"] = amount }]);
-            Freebies.Use(player, "lottery");
         }
         var reply = player.Purse.Balances();
         reply["freebies"] = Freebies.Remaining(player);
