@@ -37,7 +37,7 @@ public sealed partial class ManagerGameFlow
             }
             foreach (var (type, amount) in price)
             {
-                if (CountedByMissions.Contains(type)) MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(type), (int)amount);
+                countSpent(type, (int)amount);
                 PlayerProfile.Instance.decCurrency(type, amount);
             }
             yes?.Invoke();
@@ -47,8 +47,13 @@ public sealed partial class ManagerGameFlow
     /// <summary>What was paid and not taken was not spent.</summary>
     public static void giveBack(Currency.eType type, int amount)
     {
-        if (CountedByMissions.Contains(type)) MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(type), -amount);
+        countSpent(type, -amount);
         PlayerProfile.Instance.incCurrency(type, amount);
+    }
+
+    public static void countSpent(Currency.eType type, int amount)
+    {
+        if (CountedByMissions.Contains(type)) MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(type), amount);
     }
 
     /// <summary>Only asks whether the player could pay.</summary>

@@ -1,6 +1,7 @@
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
+using static Stonewake.Game.Tracking.TrackingStatesManager;
 
 namespace Stonewake.Game.Guilds;
 
@@ -37,19 +38,19 @@ public sealed partial class ManagerGuilds
     }
 
     public void questPurchase(GuildQuest quest, Action callbackForOK, Action<eError> callbackForKO) =>
-        Pay(quest.Purchase, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code },
+        Pay(quest.Purchase, eWhere.Guilds, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code },
             Recorded(TrackingStatesManager.Quest_Action.Activate, quest, callbackForOK), callbackForKO);
 
     public void questContribute(GuildQuestInstance instance, int amount, Action callbackForOK, Action<eError> callbackForKO)
     {
         var currency = instance.Quest.Activation.Currency;
-        Pay(new(currency, amount), instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE,
+        Pay(new(currency, amount), eWhere.Quest_Participate, instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE,
             "quest/contribute", new() { ["questId"] = instance.Id, ["amount"] = amount, ["currency"] = currency },
             Recorded(TrackingStatesManager.Quest_Action.Participate_Complete, instance.Quest, callbackForOK), callbackForKO);
     }
 
     public void questCancel(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
-        Pay(instance.Quest.Cancel, instance.Quest, E_QUEST_CANCEL, E_GUILD_QUEST_CANCEL, "quest/cancel", new() { ["questId"] = instance.Id }, () =>
+        Pay(instance.Quest.Cancel, eWhere.Quest_Cancel, instance.Quest, E_QUEST_CANCEL, E_GUILD_QUEST_CANCEL, "quest/cancel", new() { ["questId"] = instance.Id }, () =>
         {
             // Contributions to a cancelled quest come back by letter.
             if (instance.Contributions.Any(static giver => giver.UserId == OwnId)) InboxManager.Instance.Timer.needCallInbox();
@@ -106,17 +107,22 @@ public sealed partial class ManagerGuilds
         done(answer.Error);
     }));
 
-    /// <summary>What the server does not take costs nothing.</summary>
-    private void Pay(QuestPrice price, GuildQuest quest, eActionType type, IManagerGameFlowAction.eActionType action,
+    /// <summary>Asks first: it is the whole guild's place. What the server does not take costs nothing.</summary>
+    private void Pay(QuestPrice price, eWhere where, GuildQuest quest, eActionType type, IManagerGameFlowAction.eActionType action,
         string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO)
     {
         var currency = Currency.nameStrToEnum(price.Currency);
-        Flow.spend($"Quest_{quest.Code}", () => __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
+        var pack = new TRewardPack([TSingleReward.createReward(price.Currency, price.Amount)!]);
+        pack.spendWithConfirmationPopupAndPopupWhenNotEnough(where, $"Quest_{quest.Code}", () =>
         {
-            var back = error is not null ? price.Amount : price.Amount - reply.Int("contribution", price.Amount);
-            if (back > 0) ManagerGameFlow.giveBack(currency, back);
-            done(error);
-        }), callbackForOK, callbackForKO), null, [new(currency, price.Amount)]);
+            ManagerGameFlow.countSpent(currency, price.Amount);
+            __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
+            {
+                var back = error is not null ? price.Amount : price.Amount - reply.Int("contribution", price.Amount);
+                if (back > 0) ManagerGameFlow.giveBack(currency, back);
+                done(error);
+            }), callbackForOK, callbackForKO);
+        }, null, null, null);
     }
 
     private void Collect(eActionType type, IManagerGameFlowAction.eActionType action,

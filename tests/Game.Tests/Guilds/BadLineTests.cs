@@ -46,8 +46,10 @@ public sealed class BadLineTests : IDisposable
 
         var answers = 0;
         Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, () => answers++, _ => answers++);
+        Tap("ButtonContinue");
         Settle();
         Guilds.questContribute(Assert.Single(Guilds.QuestInstances), 700, () => answers++, _ => answers++);
+        Tap("ButtonContinue");
         Settle();
         Assert.Equal((2, 700), (answers, Guilds.QuestInstances[0].Contributions.First(static giver => giver.UserId == ManagerGuilds.OwnId).Amount));
 

@@ -28,14 +28,21 @@ public sealed class QuestTests : IDisposable
         game.Run(1);
         game.Tap("ButtonContinue");
         Settle();
+        var clinks = Clinks;
         Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
-        Settle();
-        // Whoever presses twice has spent it once.
+        Answer("ButtonClose");
+        Assert.Equal((clinks, 0), (Clinks, Guilds.QuestInstances.Count));
+        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
+        Answer("ButtonContinue");
+        Assert.Equal(clinks - 300, Clinks);
+        // Who comes too late has spent nothing.
         var spent = MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc");
-        Guilds.questContribute(Quest, 3000, static () => { }, static error => Assert.Fail(error.ToString()));
-        Guilds.questContribute(Quest, 3000, static () => Assert.Fail("paid twice"), static _ => { });
-        Settle();
-        Assert.Equal(spent + 3000, MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc"));
+        var chosen = Quest;
+        Guilds.questContribute(chosen, 3000, static () => { }, static error => Assert.Fail(error.ToString()));
+        Answer("ButtonContinue");
+        Guilds.questContribute(chosen, 3000, static () => Assert.Fail("paid twice"), static _ => { });
+        Answer("ButtonContinue");
+        Assert.Equal((spent + 3000, clinks - 3300), (MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc"), Clinks));
         for (var card = 0; card < 3; card++)
         {
             PlayedGame.WinClinks();
@@ -84,6 +91,18 @@ public sealed class QuestTests : IDisposable
         game.Tap("ButtonCollect");
         Settle();
         Assert.True(Quest.IsPlaceRewarded && Coins > coins);
+    }
+
+    private static double Clinks => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+
+    /// <summary>To the question before it costs something.</summary>
+    private void Answer(string button)
+    {
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogConfirmSpendCurrency"));
+        game.Run(1);
+        game.Tap(button);
+        game.Run(1);
+        Settle();
     }
 
     private void Settle()
