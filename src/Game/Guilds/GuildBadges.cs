@@ -10,11 +10,14 @@ internal static class GuildBadges
         ManagerGuilds.getThis().newPlayersInGuild() || ManagerGuilds.getThis().newRequests()
             || ManagerGuilds.getThis().hasRequests(ManagerGuilds.eRequestStatus.REJECTED) || HasQuestRewards || HasRaidNews;
 
-    [Badge(E_GUILD_QUESTS)] private static BadgeSign Quests() => HasQuestRewards;
+    [Badge(E_GUILD_QUESTS)] private static BadgeSign Quests() => HasQuestRewards || ManagerGuilds.getThis().newQuests();
 
-    /// <summary>One has begun, or pays.</summary>
+    /// <summary>One has begun, or pays, or has filled a trunk.</summary>
     [Badge(E_GUILD_RAIDS)] private static BadgeSign Raids() => HasRaidNews;
 
-    private static bool HasRaidNews => RaidsManager.Instance.hasNewRaids() || RaidsManager.Instance.Current is { CanBeCollected: true };
+    /// <summary>The trunk stands in the hall of a guild.</summary>
+    private static bool HasRaidNews => RaidsManager.Instance.hasNewRaids() || RaidsManager.Instance.Current is { CanBeCollected: true }
+        || ManagerGuilds.getThis().UserGuildId.Length > 0 && ScreenGuildsRaidsChestAside.CanOpen;
+
     private static bool HasQuestRewards => ManagerGuilds.getThis().QuestInstances.Exists(static quest => quest.HasMissionsRewards || quest.HasPlaceReward);
 }

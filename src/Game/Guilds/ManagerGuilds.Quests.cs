@@ -25,6 +25,18 @@ public sealed partial class ManagerGuilds
     public GuildQuestInstance? getOpenInstance(GuildQuest quest) => QuestInstances.Find(open => open.IsOpen && open.Quest.Code == quest.Code);
     public int getShopQuestFinishedByShopQuestId(int code) => mShopQuestTimesCompleted.Int(code.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
+    /// <summary>The guild has chosen one that the player has not looked at.</summary>
+    public bool newQuests() => QuestInstances.Exists(static quest => quest.IsOpen && PersistenceManager.Instance.GuildQuests?.Contains(quest.Id) != true);
+
+    public void generateSeenQuests() =>
+        PersistenceManager.Instance.GuildQuests = [.. QuestInstances.Where(static quest => quest.IsOpen).Select(static quest => quest.Id)];
+
+    public static void seenQuest(string id)
+    {
+        var seen = PersistenceManager.Instance.GuildQuests ?? [];
+        if (!seen.Contains(id)) PersistenceManager.Instance.GuildQuests = [.. seen, id];
+    }
+
     /// <summary>The guild's level at which a place for a quest opens.</summary>
     public static int getUnlockSlotLevel(int slot) => GuildLevelTable.FirstOrDefault(node => node.Slots >= slot)?.Level ?? int.MaxValue;
 

@@ -146,6 +146,7 @@ public sealed class ScreenGuildsMain : IScreen
     private void __close() => Flow.changeState(E_CITY_BUILDING, () =>
     {
         Guilds.generateSeenPlayers();
+        Guilds.generateSeenQuests();
         Guilds.kickedUsed();
         close();
     });

@@ -96,11 +96,14 @@ public sealed class ScreenGuildsRaidsChestAside : Component
 
     private static ChestGood Trunk => new(GatchaManager.eRewardSize.E_DARK);
 
+    /// <summary>One is held, or there are keys for one.</summary>
+    public static bool CanOpen => Trunk is { Held: > 0 } or { HasKeys: true };
+
     public void setData()
     {
         var (held, price) = Trunk.Keys.Select(static key => (GatchaManager.Instance.obtainedKeys(key.Key), key.Value)).FirstOrDefault();
         UIUtils.setText(keys, RaidTexts.Number(held) + "/" + RaidTexts.Number(price));
-        open.SetActive(Trunk.Held > 0 || Trunk.HasKeys);
+        open.SetActive(CanOpen);
     }
 
     [Tap("ButtonUseKeys")]
