@@ -222,13 +222,16 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
+        box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + tab)));
         foreach (var group in DefinitionsManager.SharedInstance.Table<GuildHelp>().Where(row => row.Tab == tab).GroupBy(static row => row.Group))
         {
             box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",
                 ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{tab}_TITLE_{group.Key}")));
             foreach (var row in group)
             {
-                box.add(Write("UI/Popups/PopupHelpItems/HelpItem", ("Title", row.Subtitle), ("Body", row.Body)));
+                box.add(row.Subtitle.Length == 0
+                    ? Write("UI/Popups/PopupHelpItems/HelpItemNoTitle", ("Body", row.Body))
+                    : Write("UI/Popups/PopupHelpItems/HelpItem", ("Title", row.Subtitle), ("Body", row.Body)));
                 yield return null;
             }
         }

@@ -6,7 +6,7 @@ namespace Stonewake.Rules.Guilds;
 /// <param name="Tab">The page that it stands on.</param>
 /// <param name="Group">Questions of one group stand together.</param>
 [Table("helpGuildMainDefinitions", "helpGuildQuestsDefinitions", "helpGuildRaidsDefinitions")]
-public sealed record GuildHelp(string Sku, string Tab, string Group, string Subtitle, string Body);
+public sealed record GuildHelp(string Sku, string Tab, string Group, string Body, string Subtitle = "");
 
 /// <summary>A page of them, as the list of pages shows it.</summary>
 /// <param name="Section">Pages of one section stand together.</param>

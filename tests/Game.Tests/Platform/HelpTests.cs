@@ -65,8 +65,9 @@ public sealed class HelpTests
         {
             game.Tap(game.Find("Box")!.GetAllBelow<HelpSectionListItem>()[i].Owner.FindBelow("ButtonOpen")!);
             game.RunUntil(() => game.Find("Page")!.GetAllBelow<TextView>().Count > 4);
-            game.Press(Key.Back);
+            if (i < 2) game.Tap("BackButton");
         }
+        // From any page to the hall.
         game.Press(Key.Back);
         Assert.Equal(E_GUILDS_MAIN, ManagerGameFlow.getThis().CurrentState);
     }

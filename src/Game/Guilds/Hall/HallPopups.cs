@@ -68,8 +68,6 @@ public sealed class PopupGuildHelpSection : IPopup
 
     private UIScrollList? page;
 
-    public override Action? BackCallback => detail.ActiveSelf ? Sections : forceClose;
-
     public override void configure(string parameters)
     {
         _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
