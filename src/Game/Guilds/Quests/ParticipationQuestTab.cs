@@ -33,13 +33,14 @@ public sealed class ParticipationQuestTab : Component
                 : ""));
         mScrollList?.clean();
         var content = DefinitionsManager.SharedInstance;
-        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers, instance?.Ranking ?? [], content.QuestTierOf, PrizeOf);
+        var hasBegun = instance is { State: STARTED or COMPLETED or EXPIRED };
+        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers, hasBegun ? instance!.Ranking : null, content.QuestTierOf, PrizeOf);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
 
         string PrizeOf(IHelperTier tier)
         {
-            var reached = instance is { State: STARTED or COMPLETED or EXPIRED } ? instance.Percentage : 100;
+            var reached = hasBegun ? instance!.Percentage : 100;
             return quest.PrizeOf(content.QuestBracketOf(reached).Sku, tier.Sku);
         }
     }
@@ -50,5 +51,6 @@ public sealed class ParticipationQuestTab : Component
 
     [Tap("ButtonCollect")]
     private void __collectPressed() => ManagerGuilds.getThis().questRankingCollect(mInstance!,
-        static () => ManagerGameFlow.getThis().changeState(E_QUESTS_REWARD), static _ => QuestFailure.Tell(QuestFailure.General));
+        static () => ManagerGameFlow.getThis().changeState(E_QUESTS_REWARD),
+        static _ => QuestFailure.Tell(QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh));
 }

@@ -227,7 +227,7 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
             _ => ""
         });
         mScrollList?.clean();
-        var helpers = new UIScrollListFilterTypeHelpers(content.RaidTiersOf(regionSku), raid?.Leaderboard ?? [],
+        var helpers = new UIScrollListFilterTypeHelpers(content.RaidTiersOf(regionSku), raid?.Leaderboard,
             (place, total) => content.RaidTierOf(regionSku, place, total, ManagerGuilds.getThis().MaxMemberCount), HelperTiers.RaidPrizeOf);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
