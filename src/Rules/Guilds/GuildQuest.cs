@@ -64,6 +64,9 @@ public sealed class GuildQuest
     public DateTime? BuyFrom { get; }
     public DateTime? BuyUntil { get; }
 
+    /// <summary>It is there for some days only.</summary>
+    public bool IsLimited => BuyFrom > DateTime.UnixEpoch && BuyUntil > DateTime.UnixEpoch;
+
     public double Sort => json.At("gameData").Number("sort");
 
     /// <summary>What a guild needs for it; 0 if it needs nothing.</summary>
@@ -78,8 +81,12 @@ public sealed class GuildQuest
     /// <summary>In English for those to whom nobody has translated it.</summary>
     public string Name(string language) => json.At("eventDisplayName") is var names && names.Has(language) ? names.Text(language) : names.Text(English);
 
-    public string Text(string language) =>
-        json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab).Text("text") : tabs.At(English).At(OnlyTab).Text("text");
+    public string Text(string language) => Page(language).Text("text");
+
+    /// <summary>Where a button below its text leads; empty if there is none.</summary>
+    /// <param name="action">"OPEN_URL" or "GAME_LINK".</param>
+    public string Link(string language, string action) =>
+        (Page(language).Items("buttons") ?? []).LastOrDefault(button => button.Text("action") == action).Text("param");
 
     /// <summary>Empty if that place gets nothing.</summary>
     /// <param name="bracket">How much of the quest was done, by its sku.</param>
@@ -94,6 +101,8 @@ public sealed class GuildQuest
     public double Percentage(IReadOnlyList<long> counts) =>
         100 * Objectives.Index().Sum(objective => Math.Min(counts[objective.Index],
             objective.Item.Total) * objective.Item.Weight) / Objectives.Sum(static objective => objective.Total * objective.Weight);
+
+    private JsonNode? Page(string language) => json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab) : tabs.At(English).At(OnlyTab);
 
     private static QuestObjective Read(JsonNode json)
     {

@@ -44,12 +44,12 @@ public sealed class ContributionQuestTab : Component
         "TID_GUILDS_QUESTS_DIALOG_CONFIRMATION_PURCHASE", "UI/Assets/Icons/warning-big",
         () => ManagerGuilds.getThis().questCancel(mInstance!,
             static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE",
-                "TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC", "UI/Assets/Icons/call-green", null, null),
+                "TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC", "UI/Assets/Icons/call-green", PopupGuildQuestDetail.closeAndRefresh, null),
             static error => QuestFailure.Tell(error switch
             {
                 E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED",
                 E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
                 _ => QuestFailure.General
-            })),
+            }, error is E_409_CONFLICT ? null : PopupGuildQuestDetail.closeAndRefresh)),
         null, null);
 }

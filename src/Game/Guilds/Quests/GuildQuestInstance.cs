@@ -48,6 +48,8 @@ public sealed class GuildQuestInstance
     /// <summary>What still has to be put in before it begins.</summary>
     public int Missing => (int)Math.Max(0, Quest.Activation.Amount - Contributions.Sum(static giver => giver.Amount));
 
+    public int OwnContribution => (int)Contributions.Where(static giver => giver.UserId == ManagerGuilds.OwnId).Sum(static giver => giver.Amount);
+
     /// <summary>From 1; 0 for somebody who did nothing.</summary>
     public int OwnPlace =>
         1 + Ranking.Index().Where(static helper => helper.Item.UserId == ManagerGuilds.OwnId).Select(static helper => helper.Index).DefaultIfEmpty(-1).First();

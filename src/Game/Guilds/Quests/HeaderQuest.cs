@@ -35,7 +35,7 @@ public sealed class HeaderQuest : Component
         var done = instance is null ? 0 : instance.State == PENDING ? 100 - 100.0 * instance.Missing / quest.Activation.Amount : instance.Percentage;
         fill.FillAmount = (float)done / 100;
         UIUtils.setText(amount, QuestLook.Percent(done));
-        timer.SetActive(instance?.State == STARTED || !isChosen && quest.BuyUntil is not null);
+        timer.SetActive(instance?.State == STARTED || !isChosen && quest.IsLimited);
         if (instance?.State == STARTED) timeLeft.follow(() => instance.SecondsLeft);
         else if (quest.BuyUntil is { } end) timeLeft.follow(() => (end - TimeUtils.NowServer).TotalSeconds);
         UIUtils.setText(body, instance switch
@@ -60,5 +60,5 @@ public sealed class HeaderQuest : Component
             E_412_PRECONDITION_FAILED => "TID_GUILDS_QUESTS_DIALOG_ERROR_NO_SLOTS",
             E_417_EXPECTATION_FAILED => "TID_GUILDS_QUESTS_REQUIREMENTS_NOT_MET",
             _ => QuestFailure.General,
-        }));
+        }, error is E_417_EXPECTATION_FAILED ? null : PopupGuildQuestDetail.closeAndRefresh));
 }

@@ -14,16 +14,26 @@ public sealed class InfoQuestTab : Component
     [Part("QuestParticipants")] private SceneObject needsPeople = null!;
     [Part("TextParticipants")] private TextView people = null!;
     [Part("AllRewards")] private SceneObject rewards = null!;
+    [Part("ButtonEventExternal")] private SceneObject external = null!;
+    [Part("ShopButton")] private SceneObject shop = null!;
+
+    private string mLink = "";
 
     public void configure(GuildQuest quest)
     {
         var texts = TranslationsManager.Instance;
+        mLink = quest.Link(texts.ISO.ToString(), "OPEN_URL");
+        external.SetActive(mLink.Length > 0);
+        shop.SetActive(quest.Link(texts.ISO.ToString(), "GAME_LINK") == "SHOP");
         UIUtils.setText(text, quest.Text(texts.ISO.ToString()));
         UIUtils.setText(duration, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_DURATION", TimeUtils.getShortTime(quest.SecondsToComplete)));
-        needsLevel.SetActive(quest.GuildLevel > 1);
+        needsLevel.SetActive(quest.GuildLevel > 0);
         UIUtils.setText(level, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", quest.GuildLevel.ToString(CultureInfo.InvariantCulture)));
         needsPeople.SetActive(quest.MinMembers > 0);
         UIUtils.setText(people, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_PLAYERS", quest.MinMembers.ToString(CultureInfo.InvariantCulture)));
         RewardsParser.getRewards(quest.AllRewards, new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
     }
+
+    [Tap("ButtonEventExternal")] private void __externalPressed() => HyperLinksManager.Instance.OpenUrl(mLink);
+    [Tap("ShopButton")] private void __shopPressed() => ManagerGameFlow.getThis().openShop("", "");
 }

@@ -42,6 +42,7 @@ public sealed class ItemQuest : IScrollBoxItem
     [Part("QuestImage")] private ImageView picture = null!;
     [Part("QuestName")] private TextView questName = null!;
     [Part("ProgressBarForeground")] private ImageView bar = null!;
+    [Part("CurrencyIcon")] private SceneObject icon = null!;
     [Part("Amount")] private TextView amount = null!;
     [Part("State")] private TextView state = null!;
     [Part("TimeLeft")] private Countdown timeLeft = null!;
@@ -57,6 +58,8 @@ public sealed class ItemQuest : IScrollBoxItem
         (picture.Sprite, face.Sprite) = (QuestLook.Picture(instance.Quest), QuestLook.Frame(instance.Quest));
         timeLeft.follow(() => instance.SecondsLeft);
         notification.SetActive(instance.HasMissionsRewards || instance.HasPlaceReward);
+        icon.SetActive(instance.State == PENDING);
+        TSingleReward.createReward(instance.Quest.Activation.Currency, instance.Quest.Activation.Amount)!.loadIconInGO(icon);
         translate();
     }
 
@@ -65,7 +68,7 @@ public sealed class ItemQuest : IScrollBoxItem
         if (mInstance is not { } instance) return;
         var done = instance.State == PENDING ? 100 - 100.0 * instance.Missing / instance.Quest.Activation.Amount : instance.Percentage;
         UIUtils.setText(questName, QuestLook.Name(instance.Quest));
-        UIUtils.setText(amount, QuestLook.Percent(done));
+        UIUtils.setText(amount, instance.State == PENDING ? UIUtils.formatWhole(instance.Missing) : QuestLook.Percent(done));
         UIUtils.setText(state, TranslationsManager.Instance.get("TID_GUILDS_QUEST_STATE_" + instance.State));
         bar.FillAmount = (float)done / 100;
     }
@@ -107,7 +110,6 @@ public sealed class ScreenGuildsQuestsTab : Component
 {
     private const int Slots = 5;
 
-    [Part("ButtonQuestShop")] private SceneObject shop = null!;
     [Part("EmptyStateQuestExpired")] private SceneObject nothingOver = null!;
 
     private UIScrollList? mScrollListExpired;
@@ -134,7 +136,6 @@ public sealed class ScreenGuildsQuestsTab : Component
             var open = Guilds.QuestInstances.Find(quest => quest.IsOpen && quest.Slot == index + 1);
             slot.configure(open, open is null && cancelled.TryDequeue(out var quest) ? quest : null, ManagerGuilds.getUnlockSlotLevel(index + 1));
         }
-        shop.SetActive(!Guilds.IsLeaderOrOfficer);
         nothingOver.SetActive(over.Length == 0);
         mScrollListExpired?.clean();
         mScrollListExpired = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: false, canPick: false, "", "Scroll",

@@ -38,6 +38,7 @@ public sealed class PopupGuildQuestDetail : IPopup
         var parts = parameters.Split(',');
         if (parts.Length > 1 && Enum.TryParse<ManagerGameFlow.eGameState>(parts[1], out var state)) mPrevState = state;
         mInstance = parts is [_, _, "SHOP"] ? null : Guilds.GetGuildQuestInstanceByID(parts[0]);
+        if (mInstance is not null) ManagerGuilds.seenQuest(mInstance.Id);
         mQuest = mInstance?.Quest ?? Guilds.GetGuildQuestByID(int.TryParse(parts[0], CultureInfo.InvariantCulture, out var code) ? code : 0);
         mButtonGroup = new ButtonGroup(__setTab, buttons, "", autoClickFirst: false);
         refresh();
@@ -45,6 +46,12 @@ public sealed class PopupGuildQuestDetail : IPopup
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
+
+    /// <summary>What the player wanted of the open one is done, or can't be.</summary>
+    internal static void closeAndRefresh()
+    {
+        if (PopupManager.Instance.get("GuildQuestDetail").Exists(out var open)) open.Get<PopupGuildQuestDetail>()!.forceClose();
+    }
 
     /// <summary>Something has happened to the guild's quests.</summary>
     public void questsChange()
@@ -54,8 +61,8 @@ public sealed class PopupGuildQuestDetail : IPopup
         mInstance = before is null ? Guilds.getOpenInstance(mQuest) : Guilds.GetGuildQuestInstanceByID(before.Id);
         var collected = before is { State: PENDING } && mInstance is null or { State: CANCELLED or EXPIRED };
         refresh();
-        if (before?.State == PENDING && mInstance?.State == STARTED) mButtonGroup.forceClick(ToDo);
-        if (before is null && mInstance is not null) mButtonGroup.forceClick(Collection);
+        if (before?.State == PENDING && mInstance?.State == STARTED) mButtonGroup.forceClick(About);
+        if (before is null && mInstance is not null) ManagerGuilds.seenQuest(mInstance.Id);
         if (collected && !Guilds.IsBlocked)
             UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED_TITLE",
                 mInstance?.State == EXPIRED ? "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED_DESC" : "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_CANCELED",

@@ -51,6 +51,10 @@ public sealed class PopupGuildQuestShopItem : IScrollBoxItem
     [Part("TextDuration")] private TextView duration = null!;
     [Part("QuestGuildLevel")] private SceneObject needsLevel = null!;
     [Part("TextGuildLevel")] private TextView level = null!;
+    [Part("Closed")] private SceneObject closed = null!;
+    [Part("QuestParticipants")] private SceneObject needsPeople = null!;
+    [Part("TextParticipants")] private TextView people = null!;
+    [Part("QuestEvent")] private SceneObject limited = null!;
     [Part("InfoActive")] private TextView info = null!;
     [Part("ActiveBorder")] private SceneObject border = null!;
     [Part("RewardsIcons")] private SceneObject rewards = null!;
@@ -63,7 +67,10 @@ public sealed class PopupGuildQuestShopItem : IScrollBoxItem
     {
         mGameQuest = quest;
         (picture.Sprite, face.Sprite) = (QuestLook.Picture(quest), QuestLook.Frame(quest));
-        needsLevel.SetActive(quest.GuildLevel > ManagerGuilds.getThis().getUserGuildLevel());
+        needsLevel.SetActive(quest.GuildLevel > 0);
+        closed.SetActive(quest.GuildLevel > ManagerGuilds.getThis().getUserGuildLevel());
+        needsPeople.SetActive(quest.MinMembers > 0);
+        limited.SetActive(quest.IsLimited);
         var all = RewardsParser.getRewards(quest.AllRewards, new RewardsParser.Option_All());
         new TRewardPack(all.Rewards.Where(static reward => Shown.Contains(reward.Type))).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         translate();
@@ -76,7 +83,8 @@ public sealed class PopupGuildQuestShopItem : IScrollBoxItem
         border.SetActive(open is not null);
         UIUtils.setText(questName, QuestLook.Name(mGameQuest));
         UIUtils.setText(duration, TimeUtils.getShortTime(mGameQuest.SecondsToComplete));
-        UIUtils.setText(level, mGameQuest.GuildLevel.ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(level, $"{texts.get("TID_LEVEL2")} {mGameQuest.GuildLevel.ToString(CultureInfo.InvariantCulture)}");
+        UIUtils.setText(people, mGameQuest.MinMembers.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(info, open is not null ? texts.get("TID_GUILDS_QUESTS_RUNNING", ((int)open.Percentage).ToString(CultureInfo.InvariantCulture))
             : times > 0 ? texts.get("TID_GUILDS_QUESTS_TIMES_COMPLETED", times.ToString(CultureInfo.InvariantCulture)) : "");
     }

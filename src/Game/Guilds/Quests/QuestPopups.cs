@@ -23,17 +23,15 @@ public sealed class PopupGuildQuestContribution : IPopup
     public override string NavBar => "PopupPointNavigationBar";
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
 
-    /// <summary>Nobody is asked for more than he has, or than is wanted.</summary>
     public override void configure(string parameters)
     {
         mInstance = Guilds.GetGuildQuestInstanceByID(parameters);
         if (mInstance is not { } instance) return;
         var price = TSingleReward.createReward(instance.Quest.Activation.Currency, 1)!;
-        var largest = Math.Max(1,
-            Math.Min(instance.Missing, (int)PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(instance.Quest.Activation.Currency))));
+        var largest = Math.Max(1, instance.Missing);
         (slider.Smallest, slider.Largest, slider.Interactable) = (1, largest, largest > 1);
         slider.Changed += _ => Show();
-        slider.Value = Math.Max(1, largest / 4);
+        slider.Value = 1;
         price.loadIconInGO(icon);
         UIUtils.setText(most, Number(largest));
         UIUtils.setText(subtitle, TranslationsManager.Instance.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
@@ -45,16 +43,22 @@ public sealed class PopupGuildQuestContribution : IPopup
     [Tap("ButtonOk")]
     private void __contributePressed()
     {
-        if (mInstance is { } instance && !Guilds.IsBlocked) Guilds.questContribute(instance, mAmountSelected,
-            () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE",
-                "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT", "UI/Assets/Icons/call-green", forceClose, null),
-            error => QuestFailure.Tell(error switch
-            {
-                E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED",
-                E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
-                _ => QuestFailure.General
-            },
-                forceClose));
+        if (mInstance is not { } instance || Guilds.IsBlocked) return;
+        var before = instance.OwnContribution;
+        Guilds.questContribute(instance, mAmountSelected, () => __contributed(instance, before), error => QuestFailure.Tell(error switch
+        {
+            E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED",
+            E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
+            _ => QuestFailure.General
+        }, forceClose));
+    }
+
+    /// <summary>The others may have left less to give than the player meant to.</summary>
+    private void __contributed(GuildQuestInstance instance, int before)
+    {
+        var taken = (Guilds.GetGuildQuestInstanceByID(instance.Id)?.OwnContribution ?? before) - before;
+        UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT",
+            "UI/Assets/Icons/call-green", forceClose, TSingleReward.createReward(instance.Quest.Activation.Currency, taken));
     }
 
     private void Show() => UIUtils.setText(amount, Number(mAmountSelected));
