@@ -41,6 +41,27 @@ public sealed class CampaignTests : IDisposable
         Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
     }
 
+    /// <summary>An update has put a level into the middle of the first region.</summary>
+    [Fact]
+    public void A_new_level_closes_nothing_behind_it_for_who_has_passed()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account["pve"] = new JsonObject
+        {
+            ["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Where(static level => level != 3)
+                .Select(static level => JsonValue.Create($"difficulty_level_{3 * level:0000}"))]),
+        });
+        game.LogIn();
+        string[] behind = ["difficulty_level_0300", "difficulty_level_0001"];
+        foreach (var sku in behind)
+        {
+            Assert.True(Campaign.levelIsEnabled(Campaign.getLevelWithDifficultyLevel(sku)!, Campaign.DifficultyOf(sku)));
+            Assert.True(RandomPlayTests.Fight(sku, won: true));
+        }
+        Assert.True(Campaign.getRegion("region_0001")!.CanBePlayed);
+        game.Restart();
+        Assert.All(behind, static sku => Assert.True(Campaign.getPlayed(sku)));
+    }
+
     /// <summary>Nobody stands before a choice of no creatures.</summary>
     [Fact]
     public void A_level_without_room_for_a_team_says_that_it_cannot_be_played()

@@ -37,14 +37,15 @@ public sealed class LevelManager : DungeonContent
     {
         mPlayed.Clear();
         LastPlayed = "";
-        foreach (var level in completed as JsonArray ?? [])
-            if (getRegionWithDifficultyLevel(level.AsText()) is not null) mPlayed.Add(level.AsText());
+        foreach (var level in completed as JsonArray ?? []) base.unlock(level.AsText());
+        __checkAchievements();
     }
 
-    /// <summary>The player has won it.</summary>
-    public void unlock(string difficultyLevelSku)
+    public override void unlock(string difficultyLevelSku)
     {
-        if (mPlayed.Add(difficultyLevelSku)) __checkAchievements();
+        if (getPlayed(difficultyLevelSku)) return;
+        base.unlock(difficultyLevelSku);
+        __checkAchievements();
     }
 
     /// <summary>

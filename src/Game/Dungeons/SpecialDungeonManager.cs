@@ -62,16 +62,6 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <summary>The difficulty level to offer after a victory: what is won already is not offered.</summary>
     public string getNextLevel(TLevel level) => (getLevel(level.NextLevel) is { Played: false } next ? next : level).DifficultyLevels[0];
 
-    /// <summary>The player has won it, and so everything before it.</summary>
-    public void unlock(string difficultyLevelSku)
-    {
-        foreach (var level in getRegionWithDifficultyLevel(difficultyLevelSku)?.Levels ?? [])
-        {
-            LevelManager.Instance.setPlayed(level.DifficultyLevels[0], true);
-            if (level.DifficultyLevels[0] == difficultyLevelSku) return;
-        }
-    }
-
     /// <summary>Some places are won anew every day, week or month; what was won there before does not count.</summary>
     /// <param name="state">The player's whole state.</param>
     public void loadPersistence(JsonObject state)

@@ -48,6 +48,17 @@ public record DungeonLevel(
     public List<string> Difficulties { get; } = DifficultyLevel.Length > 0 ? [DifficultyLevel] : [EasyLevel, MediumLevel, HardLevel];
 
     public bool Has(string difficultyLevel) => difficultyLevel.Length > 0 && Difficulties.Contains(difficultyLevel);
+
+    /// <summary>
+    /// The difficulty levels of a region in the order in which they are won: all easy ones, then the medium ones, then the hard ones.
+    /// Who has won one has won all before it, also those that new content has put there since.
+    /// </summary>
+    /// <param name="region">The <see cref="Difficulties"/> of its levels.</param>
+    public static IEnumerable<string> Way(IEnumerable<IReadOnlyList<string>> region) =>
+        region.SelectMany(static level => level.Select(static (sku, difficulty) => (sku, difficulty)))
+            .Where(static step => step.sku.Length > 0)
+            .OrderBy(static step => step.difficulty)
+            .Select(static step => step.sku);
 }
 
 [Table("levelsDefinitions")]

@@ -89,8 +89,25 @@ internal static class Campaign
     public static bool IsWonThroughout(ServerPlayer player, string region, int difficulty) =>
         player.Content.Table<CampaignLevel>().Where(level => level.Region == region).All(level => IsWon(player, level.Difficulties[difficulty]));
 
+    /// <summary>New content may have put levels where the player has passed already: they are won, too.</summary>
+    public static void FillGaps(ServerPlayer player)
+    {
+        Fill("dungeonsDifficultyLevels", player.Content.Table<CampaignLevel>());
+        Fill("specialDungeonsLevels", player.Content.Table<SpecialLevel>());
+
+        void Fill(string list, IEnumerable<DungeonLevel> levels)
+        {
+            var won = player.List("pve", list).Select(static level => level.AsText()).ToHashSet();
+            foreach (var region in levels.GroupBy(static level => level.Region, static level => level.Difficulties))
+            {
+                var way = DungeonLevel.Way(region).ToList();
+                foreach (var passed in way.Take(way.FindLastIndex(won.Contains))) player.Once("pve", list, passed);
+            }
+        }
+    }
+
     private static bool IsWon(ServerPlayer player, string difficultyLevel) =>
-        player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);
+        difficultyLevel is "" || player.List("pve", "dungeonsDifficultyLevels").Any(won => won.AsText() == difficultyLevel);
 
     /// <summary>The lessons have easier versions of some levels.</summary>
     private static CampaignFight? Find(ServerPlayer player, JsonObject arguments)

@@ -63,9 +63,14 @@ internal static class Dungeons
     private static bool IsReached(ServerPlayer player, SpecialRegion region, SpecialLevel level) =>
         player.Content.Table<SpecialLevel>()[level.Prev] is not { } before || IsWon(player, region, before);
 
-    private static bool IsWon(ServerPlayer player, SpecialRegion region, SpecialLevel level) => region.Memory == ""
-        ? player.List("pve", "specialDungeonsLevels").Any(won => won.AsText() == level.DifficultyLevel)
-        : player.State(region.Memory).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At(region.Sku).Has(level.DifficultyLevel);
+    private static bool IsWon(ServerPlayer player, SpecialRegion region, SpecialLevel level)
+    {
+        if (region.Memory == "") return player.List("pve", "specialDungeonsLevels").Any(won => won.AsText() == level.DifficultyLevel);
+        var won = player.State(region.Memory).At("progress").At("completeDungeon").At("pve").At("specialDungeon").At(region.Sku);
+        return player.Content.Table<SpecialLevel>().Where(other => other.Region == region.Sku)
+            .SkipWhile(other => other != level)
+            .Any(passed => won.Has(passed.DifficultyLevel));
+    }
 
     private static SpecialLevel? LevelOf(ServerPlayer player, string difficultyLevel) =>
         player.Content.Table<SpecialLevel>().FirstOrDefault(level => level.DifficultyLevel == difficultyLevel);

@@ -18,6 +18,7 @@ internal static class WholeState
 
         Avatars.Introduce(player);
         Calendar.Begin(player);
+        Campaign.FillGaps(player);
         Season.Now(player);
         Arena.GiveUp(player);
         Battles.Settle(player);

@@ -58,6 +58,14 @@ public abstract class DungeonContent
     public bool checkRestrictionsCreatures(string levelSku) =>
         FilterOf(levelSku) is not { } filter || CreatureManager.Instance.Obtained.items().Any(filter.isValid);
 
+    /// <summary>The player has won it, and so everything before it in its region.</summary>
+    public virtual void unlock(string difficultyLevelSku)
+    {
+        if (getRegionWithDifficultyLevel(difficultyLevelSku) is not { } region) return;
+        var before = DungeonLevel.Way(region.Levels.Select(static level => level.DifficultyLevels)).TakeWhile(sku => sku != difficultyLevelSku);
+        foreach (var sku in before.Append(difficultyLevelSku)) LevelManager.Instance.setPlayed(sku, true);
+    }
+
     /// <summary>How many levels come before it on its way.</summary>
     public int playedLevelNumber(string levelSku)
     {
