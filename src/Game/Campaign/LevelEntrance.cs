@@ -19,14 +19,10 @@ internal static class LevelEntrance
         }
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
         {
-            if (CanKeepLoot(difficulty)) flow.changeState(E_TEAM_SELECTION, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
+            if (LimitationsManager.Instance.isFreeUnderLimit(0)) flow.changeState(E_TEAM_SELECTION, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
             else flow.changeState(content is LevelManager ? E_BATTLE_CONFIRMATION : E_BATTLE_SD_CONFIRMATION, null, difficulty.Sku, level.Sku, level.Region);
         }, null);
     }
-
-    /// <summary>There is room for more runes, or none can fall there.</summary>
-    public static bool CanKeepLoot(TDifficultyLevel difficulty) => LimitationsManager.Instance.isFreeUnderLimit(0)
-        || !RewardsParser.getRewards(difficulty.Rewards, new RewardsParser.Option_All()).hasRuneRewards();
 
     /// <summary>The result of the battle says whether a region is awake for the first time.</summary>
     public static void RememberWhetherWon(string difficultyLevelSku) =>

@@ -143,7 +143,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         LevelEntrance.RememberWhetherWon(difficulty.Sku);
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
         {
-            if (!LevelEntrance.CanKeepLoot(difficulty)) ConfirmBattle(level, difficulty);
+            if (!LimitationsManager.Instance.isFreeUnderLimit(0)) ConfirmBattle(level, difficulty);
             else if (!PersistenceManager.Instance.FastBattle) ChooseTeam();
             else
             {
@@ -164,10 +164,10 @@ public sealed partial class PopupVictoryDefeatNavNew
     {
         if (mCurrentLevel is not { } level || mCurrentDifficultyLevel is not { } difficulty || !LevelEntrance.IsStillOpen(difficulty.Sku)) return;
         LevelEntrance.RememberWhetherWon(difficulty.Sku);
-        if (PersistenceManager.Instance.FastBattle && LevelEntrance.CanKeepLoot(difficulty)) Play(level, difficulty, again: true);
+        if (PersistenceManager.Instance.FastBattle && LimitationsManager.Instance.isFreeUnderLimit(0)) Play(level, difficulty, again: true);
         else RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(level.Sku, null, () =>
         {
-            if (!LevelEntrance.CanKeepLoot(difficulty)) ConfirmBattle(level, difficulty);
+            if (!LimitationsManager.Instance.isFreeUnderLimit(0)) ConfirmBattle(level, difficulty);
             else ChooseTeam(level, difficulty, "");
         }, null);
     }
