@@ -96,8 +96,12 @@ public sealed class PopupTickets : IPopup
         var rewards = RewardsParser.getRewards(level.RewardsInstant, times);
         if (rewards.Count == 0) return;
         Pay(true);
-        ManagerGameFlow.getThis().spend(level.Sku, () => __playInstantDone(level, times, rewards),
-            () => Pay(false), [new(E_ENERGY, amount), new(E_TICKETS, times)]);
+        ManagerGameFlow.getThis().spend(level.Sku, () =>
+        {
+            new TRewardPack([TSingleReward.createReward(price.Type, amount)!, TSingleReward.createReward(TSingleReward.eRewardType.instantTicket, times)!])
+                .trackSpendRewards(TrackingStatesManager.eWhere.Dungeon, level.Sku, preSpent: true);
+            __playInstantDone(level, times, rewards);
+        }, () => Pay(false), [new(E_ENERGY, amount), new(E_TICKETS, times)]);
     }
 
     private void __playInstantDone(TDifficultyLevel level, int times, TRewardPack rewards)
@@ -125,6 +129,8 @@ public sealed class PopupTickets : IPopup
         var cost = Limits.getPriceToUnlock(difficulty);
         ManagerGameFlow.getThis().spend(mDifficultyLevel?.Sku ?? "", "DialogConfirmResetTimer", () =>
         {
+            var left = (int)PlayerProfile.Instance.getCurrency(E_HARD);
+            TrackingStatesManager.Instance.TrackStwkEcoSpent(E_HARD, TrackingStatesManager.eWhere.Dungeon, mDifficultyLevel?.Sku ?? "", left + cost, left);
             ManagerGameFlow.getThis().addActionDungeonUnlockTickets(LevelManager.Difficulties[(int)difficulty], null);
             Limits.resetTickets(difficulty);
         }, null, [new(E_HARD, cost)]);
