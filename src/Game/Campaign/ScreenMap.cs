@@ -122,6 +122,7 @@ public sealed class ScreenMapLevel : Component
         mark.SetActive(!isOpen);
         picture.Colour = Theme.Current.ColourOf(isOpen ? "cream.light" : "plum");
         button.Clicked += press;
+        button.Get<ButtonSound>()!.setSFXByName(isOpen ? "/click_in" : "/click_disabled", null);
         if (isOpen) UIUtils.uiTrigger("OnFloat", Owner);
     }
 
