@@ -22,8 +22,6 @@ public sealed class PopupDialogRunesLimitation : IPopup
     /// <param name="Under">Beginnings of the names of what lies below, and closes when he goes to sell.</param>
     private sealed record TMode(eSays Says, ManagerGameFlow.eGameState Back, params string[] Under);
 
-    private const string Full = "TID_GLYPH_ADVICE_FULL_GLYPH_TITLE";
-
     private static readonly Dictionary<eMode, TMode> Modes = new()
     {
         [E_ENGRAVED_LIMIT_EXCEEDED] = new(eSays.WornOut, E_CHARACTER_MANAGEMENT_RUNES),
@@ -83,10 +81,10 @@ public sealed class PopupDialogRunesLimitation : IPopup
         var (title, text) = Mode.Says switch
         {
             eSays.WornOut => ("TID_GLYPH_ENGRAVE_LIMIT_TITLE", "TID_GLYPH_ENGRAVE_LIMIT_DESC"),
-            eSays.NotAllowed => (Full, "TID_GLYPH_ADVICE_FULL_GLYPH_DESC"),
+            eSays.NotAllowed => ("TID_GLYPH_ADVICE_FULL_GLYPH_TITLE", "TID_GLYPH_ADVICE_FULL_GLYPH_DESC"),
             eSays.Sold => ("TID_GLYPH_ADVICE_SOLD_TITLE", "TID_GLYPH_ADVICE_SOLD_DESC"),
-            eSays.Battle => (Full, "TID_GLYPH_ADVICE_BATTLE_DESC"),
-            _ => (Full, "TID_GLYPH_ADVICE_WARNING_DESC"),
+            eSays.Battle => ("TID_GLYPH_ADVICE_BATTLE_TITLE", "TID_GLYPH_ADVICE_BATTLE_DESC"),
+            _ => ("TID_GLYPH_ADVICE_BATTLE_TITLE", "TID_GLYPH_ADVICE_WARNING_DESC"),
         };
         mGOTitle.Text = TranslationsManager.Instance.get(title);
         body.Text = TranslationsManager.Instance.get(text);
