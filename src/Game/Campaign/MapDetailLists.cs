@@ -23,6 +23,7 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
+        if ((normal ? difficultyLevel.Rewards : "") + (instant ? difficultyLevel.RewardsInstant : "") == "") yield break;
         var fought = normal ? All(difficultyLevel.Rewards).ToArray() : [];
         // Prizes that fighting and clearing at once both bring are shown once.
         var rewards = new TRewardPack(
@@ -56,26 +57,26 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
         RewardsParser.getRewards(formula, new RewardsParser.Option_All()).getOneRuneOfEachRarity().Rewards;
 }
 
-/// <summary>The runes of a region, one for each rarity.</summary>
+/// <summary>The runes of a region, in the order in which its levels name them.</summary>
 public sealed class UIScrollListFilterTypeMapRuneReward(TRegion region) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var (campaign, runes) = (LevelManager.Instance, RuneManager.Instance);
         var found = region.Levels.SelectMany(static level => level.DifficultyLevels)
-            .Select(campaign.getDifficultyLevel)
+            .Select(LevelManager.Instance.getDifficultyLevel)
             .OfType<TDifficultyLevel>()
             .Select(static level => level.Rewards)
             .Distinct()
             .SelectMany(static formula => RewardsParser.getRewards(formula, new RewardsParser.Option_All()).Rewards)
             .OfType<TSingleReward_Rune>()
-            .Select(reward => runes.getRune(reward.Sku))
-            .OfType<TRune>();
-        foreach (var rune in found.DistinctBy(static rune => rune.RaritySku).OrderBy(static rune => rune.Stars).ToArray())
+            .Select(static reward => reward.Sku)
+            .Distinct();
+        foreach (var rune in found.Select(RuneManager.Instance.getRune).OfType<TRune>().ToArray())
         {
-            var element = box.Content.Make<MapDetailRune>("UI/Screens/ScreenMapDetail Items/RegionRune");
-            element.Show(rune);
-            box.add(element.Owner);
+            var item = box.Content.Make<ListRuneItem>("UI/Prefabs/Lists/ListRuneItem");
+            item.configure(rune);
+            UIUtils.setActive(item.Owner.FindBelow("BGLevel"), false);
+            box.add(item.Owner);
             yield return null;
         }
     }
@@ -91,19 +92,5 @@ public sealed class UIScrollListFilterTypeInstantLoot(SceneObject? tooltipAnchor
         var adding = mRewardsPack.addRewardsToBox(box, RewardsParser.eUIType.E_GRID_AMOUNT, null);
         while (adding.MoveNext()) yield return adding.Current;
         TRewardPack.LetRunesTell(box, tooltipAnchor);
-    }
-}
-
-/// <summary>A kind of runes: one of them, and the stars of all.</summary>
-public sealed class MapDetailRune : IScrollBoxItem
-{
-    [Part("Picture")] private SceneObject picture = null!;
-    [Part("Stars")] private Engine.Ui.TextView stars = null!;
-
-    public void Show(TRune rune)
-    {
-        rune.buildIcon(picture);
-        UIUtils.setActive(picture.FindBelow("BGLevel"), false);
-        stars.Text = rune.Stars.ToString(System.Globalization.CultureInfo.InvariantCulture);
     }
 }
