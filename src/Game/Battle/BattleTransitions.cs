@@ -45,7 +45,6 @@ internal static class BattleTransitions
         E_SD_MAP_DETAIL => GiveUp(to, to.mParam1, to.mParam2),
         E_ARENA or E_ARENA_MANAGE_TEAMS => GiveUp(to),
         E_GUILDS_MAIN => GiveUp(to, "E_RAIDS"),
-        E_FAILURE => End(to, isVictory: false).Then(static () => PopupManager.Instance.close("DialogConfirmBattleExit")).Then(CloseSettings),
         _ => Reject,
     };
 

@@ -52,13 +52,13 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Run(1);
         Tap("ButtonExitBattle");
         Tap("ButtonYes");
-        game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid")
-            && !PopupManager.Instance.exists("SettingsBattle") && !PopupManager.Instance.exists("DialogConfirmBattleExit"));
-        game.RunUntil(() => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN) > coins);
+        game.RunUntil(static () => ScreenManager.Instance.exists("Guilds") && Guilds.IsIdle);
+        Assert.True(PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN) > coins);
 
         // Whoever has nodded off can't come along the next time.
         Assert.True(RaidsManager.Instance.Current!.hasFallen(fighter));
-        Tap("ButtonReplay");
+        game.Go(E_GUILDS_RAID_DETAIL, RaidsManager.Instance.Current!.RegionSku);
+        Tap("BattleButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
         selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
         game.RunUntil(() => selection.ScrollList?.existsElement(fighter) == true && !FadeBlocker.Instance.isFading);

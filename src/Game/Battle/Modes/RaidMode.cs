@@ -39,13 +39,6 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
     public override void Tell(Scene battle, bool isVictory) =>
         End(BattleReport.OfLost(battle, battle.SelectedAllies) with { IsVictory = isVictory }, null);
 
-    /// <summary>Who leaves sees what it has brought, and goes on from there.</summary>
-    public override void Flee(Scene battle, Action left)
-    {
-        if (IsRehearsal) left();
-        else battle.endBattle();
-    }
-
     /// <summary>Whoever puts it to bed has done all that was to do: single hits are counted without their fractions.</summary>
     private static long LeftAtStart(Scene battle) =>
         RaidsManager.Instance.Instances.GetValueOrDefault(battle.RaidId) is { } raid ? raid.TotalDamage - raid.DamageDone : 0;

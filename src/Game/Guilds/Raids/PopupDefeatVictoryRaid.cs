@@ -11,6 +11,9 @@ public sealed class PopupDefeatVictoryRaid : IPopup
 {
     private const string Avatar = "0";
 
+    /// <summary>Seconds until the prizes are counted.</summary>
+    private const float mMaxTTL = 1.5f;
+
     [Part("Body")] private SceneObject body = null!;
     [Part("LevelInfo")] private SceneObject levelInfo = null!;
     [Part("PanelHide")] private SceneObject result = null!;
@@ -28,7 +31,12 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     [Part("AttempsText")] private TextView tries = null!;
     [Part("TimerAttempts")] private SceneObject noTries = null!;
     [Part("TimeAttemptsText")] private Countdown nextTries = null!;
+    [Part("TimerRoster")] private SceneObject mGONoCreatures = null!;
+    [Part("TimeRosterText")] private Countdown rested = null!;
     [Part("ButtonReplay")] private SceneObject again = null!;
+
+    private Reward[] prizes = [];
+    private float mTTL;
 
     public override Action? BackCallback => ResultMoment.BackOf(this, __goToGuilds);
 
@@ -55,6 +63,14 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     }
 
     public override void forceClose() { }
+
+    public override void update()
+    {
+        if (prizes.Length == 0 || mTTL >= mMaxTTL || !body.ActiveSelf) return;
+        mTTL = Math.Min(mTTL + World.Current.Clock.RealDelta, mMaxTTL);
+        var share = IEaseFunction.getValue(IEaseFunction.eType.E_QUART_OUT, mTTL / mMaxTTL, 1);
+        foreach (var prize in prizes) prize.CountUp(share);
+    }
 
     private void ShowTeam(Scene battle, RaidMode mode)
     {
@@ -95,6 +111,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     private void ShowRewards(RaidMode mode)
     {
         if (!mode.IsRehearsal) mode.Paid.Rewards?.addLoot(loot, RewardsParser.eUIType.E_INLINE);
+        prizes = [.. loot.GetAllBelow<Reward>()];
         UIUtils.setText(noLoot, mode.IsRehearsal ? TranslationsManager.Instance.get("TID_GUILDS_RAID_PRACTISE_DESC") : mode.Paid.Rewards switch
         {
             null => TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED"),
@@ -107,11 +124,16 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     private void ShowTries(Scene battle, RaidMode mode, bool isVictory)
     {
         var raid = isVictory ? null : Raids.Instances.GetValueOrDefault(battle.RaidId);
-        var canFight = raid is { IsOver: false } && raid.hasCreatures();
-        again.SetActive(canFight && (raid!.AttemptsLeft > 0 || mode.IsRehearsal));
-        noTries.SetActive(raid is { IsOver: false } && !again.ActiveSelf);
+        if (raid is { IsOver: true }) raid = null;
+        var hasTries = raid is { AttemptsLeft: > 0 } || mode.IsRehearsal;
+        again.SetActive(raid is not null && hasTries && raid.hasCreatures());
+        mGONoCreatures.SetActive(raid is not null && hasTries && !raid.hasCreatures());
+        noTries.SetActive(raid is not null && !hasTries);
+        if (mGONoCreatures.ActiveSelf) rested.follow(() => raid!.TimeRefresh);
         if (noTries.ActiveSelf) nextTries.follow(() => raid!.TimeRefresh);
-        UIUtils.setText(tries, raid is { IsOver: false } ? RaidTexts.TriesLeft(raid) : "");
+        UIUtils.setText(tries, raid is { HasLimit: true }
+            ? TranslationsManager.Instance.get("TID_GUILDS_RAID_ATTEMPTS", RaidTexts.Number(raid.Attempts), RaidTexts.Number(raid.Attempts + raid.AttemptsLeft))
+            : "");
     }
 
     private static void Write(SceneObject place, long number) => UIUtils.setText(place.FindBelow("Number"), RaidTexts.Number(number));

@@ -19,6 +19,7 @@ public class Reward : IScrollBoxItem
 
     private TSingleReward? mReward;
     private bool mSellPressed;
+    private int amountShown;
 
     public TSingleReward.eRewardType NewType => mReward?.Type ?? TSingleReward.eRewardType.none;
 
@@ -54,6 +55,9 @@ public class Reward : IScrollBoxItem
     }
 
     public void setAmount(int amount) => SetAmount(Owner, UIUtils.formatWhole(amount));
+
+    /// <summary>While it is counted before the player's eyes, from 0 to 1.</summary>
+    public void CountUp(float share) => SetAmount(Owner, "+" + UIUtils.formatWhole((long)MathF.Round(amountShown * share)));
 
     public static void tint(SceneObject? target, Colour colour)
     {
@@ -91,6 +95,7 @@ public class Reward : IScrollBoxItem
 
     private static void Fill(SceneObject layout, TSingleReward reward)
     {
+        if (layout.Get<Reward>().Exists(out var widget)) widget.amountShown = reward.Amount;
         var icons = layout.GetAllBelow<ImageView>().Where(static image => image.Owner.Name == "Icon").ToArray();
         foreach (var icon in icons) reward.loadIconInGO(icon.Owner);
         if (icons.Length == 2 && reward is TSingleReward_Rune rune) rune.loadIconShadowInGO(icons[0].Owner);
