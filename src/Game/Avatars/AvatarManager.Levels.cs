@@ -37,8 +37,9 @@ public sealed partial class AvatarManager
     /// <summary>The level that so much experience gives.</summary>
     public int GetLevelFromXP(float xp)
     {
+        if (xp < 0) return 0;
         var level = 1;
-        while (GetLevelNode(level + 1) is { } next && xp > next.XPNeeded) level++;
+        while (GetLevelNode(level + 1) is { } next && xp >= next.XPNeeded) level++;
         return level;
     }
 

@@ -76,7 +76,6 @@ internal static class ResultTransitions
         E_FAILURE_NAV => Back(to),
         E_GOD_ALTAR or E_CHARACTER_MANAGEMENT_RUNES => FollowAdvice(to, to.mParam1),
         E_CHARACTER_MANAGEMENT => FollowAdvice(to, ""),
-        E_TEAM_SELECTION => BattleRoads.ToTeam(to).Then(static () => PopupManager.Instance.closeAll()),
         _ => Reject,
     };
 

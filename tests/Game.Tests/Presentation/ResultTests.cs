@@ -79,13 +79,13 @@ public sealed class ResultTests
     }
 
     [Fact]
-    public void A_region_that_is_awake_leads_into_the_next_one()
+    public void A_region_that_is_awake_leads_to_the_map_where_the_next_one_opens()
     {
         using var battle = Fight("level_0008", "difficulty_level_0021");
         var result = Open("VictoryNavNew", ":victory");
-        Assert.Equal(("Pudding Moor is awake!", "To Soggy Bottoms"),
-            (result.Owner.FindBelow("Ribbon")!.FindBelow("Title")!.Get<TextView>()!.Text,
-                result.Owner.FindBelow("ButtonNext")!.FindBelow("Text")!.Get<TextView>()!.Text));
+        Assert.Equal("Pudding Moor is awake!", result.Owner.FindBelow("Ribbon")!.FindBelow("Title")!.Get<TextView>()!.Text);
+        Assert.Equal((false, true),
+            (result.Owner.FindBelow("ButtonNext")!.ActiveSelf, result.Owner.FindBelow("ButtonWorldMap")!.FindBelow("notificationParent")!.ActiveInTree));
     }
 
     [Fact]
@@ -206,7 +206,7 @@ public sealed class ResultTests
             "sku:creature_0001,level:3;sku:creature_0106,level:4,type:boss;sku:creature_0200,level:5", [], AutofocusID: "plan"));
         var shown = game.World.Assets.Load<ObjectTemplate>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo")!.Create()
             .Get<PopupBattleEnemiesWaveInfo>()!;
-        shown.configure(wave, 1, isRaid: false, null);
+        shown.configure(wave, Colour.White, 1, isRaid: false, null);
         var cards = shown.Owner.GetAllBelow<ListCreatureCircularCard>();
         Assert.Equal(["creature_0106", "creature_0001", "creature_0200"], cards.Select(static card => card.Sku));
         Assert.Equal([2, 1], shown.Order);
@@ -225,9 +225,9 @@ public sealed class ResultTests
         PopupManager.Instance.enqueue("DefeatNavNew", "DefeatNavNew", team[0] + ":defeat", UIManager.eUILayer.E_NORMAL_UI);
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_FAILURE_NAV;
         game.Host.RunSeconds(1);
-        Assert.False(PopupManager.Instance.exists("DefeatAdvice3"));
+        Assert.False(PopupManager.Instance.exists("DefeatAdvice1"));
         game.Host.RunSeconds(1.5);
-        Assert.True(PopupManager.Instance.exists("DefeatAdvice3"));
+        Assert.True(PopupManager.Instance.exists("DefeatAdvice1"));
     }
 
     /// <summary>Also when the popup that showed them has closed.</summary>
@@ -243,30 +243,15 @@ public sealed class ResultTests
         Assert.Empty(ObjectSearch.FindAll<FlyingPrize>());
     }
 
-    /// <summary>Stars count for more than levels, a friend more for more than tea. Nobody is sent to an empty drawer.</summary>
-    [Theory]
-    [InlineData(1, 3, 3, true, DefeatAdvices.MoreStars)]
-    [InlineData(3, 1, 3, true, DefeatAdvices.MoreFriends)]
-    [InlineData(3, 1, 1, true, DefeatAdvices.Runes)]
-    [InlineData(3, 1, 1, false, DefeatAdvices.Growth)]
-    public void Advice_names_first_who_sits_at_home(int stars, int starsAtHome, int places, bool hasGlyph, string advice)
-    {
-        var fighter = Add(stars);
-        Add(starsAtHome);
-        if (hasGlyph) RuneManager.Instance.addRune("1", "rune_01_1_3", null, isNew: false);
-        Assert.Equal(advice, DefeatAdvices.WhatHelps([fighter], places));
-
-        static string Add(int stars) =>
-            CreatureManager.Instance.addCreature(CreatureManager.Instance.Skus.First(sku => CreatureManager.Instance.get(sku)!.RankBase == stars));
-    }
-
     [Fact]
-    public void Advice_comes_at_the_third_defeat_and_never_more_than_twice_a_day()
+    public void Advice_speaks_of_stars_at_the_third_defeat_and_never_comes_more_than_twice_a_day()
     {
-        var heard = Enumerable.Range(0, 6).Select(_ => DefeatAdvices.Next("a", DefeatAdvices.Runes) ?? "-");
+        var heard = Enumerable.Range(0, 6).Select(static _ => DefeatAdvices.Next("a") ?? "-");
         Assert.Equal("113---", string.Concat(heard));
-        Assert.Equal("2", DefeatAdvices.Next("a", DefeatAdvices.Tea));
+        PotionsManager.Instance.addForSize(PotionsManager.eSize.E_SMALL, 1);
+        Assert.Equal("2", DefeatAdvices.Next("a"));
         game.Host.RunFrame(86400);
-        Assert.Equal("1", DefeatAdvices.Next("a", DefeatAdvices.Runes));
+        PotionsManager.Instance.removeObtainedItem(PotionsManager.Instance.getSkuForSize(PotionsManager.eSize.E_SMALL), 1);
+        Assert.Equal("1", DefeatAdvices.Next("a"));
     }
 }

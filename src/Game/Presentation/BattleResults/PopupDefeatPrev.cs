@@ -70,18 +70,16 @@ public sealed class PopupDefeatPrev : IPopup
     }
 }
 
-/// <summary>What may help after a defeat: runes, a stronger creature or another team.</summary>
+/// <summary>What may help after a defeat: runes or a stronger creature.</summary>
 public sealed class PopupDefeatAdvice : IPopup
 {
     [Part("GoGlyphsButton")] private PushButton? runes = null;
     [Part("GoLevelUpButton")] private PushButton? upgrade = null;
-    [Part("GoTeamButton")] private PushButton? team = null;
 
     public override void configure(string parameters)
     {
         if (runes.Exists()) runes.Clicked += ToRunes;
         if (upgrade.Exists()) upgrade.Clicked += ToUpgrade;
-        if (team.Exists()) team.Clicked += ToTeam;
     }
 
     public override void forceClose()
@@ -90,19 +88,10 @@ public sealed class PopupDefeatAdvice : IPopup
         close();
     }
 
-    /// <summary>To the first of the team who has room for more.</summary>
     private static void ToRunes()
     {
         if (!Tutorial.TutorialManager.Instance.IsGroupComplete("triggered_tuto_runes")) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT);
-        else if (Scene.Current is { SelectedAllies: [var first, ..] team })
-            ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, null,
-                team.Find(static id => CreatureManager.Instance.get(id) is { } own && DefeatAdvices.HasPlaceForGlyph(own)) ?? first);
-    }
-
-    private static void ToTeam()
-    {
-        if (Scene.Current is { CurrentSceneConfig.Difficulty: { } level } battle)
-            ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, battle.LevelSku, level.Sku, bool.TrueString, level.UseEnemyAvatar.ToString());
+        else if (Scene.Current is { SelectedAllies: [var first, ..] }) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, null, first);
     }
 
     /// <summary>The first of the team that can still grow.</summary>

@@ -13,6 +13,7 @@ public sealed class PopupVictoryDefeatLootXP : Component
     [Part("XPAmount")] private TextView mGOXPAmount = null!;
     [Part("XPBar")] private ImageView mGOForegroundBar = null!;
     [Part("LevelUp")] private SceneObject mGOLevelUp = null!;
+    [Part("NewLevel")] private TextView newLevel = null!;
     [Part("AvatarAnchor")] private SceneObject mAvatarAnchor = null!;
     [Part("AvatarImage")] private SceneObject mAvatarImage = null!;
 
@@ -114,6 +115,8 @@ public sealed class PopupVictoryDefeatLootXP : Component
 
     private void levelUp()
     {
+        UIUtils.setText(newLevel, TranslationsManager.Instance.get("TID_LEVEL", GetLevel().ToString(CultureInfo.InvariantCulture)));
+        mGOForegroundBar.FillAmount = 0;
         mGOLevelUp.SetActive(true);
         UIUtils.uiTrigger("LevelUp", mGOLevelUp);
         Sound("level_up_tick");

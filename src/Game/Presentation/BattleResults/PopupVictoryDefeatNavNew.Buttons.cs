@@ -28,11 +28,6 @@ public sealed partial class PopupVictoryDefeatNavNew
     private bool __isFirstTimeCompletingEasyRegion => content is LevelManager && mCurrentDifficultyLevel is { } played
         && !PersistenceManager.Instance.CurrentRegionComplete && LevelManager.Instance.getPlayed(played.Sku) && mCurrentLevel is { NextLevel: "" };
 
-    /// <summary>A region is awake, and this one opens.</summary>
-    private DungeonContent.TRegion? NewRegion => __isFirstTimeCompletingEasyRegion
-        ? LevelManager.Instance.Regions.FirstOrDefault(region => region.Enabled && region.PrevSku == mCurrentLevel!.Region)
-        : null;
-
     /// <summary>Where the level is still open; the campaign always is.</summary>
     private DungeonContent.TRegion? OpenRegion => mCurrentLevel is not { } level ? null
         : content is SpecialDungeonManager dungeons ? dungeons.getUnlockedRegionWithLevel(level.Sku) : content?.getRegionWithLevel(level.Sku);
@@ -55,6 +50,9 @@ public sealed partial class PopupVictoryDefeatNavNew
             ShowInfoGlow();
         });
         Show(mButtonWorldMap, __isFirstTimeCompletingEasyRegion || mNextDifficultyLevel is null, badge: __isFirstTimeCompletingEasyRegion);
+        // Gold is the way on, and that is where the next region opens.
+        if (__isFirstTimeCompletingEasyRegion && mButtonWorldMap.Get<ImageView>().Exists(out var face))
+            face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
         OfferBattles();
         var letters = IsPaidByLetters();
         Show(mButtonInbox, letters, letters);
@@ -66,13 +64,8 @@ public sealed partial class PopupVictoryDefeatNavNew
     public void OfferBattles()
     {
         Offer(mButtonNext, __isFirstTimeCompletingEasyRegion || !IsEnabled(mNextLevel) ? null : mNextDifficultyLevel, Next);
-        if (NewRegion is { } region)
-        {
-            mButtonNext.Owner.SetActive(true);
-            mButtonNext.setUp(new TRewardPack(), () => Leave(E_MAP_DETAIL, region.Sku));
-        }
         Offer(mButtonPlay, CanRetry && IsEnabled(mCurrentLevel) ? mCurrentDifficultyLevel : null, Retry);
-        if (!mButtonNext.Owner.ActiveSelf) mButtonPlay.MakeMain();
+        if (!mButtonNext.Owner.ActiveSelf && !__isFirstTimeCompletingEasyRegion) mButtonPlay.MakeMain();
         mGOInfoText.SetActive(content is SpecialDungeonManager && OpenRegion is null);
 
         bool IsEnabled(DungeonContent.TLevel? level) =>
@@ -84,7 +77,6 @@ public sealed partial class PopupVictoryDefeatNavNew
         var (fast, texts) = (PersistenceManager.Instance.FastBattle, TranslationsManager.Instance);
         mGOFastBattleCheckEnabled.SetActive(fast);
         UIUtils.setText(mFastBattleStatusText, texts.get(fast ? "TID_ENABLED" : "TID_DISABLED"));
-        if (NewRegion is { } region) UIUtils.setText(mButtonNext.Owner.FindBelow("Text"), texts.get("TID_BATTLE_TO_REGION", texts.get(region.Name)));
         ShowInfoGlow();
         TooltipManager.Instance.remove(mButtonInfo.Owner);
         TooltipManager.Instance.add(mButtonInfo.Owner, mGOTooltipAnchor,

@@ -86,7 +86,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         ConfigureButtons();
         ShowTimes(battle);
         var moment = ResultMoment.Begin(this, body, IsVictory, Outcome);
-        if (!IsVictory) DefeatAdvices.Check(this, battle, moment);
+        if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku, moment);
         mCreaturesBattleStats.Owner.SetActive(true);
     }
 
