@@ -59,8 +59,8 @@ public sealed class PopupGuildRaidDetail : IPopup
         shown.Clear();
         foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
         {
-            shown.Add(wavesRow.Node.Make<PopupBattleEnemiesWaveInfo>("UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo"));
-            shown[^1].configure(wave, number + 1, isRaid: true, mRaid);
+            shown.Add(PopupBattleEnemiesWaveInfo.Make(wavesRow.Node, number + 1, mRaid));
+            shown[^1].configure(wave, ColorPathManager.Instance.getPathColor(region.Path), number + 1, isRaid: true, mRaid);
         }
         mGOPanelSetBehavior.Owner.SetActive(AvatarManager.Instance.IsFeatureObtained("autofocus") && shown.Exists(static wave => wave.HasAutofocusID));
     }

@@ -74,7 +74,6 @@ public static class EnemyLists
 /// <summary>The waves of a difficulty level, one element each.</summary>
 public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string difficultyLevelSku) : IUIScrollListFilterType
 {
-    private const string Items = "UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo";
     private const float WidthOfTwo = 680, WidthOfOne = 1000;
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
@@ -84,14 +83,15 @@ public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string 
             ? RaidsManager.Instance.Instances.Values.FirstOrDefault(running => running.RegionSku == content.getLevel(levelSku)?.Region)
             : null;
         var number = 0;
+        var colour = ColorPathManager.Instance.getPathColor(content.getLevel(levelSku)?.Path ?? "");
         DungeonContent.TWave[] waves = [.. content.getWaves(difficultyLevelSku)];
         foreach (var wave in waves)
         {
             number++;
-            var element = box.Content.Make<PopupBattleEnemiesWaveInfo>(Items);
+            var element = PopupBattleEnemiesWaveInfo.Make(box.Content, number, raid);
             // The template has room for three waves.
             if (waves.Length < 3) element.RectNode.SizeDelta = element.RectNode.SizeDelta with { X = waves.Length == 1 ? WidthOfOne : WidthOfTwo };
-            element.configure(wave, number, content is RaidsManager, raid);
+            element.configure(wave, colour, number, content is RaidsManager, raid);
             box.add(element.Owner);
             yield return null;
         }

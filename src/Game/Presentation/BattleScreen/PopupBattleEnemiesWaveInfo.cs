@@ -7,7 +7,11 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>The enemies of one wave, bosses first. The player can plan in which order they are attacked.</summary>
 public sealed class PopupBattleEnemiesWaveInfo : Component
 {
+    private const string Template = "UI/Popups/PopupBattleEnemies Items/PopupBattleEnemiesWaveInfo";
+
     [Part("Title")] private TextView title = null!;
+    [Part("LaceL")] private ImageView left = null!;
+    [Part("LaceR")] private ImageView right = null!;
     [Part("Enemies")] private RectNode enemies = null!;
     [Part("Next")] private SceneObject mGONext = null!;
     [Part("Active")] private SceneObject mGOActive = null!;
@@ -32,10 +36,16 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     public static List<PopupBattleEnemiesWaveInfo> In(UIScrollList list) =>
         [.. Enumerable.Range(0, list.Count).Select(i => list.getHolderAt(i)!.Get<PopupBattleEnemiesWaveInfo>()).OfType<PopupBattleEnemiesWaveInfo>()];
 
+    /// <summary>What the guild has beaten has a frame of its own.</summary>
+    public static PopupBattleEnemiesWaveInfo Make(Node place, int number, RaidInstance? raid) =>
+        place.Make<PopupBattleEnemiesWaveInfo>(raid?.CurrentWave >= number ? Template + "Disabled" : Template);
+
+    /// <param name="colour">Of the path that the level belongs to.</param>
     /// <param name="raid">The raid that runs there now.</param>
-    public void configure(DungeonContent.TWave wave, int number, bool isRaid, RaidInstance? raid)
+    public void configure(DungeonContent.TWave wave, Colour colour, int number, bool isRaid, RaidInstance? raid)
     {
         (mIsRaid, mAutofocusID) = (isRaid, wave.AutofocusID);
+        left.Colour = right.Colour = colour;
         UIUtils.setText(title, TranslationsManager.Instance.get("TID_BATTLE_WAVE") + number.ToString(CultureInfo.InvariantCulture));
         mListCreaturesOriginalOrder.AddRange(EnemyDescription.Of(wave));
         mGOActive.SetActive(raid is not null && raid.CurrentWave + 1 == number);
@@ -81,15 +91,16 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         var card = holder.FindBelow("Card")!.Node.Make<ListCreatureCircularCard>(isBeast
             ? ListCreatureCircularCardLifeBar.Template
             : ListCreatureCircularCard.Template);
+        var withstands = enemy.HasAnyResistanceOrImmunityOrDamageVariation();
         if (isBeast)
         {
             var share = raid is null ? -1 : raid.BossLifePerWave.GetValueOrDefault(number - 1, 1);
             ((ListCreatureCircularCardLifeBar)card)
-                .setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy, enemy.getStat(CreatureData.eStatType.hp) * share, false);
+                .setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy, enemy.getStat(CreatureData.eStatType.hp) * share, withstands);
         }
         else
         {
-            card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy);
+            card.setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy, showResistanceIcon: withstands);
             if (raid is not null && raid.CurrentWave >= number) card.State = EScrollListElementState.E_DISABLED;
         }
         if (enemy.InBattleType != E_NORMAL) card.Node.Make("UI/Prefabs/InGame/BossMark");
