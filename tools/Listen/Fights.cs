@@ -9,7 +9,7 @@ namespace Stonewake.Listen;
 internal static class Fights
 {
     private const int Longest = 75, Members = 4, FightsOfEach = 2;
-    private static readonly string[] Blows = ["/impact_", "/weak_", "/hit", "/HIT"];
+    private static readonly string[] Blows = ["/impact_", "/hit", "/HIT"];
 
     private sealed class Count
     {

@@ -16,6 +16,7 @@ public sealed class PopupBattlePhoto : IPopup
         if (ScreenManager.Instance.get("UI").Exists(out var battle)) UIUtils.setGOVisible(battle, shown);
         if (shown) BattleCameraManager.SharedInstance.IsHeldByPlayer = false;
         foreach (var mark in ObjectSearch.FindAll<CreatureSelection>(inactive: true)) mark.Owner.SetActive(shown);
+        foreach (var mark in ObjectSearch.FindAll<Battle.Scenes.Stage.AttackAllTip>(inactive: true)) mark.Owner.SetActive(shown);
     }
 
     public override void configure(string parameters)

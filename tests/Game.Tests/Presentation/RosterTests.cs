@@ -44,6 +44,5 @@ public sealed class RosterTests
             .SelectMany(static data => data.m_kCharacterActions).SelectMany(static action => action.m_kActionEvents)
             .Where(static happening => happening.m_strAEEffectName == nameof(AEEffectSound))
             .Select(static happening => (string)happening.Parameters[Keys.SOUND_SELECTED]!)
-            .SelectMany(static sound => AEEffectSound.WeakOf(sound) is { } weak ? [sound, weak] : new[] { sound })
             .Distinct();
 }

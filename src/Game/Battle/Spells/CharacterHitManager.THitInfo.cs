@@ -13,10 +13,6 @@ public sealed partial class CharacterHitManager
         public bool HitShowsNumbers => showsNumbers;
         public List<IReceiver> Receivers { get; } = [];
 
-        /// <summary>The elements stand against all that it does to anybody.</summary>
-        public bool IsWeak =>
-            Receivers.OfType<IReceiverAttackEffect>().ToArray() is { Length: > 0 } blows && Array.TrueForAll(blows, static blow => blow.IsWeak);
-
         public void consume()
         {
             foreach (var receiver in Receivers) receiver.execute();

@@ -113,10 +113,6 @@ public sealed partial class CharacterHitManager
         if (launcher != null) Land(launcher);
     }
 
-    /// <summary>The next hit of this model's fighter is one that the elements weaken.</summary>
-    public bool IsWeak(SceneObject model) =>
-        strikers.Find(striker => striker.Launcher.Model == model) is { HasHitsLeft: true } next && next.Hits[next.Landed].IsWeak;
-
     /// <summary>All hits of those who act now, for battles that nobody watches.</summary>
     public void LandAll()
     {

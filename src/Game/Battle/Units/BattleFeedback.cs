@@ -9,9 +9,9 @@ public static class BattleFeedback
         public bool DamagePointsVisible { set { if (unit.Canvas.Exists(out var canvas)) canvas.DamagePointsVisible = value; } }
         public bool LifeBarNeedsUpdates => unit.Canvas.Exists(out var canvas) && canvas.LifeBarNeedsUpdates;
 
-        public void generateDamagePoints(float points, bool critical, bool immediate, float counter = 1)
+        public void generateDamagePoints(float points, bool critical, bool immediate)
         {
-            if (unit.Canvas.Exists(out var canvas)) canvas.generateDamagePoints(points, critical, immediate, counter);
+            if (unit.Canvas.Exists(out var canvas)) canvas.generateDamagePoints(points, critical, immediate);
         }
 
         public void showCast(Spell spell) { if (unit.Canvas.Exists(out var canvas)) canvas.showCast(unit, spell); }

@@ -14,13 +14,13 @@ public static class LifeChanges
         /// <param name="counter">How the elements stand, for the number: above 1 they favour the attacker.</param>
         public float changeLife(
             ISpellIngredient? source, float life, eLifeAddType type, bool tint = true,
-            bool critical = false, float ignoreDefense = 0, bool registerStats = true, float counter = 1)
+            bool critical = false, float ignoreDefense = 0, bool registerStats = true)
         {
             var change = unit.changeLifeDeltaSimulation(life, type, ignoreDefense);
             var scene = Scene.Current;
             var result = scene is not null && change.afterModifiersLifeDelta < 0 && unit.hasSpreadDamage(source)
                 ? Spread(unit, scene, change, tint, critical)
-                : unit.consumeLifeDelta(change, tint, critical, counter);
+                : unit.consumeLifeDelta(change, tint, critical);
             if (result < 0 && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB)
                 scene?.enableCameraShake((unit.IsEnemy ? 1 : FriendsTremble) * -result / unit.TotalLife);
             if (scene is null || !registerStats) return result;
@@ -52,7 +52,7 @@ public static class LifeChanges
             return new sLifeChanged(life, answer == eFeedbackType.E_NORMAL ? reaching : 0, taken, type, answer);
         }
 
-        public float consumeLifeDelta(sLifeChanged change, bool tint, bool critical, float counter = 1)
+        public float consumeLifeDelta(sLifeChanged change, bool tint, bool critical)
         {
             var life = change.afterModifiersLifeDelta;
             if (change.feedbackType == eFeedbackType.E_INVINCIBLE) unit.generateInvinciblePoints();
@@ -67,7 +67,7 @@ public static class LifeChanges
                 unit.__useShield(-change.shieldDelta, simulation: false);
                 unit.generateShieldPoints(change.shieldDelta);
             }
-            if (life != 0) ShowNumber(unit, life, change.type, critical, counter);
+            if (life != 0) ShowNumber(unit, life, change.type, critical);
             if (unit.Life <= 0 && unit.hasAvoidDeath()) unit.setLife(1);
             return life;
         }
@@ -144,12 +144,11 @@ public static class LifeChanges
         return result;
     }
 
-    private static void ShowNumber(Creature unit, float life, eLifeAddType type, bool critical, float counter)
+    private static void ShowNumber(Creature unit, float life, eLifeAddType type, bool critical)
     {
         if (type == eLifeAddType.E_BY_REFLECT_DAMAGE) unit.generateReflectPoints(life, immediate: true);
         else unit.generateDamagePoints(life, critical, immediate:
-            type is not (eLifeAddType.E_BY_POISON or eLifeAddType.E_BY_THORN_MAIL or eLifeAddType.E_BY_BOMB) && !CharacterHitManager.Instance.isTeamUp(),
-            counter);
+            type is not (eLifeAddType.E_BY_POISON or eLifeAddType.E_BY_THORN_MAIL or eLifeAddType.E_BY_BOMB) && !CharacterHitManager.Instance.isTeamUp());
     }
 
     private static void ReportToRaid(Creature unit, Scene scene, ISpellIngredient? source, float damage)

@@ -7,10 +7,9 @@ public sealed class CreatureCanvas : Component
 {
     public const string Template = "UI/Prefabs/InGame/CreatureCanvas";
 
-    public enum EDamageType { NORMAL, CRITICAL, HEAL, INVINCIBLE, REFLECTED, SHIELD, RESISTED, TAUNT, CHARM, IMMUNE, MISS, DEFAULT, STRONG, WEAK }
+    public enum EDamageType { NORMAL, CRITICAL, HEAL, INVINCIBLE, REFLECTED, SHIELD, RESISTED, TAUNT, CHARM, IMMUNE, MISS, DEFAULT }
 
-    public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0,
-        string? tid = null, bool immediate = false, eCounterType counter = eCounterType.E_NONE);
+    public readonly record struct DamageFeedback(EDamageType damageType, float damage = 0, string? tid = null, bool immediate = false);
 
     private const string Folder = "UI/Prefabs/InGame/";
     private static readonly Vector2 BarRoom = new(150, 50);
@@ -99,16 +98,10 @@ public sealed class CreatureCanvas : Component
     public void disableCounterArrow() => showCounterArrow(eCounterType.E_NONE);
 
     /// <summary>An immediate number goes before all others.</summary>
-    /// <param name="counter">Above 1 the elements made it more, below 1 less.</param>
-    public void generateDamagePoints(float points, bool critical, bool immediate, float counter = 1)
+    public void generateDamagePoints(float points, bool critical, bool immediate)
     {
-        var type = points > 0 ? EDamageType.HEAL
-            : critical ? EDamageType.CRITICAL
-            : counter > 1 ? EDamageType.STRONG
-            : counter < 1 ? EDamageType.WEAK
-            : EDamageType.NORMAL;
-        var arrow = counter > 1 ? eCounterType.E_GOOD : counter < 1 ? eCounterType.E_BAD : eCounterType.E_NONE;
-        Queue(new DamageFeedback(type, points, immediate: immediate, counter: arrow), first: immediate);
+        var type = points > 0 ? EDamageType.HEAL : critical ? EDamageType.CRITICAL : EDamageType.NORMAL;
+        Queue(new DamageFeedback(type, points, immediate: immediate), first: immediate);
     }
 
     /// <summary>Names what the unit casts.</summary>
@@ -219,8 +212,6 @@ public sealed class CreatureCanvas : Component
         {
             EDamageType.HEAL => ("NumbersHeal", ""),
             EDamageType.CRITICAL => ("NumbersCritical", ""),
-            EDamageType.STRONG => ("NumbersStrong", ""),
-            EDamageType.WEAK => ("NumbersWeak", ""),
             EDamageType.SHIELD => ("NumbersShield", ""),
             EDamageType.REFLECTED => ("NumbersReflected", ""),
             EDamageType.INVINCIBLE => ("NumbersInvincible", ""),
@@ -232,7 +223,6 @@ public sealed class CreatureCanvas : Component
         };
         var numbers = mGODamagePointsAnchor.Node.Make<CreatureDamagePoints>(Folder + template);
         numbers.setUp((int)feedback.damage);
-        numbers.setArrow(feedback.counter);
         if (icon.Length > 0) numbers.setWord("UI/Assets/InGame/" + icon, TranslationsManager.Instance.get(feedback.tid ?? ""));
         mGOScreenDamagePointsList.Add(numbers);
         plate.land();

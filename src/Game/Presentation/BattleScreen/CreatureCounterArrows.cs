@@ -6,7 +6,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Bobs over a unit that the chosen spell can reach.</summary>
 public sealed class CreatureCounterArrows : Component
 {
-    private const float Height = 22, Time = 1.5f;
+    private const float Height = 70, Time = 1.5f;
 
     [Part("Arrow")] private ImageView mArrow = null!;
 

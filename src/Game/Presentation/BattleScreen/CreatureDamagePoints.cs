@@ -10,7 +10,6 @@ public sealed class CreatureDamagePoints : Component
     [Part("Number")] private TextView? number = null;
     [Part("Word")] private TextView? word = null;
     [Part("Icon")] private ImageView? icon = null;
-    [Part("Arrow")] private ImageView? arrow = null;
 
     private AlphaGroup group = null!;
     private Vector2 start;
@@ -24,6 +23,7 @@ public sealed class CreatureDamagePoints : Component
     [TemplateField] public float Size { get; set; } = 1.35f;
 
     public float Alpha => group.Alpha;
+    public float WordWidth => word == null ? 0 : word.PreferredWidth;
 
     public void setUp(int amount)
     {
@@ -31,16 +31,12 @@ public sealed class CreatureDamagePoints : Component
         OnFrame();
     }
 
-    /// <summary>The arrow that has told before the blow whom it suits.</summary>
-    public void setArrow(CreatureCounterArrowsManager.eCounterType type)
-    {
-        if (arrow == null || type == CreatureCounterArrowsManager.eCounterType.E_NONE) return;
-        arrow.Sprite = CreatureCounterArrowsManager.Instance.getPicture(type);
-        arrow.Owner.SetActive(true);
-    }
-
     /// <summary>Makes way for others.</summary>
-    public void Move(Vector2 way) => start += way;
+    public void Lift(float height)
+    {
+        start.Y += height;
+        RectNode.AnchoredPosition += new Vector2(0, height);
+    }
 
     public void setWord(string iconPath, string text)
     {

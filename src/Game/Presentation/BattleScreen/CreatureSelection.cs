@@ -3,7 +3,7 @@ namespace Stonewake.Game.Presentation.BattleScreen;
 /// <summary>Two rings that turn on the ground under a unit and glow once a second.</summary>
 public sealed class CreatureSelection : Component
 {
-    private const float AboveGround = 0.12f, FurthestGround = 2000, Turn = 20, Pulse = 1;
+    private const float AboveGround = 0.01f, FurthestGround = 2000, Turn = 20, Pulse = 1;
 
     [Part("Inner")] private SpriteView inner = null!;
     [Part("Outer")] private SpriteView outer = null!;

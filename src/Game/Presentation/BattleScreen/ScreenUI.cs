@@ -113,7 +113,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
         setLevelInfoVisible(visible);
     }
 
-    public void ShowSettingsButton(bool visible) => mGOSettingsButton.Owner.SetActive(visible);
+    /// <summary>Its place stays: nothing else may come under a pointer that is on its way there.</summary>
+    public void ShowSettingsButton(bool visible) => UIUtils.setGOVisible(mGOSettingsButton.Owner, visible);
 
     public void showWaveFlag(float seconds, string title, int wave, int waves, Colour colour) => mGOWaveFlag.configure(seconds, title, wave, waves, colour);
 

@@ -26,10 +26,7 @@ public sealed partial class ActionsManager
         foreach (var happening in EventsOf(model))
             if (happening.m_strAEEffectName == nameof(AEEffectSound)
                 && sounds.PathOf(happening.Parameters.Text(Keys.SOUND_SELECTED)) is { Length: > 0 } path && m_kPreloadedSounds.Add(path))
-            {
                 GameAudioManager.loadSound(path);
-                if (AEEffectSound.WeakOf(path) is { } weak) GameAudioManager.loadSound(weak);
-            }
     }
 
     public void ResetPreloadedRequests() => m_kPreloadingRequests.Clear();

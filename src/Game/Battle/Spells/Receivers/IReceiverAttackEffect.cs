@@ -13,7 +13,6 @@ public abstract class IReceiverAttackEffect(
     : IReceiver(attacker, creature, ingredient, isMiss)
 {
     private const float Spread = 0.02f;
-    private const float VolumeOfWeakOnes = 0.5f;
 
     private List<CharacterHitManager.THitInfo> mTotalHits = [];
     private float[] mAmounts = [];
@@ -22,9 +21,6 @@ public abstract class IReceiverAttackEffect(
     private AttackAnswers? answers;
 
     public override eFamily Family => eFamily.E_ATTACK;
-
-    /// <summary>The elements favour the target.</summary>
-    public bool IsWeak => counter < 1;
 
     protected bool Critical => criticalAttack;
 
@@ -93,7 +89,7 @@ public abstract class IReceiverAttackEffect(
             wanted = 0;
         }
         var dealt = wanted > 0
-            ? -Creature.changeLife(Ingredient, -wanted, eLifeAddType.E_NORMAL, critical: criticalAttack, ignoreDefense: ignoreDefense, counter: counter)
+            ? -Creature.changeLife(Ingredient, -wanted, eLifeAddType.E_NORMAL, critical: criticalAttack, ignoreDefense: ignoreDefense)
             : 0;
         if (dealt > 0) HitStop.Hold(Attacker!, Creature, criticalAttack || counter > 1);
         if (wanted > 0) Creature.Tint(AnimatorManager.eTint.E_HIT);
@@ -151,8 +147,7 @@ public abstract class IReceiverAttackEffect(
     {
         if (Creature.IsUnseen || PersistenceManager.Instance.SpeedSelected < 2) return;
         var sound = caster != null && caster.HitSoundFileName != "" ? caster.HitSoundFileName : "Audio/Sounds/PROVISIONAL/HIT";
-        var channel = GameAudioManager.SharedInstance.PlayGameSound(sound, false, 0.05f, 0, true);
-        if (IsWeak) GameAudioManager.SharedInstance.SetSoundSettings(channel, VolumeOfWeakOnes, 1);
+        GameAudioManager.SharedInstance.PlayGameSound(sound, false, 0.05f, 0, true);
     }
 
     private void TellScene()

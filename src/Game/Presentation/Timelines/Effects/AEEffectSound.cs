@@ -5,8 +5,6 @@ namespace Stonewake.Game.Presentation.Timelines;
 /// <summary>Plays one sound. Those of actions that all elements share keep to the common channel.</summary>
 public sealed class AEEffectSound : IAEEffect
 {
-    private const string Sounds = Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH, Impacts = Sounds + "/impact_", WeakOnes = Sounds + "/weak_";
-
     public override bool IsExecuteOnce => true;
 
     public override void UpdateEvent(TargetInfo? target)
@@ -14,11 +12,7 @@ public sealed class AEEffectSound : IAEEffect
         var given = m_kEventJSONData;
         var sounds = m_kAffectedGO.Get<AESoundsController>();
         if (sounds == null || given.Text(Keys.SOUND_SELECTED) is not { Length: > 0 } sound) return;
-        if (WeakOf(sound) is { } weak && CharacterHitManager.Instance.IsWeak(m_kAffectedGO)) sound = weak;
         var isCommon = m_kEventsController.GetIsActionCommon(m_kAssignedEvent.m_kAssignedTimeLineAction.m_kAssignedCharacterAction.m_strActionName);
         sounds.PlaySound(sound, isCommon && !given.Flag(Keys.SOUND_PLAY_AS_NON_COMMON) || given.Flag(Keys.SOUND_PLAY_AS_COMMON));
     }
-
-    /// <summary>What is heard instead when the elements weaken the blow; none for other sounds.</summary>
-    internal static string? WeakOf(string sound) => sound.StartsWith(Impacts, StringComparison.Ordinal) ? WeakOnes + sound[Impacts.Length..] : null;
 }
