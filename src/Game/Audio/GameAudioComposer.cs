@@ -87,10 +87,9 @@ public class GameAudioComposer : Component
     protected override void OnPaused(bool paused) => (musicOn, dronesOn, PerformanceStatusDirty) = (!paused, !paused, true);
 
     /// <summary>Begins a song from its start, also the one that plays.</summary>
-    /// <param name="from">Seconds from its start, if it goes on where it was left.</param>
-    public void StartGroup(int group, float fadeOut, double from = 0)
+    public void StartGroup(int group, float fadeOut)
     {
-        if (group < MusicGroups.Count) Begin(MusicGroups[group], fadeOut, from);
+        if (group < MusicGroups.Count) Begin(MusicGroups[group], fadeOut);
     }
 
     /// <summary>The song that plays already goes on.</summary>
@@ -182,11 +181,11 @@ public class GameAudioComposer : Component
         next = null;
     }
 
-    private void Begin(MusicGroup group, float fadeOut, double from = 0)
+    private void Begin(MusicGroup group, float fadeOut)
     {
         if (mCurrentMusicGroup.Exists(out var current)) current.Stop(fadeOut);
         mCurrentMusicGroup = group;
-        group.Start(0, from);
+        group.Start(0);
     }
 
     private bool HasGroup()

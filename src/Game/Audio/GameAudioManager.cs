@@ -11,11 +11,8 @@ public sealed partial class GameAudioManager
     public const int c_iAudioChannels = 8;
     public const float MIN_VOLUME_GAIN = MixerGroup.Least;
     private const float c_iMaxInstancesOfSameSoundByTimeInterval = 0.25f;
-    /// <summary>Another take of a sound may follow sooner: the blows of a flurry are heard one by one.</summary>
-    private const float BetweenTakes = 0.03f;
     private const float SameFrame = 0.005f, LongestFrame = 0.033f;
-    private const string SpellSounds = "Audio/Sounds/spells/", Voices = "Audio/Sounds/Voices/";
-    private const float VoiceVariation = 0.03f;
+    private const string SpellSounds = "Audio/Sounds/spells/";
     /// <summary>How far music steps back for a fanfare (dB), and the seconds in which it goes and returns.</summary>
     private const float StepBack = -4, StepBackTime = 0.08f, ReturnTime = 0.6f;
 
@@ -127,15 +124,13 @@ public sealed partial class GameAudioManager
             else if (asked[i] == clip)
             {
                 if (delay <= LongestFrame && (source.Time < SameFrame || startedIn[i] == World.Current.Clock.Frame)) return -1;
-                var apart = source.Clip == take ? c_iMaxInstancesOfSameSoundByTimeInterval : BetweenTakes;
-                if (outputChannel != eSFXOutputChannel.UI && source.Time < apart) return -1;
+                if (outputChannel != eSFXOutputChannel.UI && source.Time < c_iMaxInstancesOfSameSoundByTimeInterval) return -1;
             }
         }
         if (channel < 0) return -1;
         var free = m_kAudioSources[channel];
         (free.Clip, free.IsLooping, free.Group) = (take, bIsLooping, Outputs[(int)outputChannel]);
         (asked[channel], lastTakes[clip]) = (clip, take);
-        if (pitchVariation == 0 && strSoundID.StartsWith(Voices, StringComparison.Ordinal)) pitchVariation = VoiceVariation;
         (free.Volume, free.Pitch) = (1, 1 + World.Current.Random.Range(-pitchVariation, pitchVariation));
         free.Play(Math.Max(0, delay));
         (fades[channel], startedIn[channel]) = (null, World.Current.Clock.Frame);
@@ -193,7 +188,7 @@ public sealed partial class GameAudioManager
     /// <summary>Sounds are small and stay until memory is tidied.</summary>
     public static void unloadSound(string soundID) { }
 
-    /// <summary>Never the same twice in a row, nor one that has only just begun. The first use renders all, so that none is waited for.</summary>
+    /// <summary>Never the same twice in a row. The first use renders all, so that none is waited for.</summary>
     private SoundClip TakeOf(SoundClip clip)
     {
         if (clip.OtherTakes.Length == 0) return clip;
@@ -203,12 +198,9 @@ public sealed partial class GameAudioManager
             foreach (var take in clip.OtherTakes) take.Prepare();
         }
         var before = lastTakes.GetValueOrDefault(clip);
-        var ready = clip.OtherTakes.Append(clip).Where(take => take != before && take.IsReady && !HasJustBegun(take)).ToArray();
+        var ready = clip.OtherTakes.Append(clip).Where(take => take != before && take.IsReady).ToArray();
         return ready.Length == 0 ? clip : ready[World.Current.Random.Range(0, ready.Length)];
     }
-
-    private bool HasJustBegun(SoundClip take) =>
-        Array.Exists(m_kAudioSources, source => source.IsPlaying && source.Clip == take && source.Time < c_iMaxInstancesOfSameSoundByTimeInterval);
 
     /// <summary>Music makes room for a fanfare.</summary>
     private void MakeRoom()
@@ -249,12 +241,12 @@ public sealed partial class GameAudioManager
                 clip.Prepare();
     }
 
-    /// <summary>Buttons without a sound of their own click.</summary>
+    /// <summary>Buttons without a sound of their own click, as long as they can be used.</summary>
     private void Click(SceneObject pressed)
     {
         if (!(pressed.Get<ButtonSound>().Exists(out var own) && own.SFXIdIn.Length > 0)
-            && pressed.Get<Selectable>() is PushButton or CheckToggle or ValueSlider or TextField)
-            PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + (pressed.Get<Selectable>()!.Interactable ? "click_in" : "click_disabled"));
+            && pressed.Get<Selectable>() is { Interactable: true } and (PushButton or CheckToggle or ValueSlider or TextField))
+            PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "click_in");
     }
 
     private SoundSource? Playing(int channel) =>

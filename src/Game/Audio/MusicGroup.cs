@@ -44,15 +44,14 @@ public sealed class MusicGroup : Component
 
     public int IndexOf(string? part) => verticalParts.FindLastIndex(other => other.name == part);
 
-    /// <param name="from">Seconds.</param>
-    public void Start(int part, double from = 0)
+    public void Start(int part)
     {
         _currentPartIdx = part < verticalParts.Count ? part : -1;
         _fading = false;
         if (Current is { } layer)
         {
             layer.audioSource.Volume = 1;
-            layer.audioSource.PlayFrom(from);
+            layer.audioSource.PlayFrom(0);
         }
         if (horizontalTransitionAtStart) StartHorizontalTransition(part);
     }
@@ -67,13 +66,6 @@ public sealed class MusicGroup : Component
             if (_fading) part.FadeOut(fade);
             else part.Silence();
         }
-    }
-
-    /// <summary>For a song that has just begun.</summary>
-    public void FadeIn(float ttl)
-    {
-        if (Current is { } layer) layer.audioSource.Volume = 0;
-        FadeTo(1, ttl);
     }
 
     public void FadeTo(float toVolume, float ttl)

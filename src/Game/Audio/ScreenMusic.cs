@@ -6,7 +6,6 @@ public sealed class ScreenMusic
     private const float FadeSeconds = 0.5f, DroneSeconds = 2, SilenceMilliseconds = 750;
     private const int Floors = 10;
 
-    private readonly Dictionary<string, (string Song, double Seconds)> unfinished = [];
     private string playing = "";
     private IScreen? waiting;
     private DeltaTimer? silence;
@@ -35,7 +34,7 @@ public sealed class ScreenMusic
         // During a change the last screen that names its music gets it.
         waiting = screen;
         if (silence is not null && (now == null || now.isEnding)) return null;
-        End(now!);
+        now!.stopAndDestroy(FadeSeconds);
         silence = new DeltaTimer(usesTicks: false);
         silence.Start(SilenceMilliseconds, loop: false);
         return null;
@@ -48,7 +47,7 @@ public sealed class ScreenMusic
         if (!silence.IsFinished()) return null;
         // If the one that waited has closed, the player is back on another that would stay silent.
         if (screen != waiting && (waiting.Exists() || screen.mAudioObjectName.Length == 0)) return null;
-        if (ObjectSearch.FindAny<GameAudioComposer>().Exists(out var late)) End(late);
+        if (ObjectSearch.FindAny<GameAudioComposer>().Exists(out var late)) late.stopAndDestroy(FadeSeconds);
         return Begin(screen);
     }
 
@@ -58,15 +57,6 @@ public sealed class ScreenMusic
         if (screen.mAudioObjectName.Length > 0) return;
         screen.mAudioObjectName = place;
         screen.loadMusic();
-    }
-
-    /// <summary>Where the place's song was left, once: it goes on there when the player comes back.</summary>
-    internal (string Song, double Seconds)? TakeUnfinished() => unfinished.Remove(playing, out var left) ? left : null;
-
-    private void End(GameAudioComposer music)
-    {
-        if (music.getCurrentMusicGroup.Exists(out var song) && song.isPlaying) unfinished[playing] = (song.ID, song.getCurrentPlayingTime);
-        music.stopAndDestroy(FadeSeconds);
     }
 
     /// <summary>What lay over the screen had other music, and is gone.</summary>

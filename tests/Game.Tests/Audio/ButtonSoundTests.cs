@@ -8,7 +8,7 @@ public sealed class ButtonSoundTests
 {
     [Theory]
     [InlineData(true, "", "click_in")]
-    [InlineData(false, "", "click_disabled")]
+    [InlineData(false, "", null)]
     [InlineData(true, "tab", "tab")]
     [InlineData(false, "tab", null)]
     public void A_pressed_button_is_heard(bool usable, string own, string? heard)

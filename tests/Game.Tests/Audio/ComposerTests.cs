@@ -78,10 +78,7 @@ public sealed class ComposerTests
         game.Host.RunSeconds(14);
         Assert.Equal("VictoryIdle", composer.getCurrentMusicGroup.ID);
         Assert.True(composer.isAnyMusicPlaying);
-        composer.onEvent("defeat");
-        game.Host.RunSeconds(16);
-        Assert.Equal(("DefeatIdle", true), (composer.getCurrentMusicGroup.ID, composer.isAnyMusicPlaying));
-        // Another try.
+        // The next battle in the same place.
         composer.onEvent("changeWave", "0");
         game.Host.RunSeconds(1);
         Assert.Equal("Battle", composer.getCurrentMusicGroup.ID);

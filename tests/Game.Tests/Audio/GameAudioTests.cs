@@ -39,21 +39,20 @@ public sealed class GameAudioTests
         Assert.Equal(0, Play(Hit));
     }
 
-    /// <summary>Each blow of a flurry is heard, as long as there is another take of it.</summary>
     [Fact]
-    public void Takes_of_one_sound_follow_each_other_closely()
+    public void The_next_blow_is_another_take_but_comes_no_sooner()
     {
         var hit = game.World.Assets.Load<SoundClip>(Hit)!;
         SoundClip[] takes = [hit, .. hit.OtherTakes];
         foreach (var take in takes) take.Prepare();
         Assert.True(SpinWait.SpinUntil(() => Array.TrueForAll(takes, static take => take.IsReady), 30_000));
-        Assert.Equal(0, Play(Hit));
-        Run(0.01);
+        var first = Heard();
+        Run(0.2);
         Assert.Equal(-1, Play(Hit));
-        Run(0.04);
-        Assert.Equal(1, Play(Hit));
-        Run(0.08);
-        Assert.Equal(2, Play(Hit));
+        Run(0.1);
+        Assert.NotEqual(first, Heard());
+
+        SoundClip? Heard() => ObjectSearch.Find("GameLoop")!.GetAll<SoundSource>().ElementAt(Play(Hit)).Clip;
     }
 
     [Fact]
@@ -61,7 +60,7 @@ public sealed class GameAudioTests
     {
         PersistenceManager.Instance.SpeedSelected = 2;
         Assert.Equal(-1, Play(Hit));
-        Assert.Equal(0, audio.PlayGameSound("Audio/Sounds/spells/weak_fire", false, 0, 0, false));
+        Assert.Equal(0, audio.PlayGameSound("Audio/Sounds/spells/cast_fire", false, 0, 0, false));
     }
 
     [Theory]

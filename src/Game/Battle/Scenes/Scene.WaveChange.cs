@@ -172,11 +172,7 @@ public sealed partial class Scene
         }
         // While a second try is offered, the battle is not lost yet.
         if (victory || !Mode.OffersSecondTry(this)) SettleIfPaid(victory);
-        if (!victory)
-        {
-            View?.onMusicEvent("defeat", "");
-            __hide(true);
-        }
+        if (!victory) __hide(true);
         Conclude(victory ? Mode.AfterVictory(this) : Mode.AfterDefeat(this, isError: false));
     }
 
