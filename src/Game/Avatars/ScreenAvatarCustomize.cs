@@ -286,7 +286,7 @@ public sealed class ScreenAvatarCustomize : IScreen
         {
             __save();
             Leave(state);
-        }, () => Leave(state), "TID_SAVE_AVATAR_CHANGES_QUESTION", "TID_SAVE_AVATAR_CHANGES_QUESTION_TITLE");
+        }, () => Leave(state), "TID_SAVE_AVATAR_CHANGES_QUESTION", "TID_SAVE_AVATAR_CHANGES_QUESTION_TITLE", turnedAway: static () => { });
     }
 
     private void Leave(ManagerGameFlow.eGameState state) => ManagerGameFlow.getThis().changeState(state, close);

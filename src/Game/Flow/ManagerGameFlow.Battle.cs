@@ -32,7 +32,7 @@ public sealed partial class ManagerGameFlow
 
     private void Enter(Action? callbackWhenDone, params ReadOnlySpan<string> parameters) => changeState(eGameState.E_PLAYING, callbackWhenDone, parameters);
 
-    /// <param name="turnedAway">For whoever closes the question without an answer.</param>
+    /// <param name="turnedAway">For whoever closes the question without an answer; otherwise that is a "No".</param>
     public void openConfirmPopup(Action? yes, Action? no, string bodyTID, string titleTID, Action? turnedAway = null)
     {
         var question = PopupManager.Instance.open<PopupDialogConfirm>(bodyTID + "," + titleTID);

@@ -64,7 +64,6 @@ public sealed partial class ManagerGameFlow
                 "TID_CHINESE_SERVER_DESC,TID_CHINESE_SERVER_TITLE", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
             if (!popup.Exists() || !popup.Get<PopupDialogConfirm>().Exists(out var question)) return;
             question.setCallbacks(GameSessionManager.SharedInstance.ChinaPopupAccepted, ExitApp);
-            question.TurnedAway = ExitApp;
         }
 
         public override void onUserBanned(long milliseconds)

@@ -98,17 +98,17 @@ public static partial class UIUtils
         return timer.FindBelow("TimeLeft");
     }
 
-    /// <summary>An effect below an element, with its sound. Weak devices only hear it.</summary>
+    /// <summary>An effect below an element, with its sound. Weak devices go without both.</summary>
     public static SceneObject? CreateParticlesFor(string particlePath, SceneObject parent, string sfx) =>
         CreateParticlesFor(World.Current.Assets.Load<ObjectTemplate>(particlePath), parent, sfx);
 
     public static SceneObject? CreateParticlesFor(ObjectTemplate? template, SceneObject parent, string sfx)
     {
-        if (sfx.Length > 0) GameAudioManager.SharedInstance.PlayGameSound(GlobalConstants.MENUS_SFX_FOLDER + sfx, false, 0, 0, true);
-        return template == null
-            || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI
-            ? null
-            : template.Create(parent.Node);
+        if (template == null
+            || QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() < GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI)
+            return null;
+        if (sfx.Length > 0) GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + sfx);
+        return template.Create(parent.Node);
     }
 
     /// <summary>Lets a panel of filters slide in and out when "ShowFilter" and "HideFilter" are called.</summary>

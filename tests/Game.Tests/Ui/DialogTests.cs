@@ -99,7 +99,7 @@ public sealed class DialogTests
         first.setCallbacks(() =>
         {
             answers.Add("first");
-            ui.Popup<PopupDialogConfirm>("DialogConfirm", "TID_DISK_FULL_DESC,TID_DISK_FULL_TITLE").TurnedAway = () => answers.Add("second");
+            ui.Popup<PopupDialogConfirm>("DialogConfirm", "TID_DISK_FULL_DESC,TID_DISK_FULL_TITLE").setCallbacks(null, () => answers.Add("second"));
         }, null);
         ui.Run(0.5);
         var yes = first.Owner.FindBelow("ButtonYes")!;

@@ -95,7 +95,11 @@ public sealed partial class PopupDialogSystemMessage
         })
         { NoText = "TID_CANCEL" },
         [E_CAMERA_PERMISSION_SETTINGS] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE",
-            "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_DESC", "TID_POPUP_PERMISSION_SETTINGS", Close)
+            "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_DESC", "TID_POPUP_PERMISSION_SETTINGS", static dialog =>
+        {
+            dialog.close();
+            PermissionsManager.SharedInstance.OpenPermissionSettings();
+        })
         { NoText = "TID_CANCEL" },
         [E_CAMERA_PERMISSION_SETTINGS_NO_BUTTON] = new("TID_POPUP_AR_CAMERA_PERMISSION_TITLE",
             "TID_POPUP_AR_CAMERA_PERMISSION_SETTINGS_NO_BUTTON_DESC", "TID_OK", Close)

@@ -11,9 +11,9 @@ public class PopupDialogConfirm : IPopup, IConfirmationPopup
     private Action? mYesCallback, mNoCallback;
     private string parameters = "";
 
-    /// <summary>Whoever turns away from the question has answered nothing, and loses nothing.</summary>
-    public override Action? BackCallback => () => Answer(TurnedAway);
+    public override Action? BackCallback => () => Answer(TurnedAway ?? mNoCallback);
 
+    /// <summary>Where "No" would lose something, whoever turns away from the question has answered nothing.</summary>
     public Action? TurnedAway { private get; set; }
 
     /// <summary>Another question has its own words and answers.</summary>
