@@ -65,7 +65,8 @@ public sealed class TeamPicker
     {
         list?.clean();
         list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, bottom, false, true, false,
-            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, kind, null, filter.RestrictionLevelFilter));
+            UIScrollListFilterClass.idObtainedAll(kind != UIScrollListFilterTypeCreature.eScreenFilter.SET_DEFENSE, false,
+                CreatureStats.eMode.E_CLASS_LEVEL, kind, null, filter.RestrictionLevelFilter));
         list.setCallbackTapElement(element => Choose(IdOf(element)));
         list.setCallbackTapDisabledElement(element =>
         {

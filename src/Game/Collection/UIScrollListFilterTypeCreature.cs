@@ -37,6 +37,10 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         or eScreenFilter.GOD_ALTAR_HEROIC or eScreenFilter.SELL_CREATURES or eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE;
 
     public bool BlockFavourites => BlockDefenders;
+
+    /// <summary>Who is at sea can't be given away or sent out, but fights, wears glyphs and shows himself as ever.</summary>
+    public bool BlockLandExpedition => BlockDefenders || screen is eScreenFilter.LAND_EXPEDITION or eScreenFilter.OUTING;
+
     public bool InPVP => screen is eScreenFilter.TEAM_SELECTION_PVP or eScreenFilter.SET_DEFENSE;
     public bool InMenagerie => screen == eScreenFilter.COLLECTION;
     public bool ShowShirt => screen == eScreenFilter.SKIN_MANAGEMENT_OBTAINED && onlyObtained;
@@ -66,7 +70,6 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         var ids = getIDs;
         if (inverse) ids.Reverse();
         CreatureData[] shown = [.. ids.Select(CreatureManager.Instance.get).OfType<CreatureData>().Where(creature => IsWanted(creature) && showID(creature))];
-        if (BlockDefenders) shown = [.. CreatureManager.Instance.LeastMissedFirst(shown, [])];
         box.setPrecalculatedSize(box.SizeFor(shown.Length, size));
         CreatureData? before = null;
         foreach (var creature in shown)
@@ -117,11 +120,11 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             mOnMission.Add(holder);
             return true;
         }
-        return isDisabledSku(creature) || LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID)
-                && screen is not (eScreenFilter.CHARACTER_MANAGEMENT or eScreenFilter.COLLECTION
-                    or eScreenFilter.TEAM_SELECTION or eScreenFilter.TEAM_SELECTION_GUILDS)
+        return isDisabledSku(creature) || IsHeldAtSea(creature)
             || BlockDefenders && PVPManager.IsPVPCreature(creature.ID) || BlockFavourites && creature.IsFavorite;
     }
+
+    internal bool IsHeldAtSea(CreatureData creature) => BlockLandExpedition && LandExpeditionsManager.Instance.IsCreatureBlocked(creature.ID);
 
     /// <summary>A card that has gone out of view serves the next creature.</summary>
     internal SceneObject? TakeCard(CreatureData creature, Node place)
@@ -205,7 +208,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         if (!mGO.Exists()) return;
         var isPvp = PVPManager.IsPVPCreature(Id);
         mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp,
-            showWithRunes: mParent.BlockDefenders, showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0);
+            showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0, showLandExpeditionIcon: mParent.IsHeldAtSea(Creature));
         mParent.Complete(mGO, Creature);
         mGO.State = State;
         if (!mParent.HasMet(Creature)) mGO.IsUnmet = true;

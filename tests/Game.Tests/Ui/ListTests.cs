@@ -247,6 +247,27 @@ public sealed class ListTests
         Assert.Equal((EScrollListElementState.E_DISABLED, EScrollListElementState.E_NORMAL), (sale.getElementState(ids[0]), sale.getElementState(ids[1])));
     }
 
+    /// <summary>Boats keep nobody from the arena, from glyphs or from being looked at.</summary>
+    [Fact]
+    public void Who_is_at_sea_is_grey_only_where_he_would_leave_or_be_sent_out()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        var id = CreatureManager.Instance.addCreature("creature_0000");
+        LandExpeditionsManager.Instance.Start(new(new JsonObject()), [id]);
+        foreach (var screen in Enum.GetValues<UIScrollListFilterTypeCreature.eScreenFilter>())
+        {
+            var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false,
+                UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, screen, null, null));
+            ui.Run(0.1);
+            var isHeld = screen is GOD_ALTAR_SKILL_UP or GOD_ALTAR_RANK_UP or GOD_ALTAR_RANK_UP_INFINITE or GOD_ALTAR_HEROIC
+                or SELL_CREATURES or LAND_EXPEDITION or OUTING;
+            Assert.Equal((screen, isHeld, isHeld),
+                (screen, list.getElementState(id) == EScrollListElementState.E_DISABLED, list.First!.FindBelow("LandExpedition")!.ActiveSelf));
+            list.clean();
+        }
+    }
+
     [Fact]
     public void What_sticks_out_fades_and_the_bar_is_seen_while_the_list_moves()
     {
