@@ -12,10 +12,18 @@ public abstract class TComplexDataManager<T> where T : class
 
     public int Count => mIDsLUT.Count;
 
-    /// <summary>The ids in the order of their addition.</summary>
+    /// <summary>The ids in the order of their addition, or in that of the last sorting.</summary>
     public IReadOnlyList<string> Keys => mIDsLUT.Keys;
 
     public bool exists(string id) => mIDsLUT.ContainsKey(id);
+
+    /// <param name="ids">All of them.</param>
+    internal void Sort(IEnumerable<string> ids)
+    {
+        KeyValuePair<string, ulong>[] sorted = [.. ids.Select(id => KeyValuePair.Create(id, mIDsLUT[id]))];
+        mIDsLUT.Clear();
+        foreach (var (id, combinedKey) in sorted) mIDsLUT.Add(id, combinedKey);
+    }
 
     /// <summary>The groups of filter keys. A record has one key of each group.</summary>
     protected abstract IEnumerable<IEnumerable<string>> __getKeys();

@@ -40,9 +40,17 @@ public static class CreatureOrders
         public List<string> SorteredBasicSkusByRankAndSkuElement(string element) =>
             Keys(ByRank(creatures.Basic().Where(creature => creature.Element == element && creature.UseInMenagerie)).Reverse());
 
-        public List<string> SorteredObtainedSkus => Keys(BestFirst(creatures.Obtained.items()));
-        public List<string> SorteredObtainedSkusBlockedLast => Keys(WorstFirst(creatures.Obtained.items()));
-        public List<string> SorteredObtainedSkusByRankAndSku => Keys(ByRank(creatures.Obtained.items()));
+        // The player's creatures stay in the order in which they were listed last.
+        public List<string> SorteredObtainedSkus => creatures.Sort(BestFirst);
+        public List<string> SorteredObtainedSkusBlockedLast => creatures.Sort(WorstFirst);
+        public List<string> SorteredObtainedSkusByRankAndSku => creatures.Sort(ByRank);
+
+        private List<string> Sort(Func<IEnumerable<CreatureData>, IOrderedEnumerable<CreatureData>> order)
+        {
+            var ids = Keys(order(creatures.Obtained.items()));
+            creatures.Obtained.Sort(ids);
+            return ids;
+        }
 
         private IEnumerable<CreatureData> Basic() => creatures.Templates.Creatures.Values.Where(static creature => !creature.Sku.EndsWith('b'));
     }

@@ -24,6 +24,8 @@ public sealed class TComplexDataManagerCreatures : TComplexDataManager<CreatureD
     public void addItem(string id, CreatureData creature, bool isNew)
     {
         creature.ID = id;
+        // It may have become one of another element or class.
+        removeItem(id);
         __addItem(id, __getKey(creature.Element) | __getKey(creature.Class), creature);
         if (isNew && !NewCreatures.Contains(id)) SaveNew([.. NewCreatures, id]);
     }

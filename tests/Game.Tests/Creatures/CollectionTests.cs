@@ -46,6 +46,16 @@ public sealed class CollectionTests
     }
 
     [Fact]
+    public void Who_becomes_one_of_another_element_is_found_there_alone()
+    {
+        Load("""{ "id": 1, "sku": "creature_0000" }""");
+        var other = creatures.Skus.Select(creatures.get).First(static creature => creature!.Element != "fire")!;
+        creatures.swapCreature(other.Sku, "1");
+        Assert.Equal(["1"], creatures.Obtained.ids());
+        Assert.Equal(["1"], creatures.Obtained.ids(other.Element));
+    }
+
+    [Fact]
     public void The_codex_remembers_creatures_by_their_numbers()
     {
         var codex = creatures.Codex;
@@ -116,5 +126,6 @@ public sealed class CollectionTests
             """, "3");
         Assert.Equal(["3", "4", "2", "1"], creatures.SorteredObtainedSkus);
         Assert.Equal(["1", "2", "4", "3"], creatures.SorteredObtainedSkusBlockedLast);
+        Assert.Equal(["1", "2", "4", "3"], creatures.ObtainedSkus);
     }
 }
