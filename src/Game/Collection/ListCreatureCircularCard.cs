@@ -15,6 +15,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     [Part("Portrait")] private TextureView mGOPortrait = null!;
     [Part("Stone")] private ImageView? stone = null;
     [Part("Element")] private ImageView element = null!;
+    [Part("Class")] private ImageView? kind = null;
     [Part("Stats")] private SceneObject mGOStats = null!;
     [Part("LevelText")] private TextView mGOLevel = null!;
     [Part("RankAnchor")] private RectNode mGORankAnchor = null!;
@@ -93,6 +94,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         if (CreatureData is not { } shown) return;
         (Sku, mStatsMode, mShowSocial, mShowLocked, mShowResistance) = (sku, statsMode, showSocial, showLocked, showResistanceIcon);
         Paint(element, "UI/Assets/Icons/icon-" + shown.Element);
+        if (kind.Exists()) Paint(kind, "UI/Assets/Lists/Creature Item/Info/creature-item-class-" + shown.Class);
         Level = shown.Level;
         StatsVisible = statsMode != CreatureStats.eMode.E_NONE;
         IsUnmet = false;
