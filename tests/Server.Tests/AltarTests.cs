@@ -53,7 +53,6 @@ public sealed class AltarTests
         game.Tap("TabSkillUp");
         game.Tap("ButtonSkillBless");
         game.Run(1);
-        // Who is chosen for the player is nobody whom he would miss.
         game.Tap("ButtonAutoFill");
         game.Tap("ButtonBless");
         Assert.Equal(1, Creature().AllSpells().Sum(static spell => spell.Level));
@@ -94,7 +93,6 @@ public sealed class AltarTests
         Assert.Equal(E_GOD_ALTAR_HEROIC, ManagerGameFlow.getThis().CurrentState);
         game.Tap(game.Find("CBox")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         game.Tap("ButtonBless");
-        game.Tap("ButtonYes");
         Continue();
         Assert.Equal(1, Creature().HeroicRank);
         Agrees();

@@ -40,8 +40,7 @@ internal static class DeepPresses
             player.Game.Tap("ButtonSelect");
             player.Wait(1);
             player.Game.Tap(player.Game.Find("CBox")!.GetBelow<ListCreatureCircularCard>()!.Owner);
-            player.Game.Tap("ButtonBless");
-        }, "ButtonYes"),
+        }, "ButtonBless"),
         ("a glyph raised", static player =>
         {
             player.Game.Go(E_CHARACTER_MANAGEMENT);

@@ -25,6 +25,9 @@ public static class AltarNeeds
         items.addDarkBook(-price.DarkBooks);
     }
 
+    /// <summary>Favourites stay, and so do those who are away or belong to a team of the arena.</summary>
+    private static bool MayGo(CreatureData creature) => !creature.IsFavorite && !creature.IsAway && !PVPManager.IsPVPCreature(creature.ID);
+
     extension(CurrenciesManager currencies)
     {
         public int getSkillUpSC(string element) => currencies.LessonPrice(element).SC;
@@ -51,7 +54,7 @@ public static class AltarNeeds
         public IEnumerable<CreatureData> HelpersFor(eAction action)
         {
             var creatures = CreatureManager.Instance;
-            var own = creatures.Obtained.items().Where(other => other.ID != creature.ID && CreatureManager.MayGo(other));
+            var own = creatures.Obtained.items().Where(other => other.ID != creature.ID && MayGo(other));
             switch (action)
             {
                 case eAction.E_RANK_UP when creature.Rank < Highest: return own.Where(other => other.Rank == creature.Rank);

@@ -216,7 +216,7 @@ public sealed class ScreenGodAltarRightSkillUp : ScreenGodAltarTab
 internal static class AltarCards
 {
     /// <summary>A creature's card in the middle of a place, as large as the place allows.</summary>
-    public static ListCreatureCircularCard? Make(SceneObject place, string id, CreatureStats.eMode mode, CreatureData? cd = null)
+    public static ListCreatureCircularCard? Make(SceneObject place, string id, CreatureStats.eMode mode, CreatureData? cd = null, bool showRunes = false)
     {
         if ((cd ?? CreatureManager.Instance.get(id)) is not { } creature || !creature.CircularPrefab.Exists(out var template)
             || !template.Create(place.Node).Get<ListCreatureCircularCard>().Exists(out var card)) return null;
@@ -224,7 +224,7 @@ internal static class AltarCards
         card.RectNode.AnchoredPosition = Vector2.Zero;
         card.Node.LocalScale = new Vector3(MathF.Min(1, ((RectNode)place.Node).Rect.Size.Y / card.RectNode.Rect.Size.Y));
         // Small cards show less.
-        card.setUp(id, mode, creature);
+        card.setUp(id, mode, creature, showWithRunes: showRunes);
         card.GlowEnabled = false;
         return card;
     }

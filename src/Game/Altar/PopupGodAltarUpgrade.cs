@@ -67,9 +67,9 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
     }
 
     protected override UIScrollListFilterClass List(TLevelFilter? restriction) => IsLesson
-        ? UIScrollListFilterClass.idObtainedCreatureElement(mData.Element, false, false,
+        ? UIScrollListFilterClass.idObtainedCreatureElement(mData.Element, true, false,
             CreatureStats.eMode.E_CLASS_LEVEL, eScreenFilter.GOD_ALTAR_SKILL_UP, [mData.ID])
-        : UIScrollListFilterClass.idObtainedCreatureRank(mData.Rank, false, false, CreatureStats.eMode.E_CLASS_LEVEL,
+        : UIScrollListFilterClass.idObtainedCreatureRank(mData.Rank, true, false, CreatureStats.eMode.E_CLASS_LEVEL,
             IsInfinite ? eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE : eScreenFilter.GOD_ALTAR_RANK_UP, [mData.ID], ownKind ?? restriction);
 
     protected override void Do()
@@ -103,7 +103,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
         altar.SkillUpSetSpell(spell);
     }
 
-    /// <summary>Chooses those that the player will miss least: low ranks first, and among them first shapes that have learnt nothing.</summary>
+    /// <summary>Low ranks first, and among them first shapes that have learnt nothing; then chance decides.</summary>
     [Tap("ButtonAutoFill")]
     private void __autoFillClicked()
     {
@@ -112,12 +112,8 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
             .OrderBy(static other => other.Rank)
             .ThenBy(static other => (other.XP > 0 ? 2 : 0) + (CreatureManager.Instance.getParent(other.Sku, false).Length > 0 ? 1 : 0))
             .ThenBy(static _ => World.Current.Random.Range(0, int.MaxValue))
-            .ToList();
-        // With each that goes another one may become the last of its kind.
-        while (HasFreeHole && CreatureManager.Instance.LeastMissedFirst(fitting, Chosen).FirstOrDefault() is { } other)
-        {
-            fitting.Remove(other);
-            Place(other.ID);
-        }
+            .Take(CountHoles - Chosen.Count)
+            .ToArray();
+        foreach (var other in fitting) Place(other.ID);
     }
 }

@@ -60,7 +60,7 @@ public sealed class PopupHeroicUpgrade : PopupOfHelpers
     }
 
     protected override UIScrollListFilterClass List(TLevelFilter? restriction) =>
-        UIScrollListFilterClass.idObtainedHeroic(mData.ID, false, false, CreatureStats.eMode.E_CLASS_LEVEL, eScreenFilter.GOD_ALTAR_HEROIC, [mData.ID]);
+        UIScrollListFilterClass.idObtainedHeroic(mData.ID, true, false, CreatureStats.eMode.E_CLASS_LEVEL, eScreenFilter.GOD_ALTAR_HEROIC, [mData.ID]);
 
     protected override void Do()
     {

@@ -49,6 +49,9 @@ public abstract class PopupOfHelpers : IPopup
     protected abstract string InfoText { get; }
     protected abstract string FullTID { get; }
 
+    /// <summary>The chosen ones bear a sign if they wear glyphs.</summary>
+    protected virtual bool ShowsRunes => false;
+
     /// <summary>The name under which the player's choice of a filter is kept.</summary>
     protected abstract string FilterName { get; }
 
@@ -188,7 +191,7 @@ public abstract class PopupOfHelpers : IPopup
         mUsed[place] = id;
         foreach (var old in mGOHoles[place].Node.Children.Where(static child => child.Owner.Get<ListCreatureCircularCard>().Exists()).ToArray())
             old.Owner.DestroyNow();
-        if (id.Length > 0) AltarCards.Make(mGOHoles[place].Owner, id, CreatureStats.eMode.E_CLASS_LEVEL);
+        if (id.Length > 0) AltarCards.Make(mGOHoles[place].Owner, id, CreatureStats.eMode.E_CLASS_LEVEL, showRunes: ShowsRunes);
     }
 
     private void Mark(string id, bool chosen)
@@ -210,7 +213,10 @@ public abstract class PopupOfHelpers : IPopup
     {
         // A chosen creature may have left meanwhile.
         if (paid || !IsReady || !Chosen.All(CreatureManager.Instance.isObtained) || !MayDo) return;
-        PopupFarewell.Ask(Chosen, Pay);
+        // What they wear goes with them.
+        if (Chosen.Any(static id => CreatureManager.Instance.get(id)!.CountEquippedRunes > 0))
+            ManagerGameFlow.getThis().openConfirmPopup(Pay, null, "TID_SELLING_CREATURES_GLYPHS_DIALOG_DESC", "TID_SELLING_CREATURES_GLYPHS_DIALOG_TITLE");
+        else Pay();
     }
 
     private void Pay() => Prices.spendWithPopupWhenNotEnough(Where, mData?.Sku ?? "", () =>

@@ -10,8 +10,11 @@ public sealed class PopupSellCreatures : PopupOfHelpers
 
     [Part("Price")] private RewardPanel brings = null!;
 
+    [Part("LimitationInfo")] private SceneObject mGOLimitationInfo = null!;
+
     private bool mHasSold;
 
+    public override string NavBar => "";
     protected override int CountHoles => Places;
     protected override bool IsAvailable => true;
     protected override bool IsReady => Chosen.Count > 0;
@@ -20,6 +23,7 @@ public sealed class PopupSellCreatures : PopupOfHelpers
     protected override string InfoText => TranslationsManager.Instance.get("TID_SELLING_CREATURES_CHOOSE");
     protected override string FullTID => "TID_SELLING_CREATURES_MAX_CREATURES";
     protected override string FilterName => "SellCreatures";
+    protected override bool ShowsRunes => true;
 
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
     private static CreatureManager Creatures => CreatureManager.Instance;
@@ -35,7 +39,11 @@ public sealed class PopupSellCreatures : PopupOfHelpers
         UIScrollListFilterClass.idObtainedAll(true, true, CreatureStats.eMode.E_ELEMENT_LEVEL,
             UIScrollListFilterTypeCreature.eScreenFilter.SELL_CREATURES, null, null);
 
-    protected override void Changed() => brings.show(RewardsOf(Chosen));
+    protected override void Changed()
+    {
+        brings.show(RewardsOf(Chosen));
+        UIUtils.setLimitationInfo(mGOLimitationInfo);
+    }
 
     protected override bool MayDo
     {

@@ -10,9 +10,6 @@ public sealed class TeamsManager
 
     public static TeamsManager Instance => SingletonManager.Get<TeamsManager>();
 
-    /// <summary>The ids of those who fought where the player has come to.</summary>
-    public static IReadOnlyList<string> LatestTeam => IdsOf(Latest);
-
     /// <summary>Who went where only a few may go isn't whom the player would take along elsewhere.</summary>
     private static string Latest => PersistenceManager.Instance.Teams.LastOrDefault(static team => !IsForFew(team.Key)).Value ?? "";
 
