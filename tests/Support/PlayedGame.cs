@@ -125,8 +125,16 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Until the server has answered everything that the game has told it.</summary>
     public void Settle()
     {
-        GameSessionManager.SharedInstance.FlushAllGamePlayActions();
-        RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
+        do
+        {
+            GameSessionManager.SharedInstance.FlushAllGamePlayActions();
+            RunUntil(IsAnswered);
+            RunFrame();
+        }
+        // An answer may have made the game tell something more.
+        while (!IsAnswered());
+
+        bool IsAnswered() => ManagerGameFlow.getThis().finishedPendingActions() && !(isServing && NetworkManager.SharedInstance.IsWaitingForCommandResponse());
     }
 
     /// <summary>A battle without its picture, beside what is open.</summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Missions;
 using Stonewake.Rules.Prizes;
 using Stonewake.Rules.Runes;
 using Stonewake.Server.Players;
@@ -56,13 +57,14 @@ internal static class Claims
         foreach (var (id, claim) in player.Documents.All(Kind))
         {
             player.Documents.Remove(Kind, id);
-            Roll(player, claim.Text("formula"), claim.Text("source"));
+            Roll(player, claim.Text("formula"), claim.Text("source"), place: player.Counting.Place(claim.Text("level")));
         }
     }
 
     /// <summary>Rolls a formula on the server's own dice and grants what comes out.</summary>
     /// <param name="byLetter">The game did not ask for it, and so cannot know of it otherwise.</param>
-    public static void Roll(ServerPlayer player, string formula, string source = "", bool byLetter = false)
+    /// <param name="place">Where it was won, for errands.</param>
+    public static void Roll(ServerPlayer player, string formula, string source = "", bool byLetter = false, BattlePlace? place = null)
     {
         if (formula.Length == 0) return;
         foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(formula, player.Log))
@@ -70,7 +72,7 @@ internal static class Claims
             if (prize.Refill) player.Purse.Add(prize.Good, player.Regeneration.Cap(prize.Good));
             else if (prize.Days > 0 || byLetter && prize.Sku.Length == 0 || prize.Good is "energy" or "pvpEnergy" && SavesEnergy.Contains(source))
                 Post(player, source, prize.Good, prize.Amount, prize.Days);
-            else player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = prize.Amount }]);
+            else player.Grant([new JsonObject { ["type"] = prize.Good, ["sku"] = prize.Sku, ["quantity"] = prize.Amount }], place);
         }
     }
 
