@@ -7,7 +7,7 @@ namespace Stonewake.Game.Dungeons;
 
 /// <summary>The fastest in a group of dungeons. The twin towers have boards for the
 /// tower, each floor and each room; elsewhere it is the last level that counts.
-/// Its parameters are the group and a region, with ";" between them.</summary>
+/// Its parameters are the group and one of the towers, with ";" between them. Other groups begin with their first region.</summary>
 public sealed class ScreenLeaderboards : IScreen
 {
     private enum eLeaderboardToTType { E_MAIN, E_STAGE, E_LEVEL }
@@ -44,8 +44,9 @@ public sealed class ScreenLeaderboards : IScreen
     public override void configure(string parameters)
     {
         var given = parameters.Split(';');
-        region = SpecialDungeonManager.Instance.getRegion(given.ElementAtOrDefault(1) ?? "");
         isTower = given[0] == "GroupTwinTowers";
+        region = isTower ? SpecialDungeonManager.Instance.getRegion(given.ElementAtOrDefault(1) ?? "")
+            : SpecialDungeonManager.Instance.getGroupRegions(given[0]).FirstOrDefault();
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         foreach (var (type, tid) in isTower ? Kinds : []) AddTab(tabs, mGOTabs, "Tab", TranslationsManager.Instance.get(tid), () => mToTType = type);
         foreach (var other in isTower ? [] : SpecialDungeonManager.Instance.getGroupRegions(given[0]))
@@ -153,6 +154,9 @@ public sealed class ScreenLeaderboardTOE : IScreen
     [Part("MyPositionPosition")] private SceneObject mGOMyPositionPosition = null!;
     [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
 
+    private UIScrollList? list;
+    private ScreenLeaderboardsListItem? mine;
+
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
@@ -164,13 +168,26 @@ public sealed class ScreenLeaderboardTOE : IScreen
         __setTitleTID("TID_MAP_NAME_SPECIAL_REGION_21_LEADERBOARD");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         mGOEmptyState.SetActive(tower.Leaderboard.Count == 0);
-        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "Box", UIScrollListFilterClass.idLeaderboardTOE());
-        // His own row is in the middle, or below the list if he is not in it.
-        var isListed = tower.Me is null || tower.Leaderboard.Any(static row => row.Position == TowerOfEternityManager.Instance.Me!.Position);
-        mGOMyPositionPosition.SetActive(!isListed);
+        list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false, false, "", "Box", UIScrollListFilterClass.idLeaderboardTOE());
         if (tower.Me is not { } me) return;
-        if (isListed) list.setCallbackLoaded(() => list.CenterAt("me"));
-        else ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, 0, isMe: true).configure(me.Position, AvatarManager.Instance.Name, me.Level, 0, true);
+        mGOMyPositionPosition.SetActive(true);
+        mine = ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, me.Position, isMe: true);
+        mine.configure(me.Position, AvatarManager.Instance.Name, me.Level, 0, true);
+        mine.Owner.SetActive(false);
+        list.setCallbackLoaded(() => ShowInTheMiddle(me.Position));
+    }
+
+    /// <summary>The player's own row stands below the list for as long as it isn't seen there.</summary>
+    public override void update()
+    {
+        if (mine.Exists() && list!.Loaded) mine.Owner.SetActive(!(list.getHolderElement("me").Exists(out var row) && row.ActiveSelf));
+    }
+
+    private void ShowInTheMiddle(int position)
+    {
+        var seen = list!.Box!.getVisibleElementsInVerticalList();
+        var place = (position - 0.75f - 0.5f * seen) / (list.Count - seen);
+        if (list.existsElement("me") && place is >= 0 and <= 1) list.centerList(place);
     }
 }
 
