@@ -164,6 +164,26 @@ public sealed class DungeonTests
         Assert.True(game.Find("ButtonPlay").Exists());
     }
 
+    /// <summary>Yesterday's kettle has gone cold; tower and dream begin anew.</summary>
+    [Theory]
+    [InlineData("special_dungeon_region_0003", "TID_SPECIAL_DUNGEON_CLOSED")]
+    [InlineData("special_dungeon_region_0007", "TID_SPECIAL_DUNGEON_RENEWED")]
+    [InlineData("special_dungeon_region_0016", "TID_SPECIAL_DUNGEON_RENEWED")]
+    public void Who_looks_at_a_dungeon_when_its_time_ends_is_told(string sku, string message)
+    {
+        using var game = new PlayedGame(rich: true, now: new(2027, 1, 31, 23, 30, 0, DateTimeKind.Utc));
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP_DETAIL, sku, Dungeons.getRegion(sku)!.PrefabDetail);
+        game.Pass(TimeSpan.FromHours(1));
+        Assert.Equal(TranslationsManager.Instance.get(message), game.Text("Body"));
+        game.Tap("ButtonOk");
+        game.Run(1);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+        Assert.True(game.Find("ButtonPlay").Exists());
+    }
+
     [Fact]
     public void The_map_of_other_places_follows_the_day()
     {

@@ -55,14 +55,18 @@ public class ScreenMapSDDetail : IScreen
         mGOMapLoot.translate();
     }
 
-    /// <summary>On a new day other places are open, and some begin anew.</summary>
+    /// <summary>On a new day other places are open, and some begin anew. Who stands before such a one is told.</summary>
     public override void update()
     {
-        if (day == SpecialDungeonManager.Instance.Today && Region is not null) return;
-        day = SpecialDungeonManager.Instance.Today;
-        if (Region is { IsUnlocked: false })
-            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        var (before, today) = (day, SpecialDungeonManager.Instance.Today);
+        if (day == today && Region is not null) return;
+        day = today;
+        if (Region is { IsUnlocked: false }) Tell(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED);
+        else if (Region is { } region && SpecialDungeonManager.hasBegunAnew(region, before, today)) Tell(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED);
         else refreshTimer();
+
+        static void Tell(PopupDialogSystemMessage.eType message) =>
+            PopupDialogSystemMessage.OpenDialogSystemMessage(message, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     /// <summary>Shows what is open now, or the map if nothing is.</summary>
@@ -83,7 +87,7 @@ public class ScreenMapSDDetail : IScreen
             return;
         }
         Region = region;
-        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Special_Map, region.Sku);
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Map, region.Sku);
         foreach (var (other, tab) in tabs) tab.Mark(other == region);
         if (mGOImage.Exists() && PictureOf(region).Exists(out var picture)) mGOImage.Sprite = picture;
         mMustPlayDroneMusic = region.Path;
@@ -106,6 +110,7 @@ public class ScreenMapSDDetail : IScreen
     protected void Open(string difficultyLevelSku)
     {
         if (SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return;
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Special_Map, level.Region);
         Opened = difficultyLevelSku;
         mGOMap.Choose(difficultyLevelSku);
         mGOMapLoot.setUp(level);

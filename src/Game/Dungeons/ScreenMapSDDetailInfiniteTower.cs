@@ -24,6 +24,7 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
         PersistenceManager.Instance.UnlockedToE = true;
         __setTitleTID("TID_MAP_NAME_SPECIAL_REGION_21_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Map, TowerOfEternityManager.Region);
         // The highest stands at the top.
         for (var i = tower.Levels.Count - 1; i >= 0; i--)
         {
@@ -39,6 +40,7 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
 
     private void Select(ListInfiniteTowerItem chosen, DungeonContent.TLevel level)
     {
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Special_Map, TowerOfEternityManager.Region);
         foreach (var step in steps.Append(chosen)) step.Selected = step == chosen;
         mMapLoot.setUp(level);
     }

@@ -31,6 +31,11 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <summary>What is won there is forgotten after a while.</summary>
     public static bool isRenewed(TRegion region) => region is { IsWonOnce: true } or { PrefabDetail: TwinTowers };
 
+    /// <summary>Between two days it has forgotten what was won there.</summary>
+    public static bool hasBegunAnew(TRegion region, DateTime before, DateTime now) => region.IsDaily
+        || region.IsWeekly && Period.WeekOf(now) != Period.WeekOf(before)
+        || region.PrefabDetail == TwinTowers && Period.MonthOf(now) != Period.MonthOf(before);
+
     /// <summary>The region of a level, while it is open.</summary>
     public TRegion? getUnlockedRegionWithLevel(string levelSku) => getRegionWithLevel(levelSku) is { IsUnlocked: true } region ? region : null;
 
@@ -88,16 +93,10 @@ public sealed class SpecialDungeonManager : DungeonContent
         var (before, now) = (Today, TimeUtils.NowServer.Date);
         if (now == before) return;
         Today = now;
-        Lock(static region => region.IsDaily);
+        Lock(region => hasBegunAnew(region, before, now));
         PersistenceManager.Instance.HeroicDailyMissions = false;
-        if (Period.WeekOf(now) != Period.WeekOf(before))
-        {
-            Lock(static region => region.IsWeekly);
-            PersistenceManager.Instance.HeroicWeeklyMissions = false;
-        }
-        if (Period.MonthOf(now) == Period.MonthOf(before)) return;
-        Lock(static region => region.PrefabDetail == TwinTowers);
-        RewardsManager.Instance.reset();
+        if (Period.WeekOf(now) != Period.WeekOf(before)) PersistenceManager.Instance.HeroicWeeklyMissions = false;
+        if (Period.MonthOf(now) != Period.MonthOf(before)) RewardsManager.Instance.reset();
     }
 
     /// <summary>A place has closed under the player: shows what is open now.</summary>

@@ -65,8 +65,11 @@ public sealed class TowerOfEternityManager
         askForLeaderboard();
     }
 
-    public void addContentCategories() =>
+    public void addContentCategories()
+    {
         mMultipliers = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<float>>(Fill, "Content/infiniteTowerMultipliersDefinitions");
+        GameContentManager.Instance.Reloaded += Place;
+    }
 
     public void update()
     {
@@ -82,6 +85,12 @@ public sealed class TowerOfEternityManager
                 && step.Value.Has("wave") && step.Value.Has("reward"))
                 .Select(static step => new TLevel(int.Parse(step.Key, CultureInfo.InvariantCulture), step.Value.Text("reward"), step.Value.Text("wave")))
                 .OrderBy(static step => step.Level)];
+        Place();
+    }
+
+    /// <summary>Content has only the places for the steps.</summary>
+    private void Place()
+    {
         foreach (var (index, step) in Levels.Index())
         {
             if (SpecialDungeonManager.Instance.getDifficultyLevel(At(DifficultyLevel, index)) is { } difficulty) difficulty.Rewards = step.Rewards;
