@@ -82,8 +82,11 @@ public sealed class PopupTriggeredOffer : IPopup
         mGOItems.Exists(pack => pack is TriggeredOfferRunePackDetail && pack.Sku == sku)
             && ManagerGameFlow.getThis().changeState(E_GATCHA_ITEM_REWARD, null, rewards.ToText());
 
-    public void goToRunesLimitation() =>
+    public void goToRunesLimitation()
+    {
+        if (PopupManager.Instance.get("TriggeredOffersPurchase").Exists(out var single)) single.Get<IPopup>()!.forceClose();
         ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_RUNE_LIMIT, null, mKey, mTabSelected.ToString(CultureInfo.InvariantCulture));
+    }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, () =>
     {

@@ -44,6 +44,11 @@ public sealed partial class ShopManager
     public void buy(TItem? item)
     {
         if (item is null || Blocked) return;
+        if (!item.HasRoom)
+        {
+            UIUtils.showFeedbackText("TID_GLYPH_ADVICE_FULL_GLYPH_DESC");
+            return;
+        }
         if (item.CurrencyType != Currency.eType.E_REAL)
         {
             inGameBuy(item);

@@ -65,6 +65,10 @@ public sealed partial class ShopManager
 
         public int AmountLeft => Frequency is null ? Amount : Math.Max(0, Amount - FreebiesManager.Instance.getAmountPurchasedShop(Sku));
         public bool IsAvailable => AmountLeft > 0;
+        /// <summary>False for runes that would find no place.</summary>
+        public bool HasRoom =>
+            LimitationsManager.Instance.isFreeUnderLimit(0) || !RewardsParser.getRewards(Rewards, new RewardsParser.Option_All()).hasRuneRewards();
+
         public bool IsGift => Price == 0 && IsAvailable;
 
         /// <summary>Seconds until the limit begins anew.</summary>

@@ -82,7 +82,13 @@ public class TriggeredOfferPackDetail : Component
 
     protected virtual void buyPressed() => ShopManager.Instance.buy(mItem);
 
-    [Tap("ButtonBuy")] private void __buy() => buyPressed();
+    [Tap("ButtonBuy")]
+    private void __buy()
+    {
+        if (mItem is { HasRoom: false } && PopupTriggeredOffer.Open.Exists(out var offers)) offers.goToRunesLimitation();
+        else buyPressed();
+    }
+
     [Tap("ButtonInfo")] private void __openDetailPressed() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_PURCHASE, null, Sku, mCurrentKey);
 
     protected override void OnFrame()
@@ -148,8 +154,7 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
     protected override void buyPressed()
     {
         if (mOffer is null) UIUtils.showFeedbackText("TID_TIRGGERED_OFFERS_GLYPHS_SELECT_TYPE");
-        else if (LimitationsManager.Instance.isFreeUnderLimit(0)) base.buyPressed();
-        else if (PopupTriggeredOffer.Open.Exists(out var offers)) offers.goToRunesLimitation();
+        else base.buyPressed();
     }
 
     [Tap("ButtonSelect")]

@@ -37,6 +37,27 @@ public sealed class OfferTests : IDisposable
             (Have(E_HARD), RuneManager.Instance.Obtained.Count, ShopManager.Instance.getSpecialOfferInAll(sku)!.Purchased));
     }
 
+    /// <summary>Also on the page of a pack alone, and in the shop.</summary>
+    [Fact]
+    public void Nobody_buys_glyphs_for_which_he_has_no_room()
+    {
+        for (var i = 0; i < LimitationsManager.Instance.SoftRunesInventory; i++) RuneManager.Instance.addRune($"{90_000 + i}", "rune_01_1_3", null, isNew: false);
+        var before = (Have(E_HARD), Have(E_AMBER));
+        game.Tap("TriggeredOffers");
+        game.Tap("Tab2");
+        game.Tap("ButtonSelect");
+        game.Tap(game.Find("Box")!.GetAllBelow<IScrollBoxItem>(inactive: false)[1].Owner);
+        game.Tap("ButtonDone");
+        game.Tap("ButtonInfo");
+        game.Tap("ButtonBuy");
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogRunesLimitation"));
+        game.Tap("ButtonGoToRunes");
+        game.RunUntil(static () => PopupManager.Instance.exists("RuneMassSell"));
+        ShopManager.Instance.buy(ShopManager.Instance.get("shop_honey_glyph"));
+        game.Run(1);
+        Assert.Equal(before, (Have(E_HARD), Have(E_AMBER)));
+    }
+
     [Fact]
     public void An_offer_is_over_for_good_when_its_time_is_up()
     {
