@@ -5,71 +5,78 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Economy;
 
-/// <summary>The parcels of the month. Today's waits until it is taken.</summary>
+/// <summary>The parcels of the month. Whoever opens it has today's, and sees a moment later what is in it.</summary>
 public sealed class PopupDailyReward : IPopup
 {
     private const string Cells = "UI/Popups/PopupDailyReward Items/", Taken = "PopupDailyRewardItemCompleted";
-    private const float PastAlpha = 0.35f;
+    private const float PastAlpha = 0.35f, BeforeLoot = 1;
 
     [Part("RewardsGrid")] private SceneObject grid = null!;
     [Part("BonusIcon")] private ImageView bonusIcon = null!;
     [Part("BonusAmount")] private TextView bonusAmount = null!;
     [Part("DaysLeft")] private TextView daysLeft = null!;
-    [Part("ButtonTake")] private SceneObject take = null!;
-    [Part("ButtonDone")] private SceneObject done = null!;
 
     private (DateTime Day, bool CanTake) shown;
 
-    private static (DateTime Day, bool CanTake) Now => (TimeUtils.NowServer.Date, DailyRewardsManager.Instance.CanPurchase);
+    private static (DateTime Day, bool CanTake) Now => (TimeUtils.NowServer.Date, Calendar.CanPurchase);
+    private static DailyRewardsManager Calendar => DailyRewardsManager.Instance;
 
     public override void configure(string parameters)
     {
-        DailyRewardsManager.Instance.shown();
-        Fill();
+        Calendar.shown();
+        Begin();
     }
 
     /// <summary>Midnight brings another parcel, and another month.</summary>
     public override void update()
     {
-        if (Now != shown) Fill();
+        if (Now != shown) Begin();
     }
 
     [Tap("ButtonDone")]
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
 
-    [Tap("ButtonTake")]
-    private void __take()
+    private void Begin()
     {
-        var calendar = DailyRewardsManager.Instance;
-        if (!calendar.CanPurchase) return;
-        var day = calendar.NextDay;
-        calendar.purchase(null);
-        Fill();
-        var taken = calendar.getRewardsForCurrentMonth().Append(calendar.getBonusRewardForCurrentMonth()).FirstOrDefault(parcel => parcel?.Day == day);
-        if (taken is not null) ManagerGameFlow.getThis().changeState(E_DAILY_REWARDS_LOOT, null, taken.Reward, day.ToString(CultureInfo.InvariantCulture));
+        var day = Calendar.NextDay;
+        Fill(day);
+        var parcel = Calendar.CanPurchase
+            ? Calendar.getRewardsForCurrentMonth().Append(Calendar.getBonusRewardForCurrentMonth()).FirstOrDefault(parcel => parcel?.Day == day)
+            : null;
+        Calendar.purchase(null);
+        shown = Now;
+        if (parcel is not null) Run(Open());
+
+        IEnumerator<Wait?> Open()
+        {
+            yield return Wait.Seconds(BeforeLoot);
+            while (!ManagerGameFlow.getThis().changeState(E_DAILY_REWARDS_LOOT, null, parcel.Reward, day.ToString(CultureInfo.InvariantCulture)))
+                yield return null;
+        }
     }
 
-    private void Fill()
+    /// <param name="next">The day whose parcel is taken now, or next time.</param>
+    private void Fill(int next)
     {
-        var calendar = DailyRewardsManager.Instance;
-        shown = Now;
         foreach (var old in grid.Node.Children.ToArray()) old.Owner.DestroyNow();
-        var next = calendar.NextDay;
-        foreach (var parcel in calendar.getRewardsForCurrentMonth())
+        foreach (var parcel in Calendar.getRewardsForCurrentMonth())
         {
-            var isPast = parcel.Day < next;
+            var (isPast, isTaken) = (parcel.Day < next, parcel.Day == next && Calendar.CanPurchase);
             var cell = grid.Node.Make(Cells + (isPast ? Taken : parcel.Path));
             var icon = Part<ImageView>(cell, "ItemIcon");
             Show(parcel, icon, Part<TextView>(cell, "Amount"));
             UIUtils.setAlpha(icon.Owner, isPast ? PastAlpha : 1);
             UIUtils.setText(Part<TextView>(cell, "Day"), parcel.Day.ToString(CultureInfo.InvariantCulture));
-            cell.FindBelow("Check")!.SetActive(isPast);
-            cell.FindBelow("Highlight")!.SetActive(parcel.Day == next && calendar.CanPurchase);
+            var check = cell.FindBelow("Check")!;
+            check.SetActive(isPast || isTaken);
+            if (isTaken)
+                foreach (var picture in check.GetAllBelow<ImageView>())
+                    picture.Owner.GetOrAdd<ImageColor>().config(Colour.White, Colour.White.WithAlpha(0), 1, BeforeLoot, null);
+            cell.FindBelow("Highlight")!.SetActive(isTaken);
         }
-        if (calendar.getBonusRewardForCurrentMonth() is { } bonus) Show(bonus, bonusIcon, bonusAmount);
-        UIUtils.setText(daysLeft, (DateTime.DaysInMonth(shown.Day.Year, shown.Day.Month) - shown.Day.Day).ToString(CultureInfo.InvariantCulture));
-        take.SetActive(shown.CanTake);
-        done.SetActive(!shown.CanTake);
+        if (Calendar.getBonusRewardForCurrentMonth() is { } bonus) Show(bonus, bonusIcon, bonusAmount);
+        var today = TimeUtils.NowServer;
+        UIUtils.setText(daysLeft, (DateTime.DaysInMonth(today.Year, today.Month) - today.Day).ToString(CultureInfo.InvariantCulture));
     }
 
     private static void Show(TDailyReward parcel, ImageView icon, TextView amount)

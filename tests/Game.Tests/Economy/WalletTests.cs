@@ -158,15 +158,13 @@ public sealed class WalletTests : IDisposable
         game.StartClient();
         PersistenceManager.Instance.BubbleTaskInfo = false;
         game.LogIn();
+        var calendar = DailyRewardsManager.Instance;
+        var reward = RewardsParser.getRewards(calendar.getRewardsForCurrentMonth()[0].Reward).getRewardAt(0)!;
+        var before = reward.CurrentAmount;
         game.RunUntil(static () => PopupManager.Instance.exists("DailyReward"));
         game.Run(0.35);
         // Meant for something in the town.
         game.Tap(Vector2.One);
-        var calendar = DailyRewardsManager.Instance;
-        var reward = RewardsParser.getRewards(calendar.getRewardsForCurrentMonth()[0].Reward).getRewardAt(0)!;
-        var before = reward.CurrentAmount;
-        game.Run(0.5);
-        game.Tap("ButtonTake");
         game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
         Assert.Equal((before + reward.Amount, 2), (reward.CurrentAmount, calendar.NextDay));
         Leave("DailyRewardLoot");
@@ -194,9 +192,13 @@ public sealed class WalletTests : IDisposable
         foreach (var next in (string[])["TriggeredOffersTabbed", "Customizer"])
         {
             game.Restart();
-            game.RunUntil(static () => PopupManager.Instance.exists("DailyReward"));
-            Leave("DailyReward");
-            ComeAgain();
+            if (DailyRewardsManager.Instance.CanPurchase)
+            {
+                game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
+                Leave("DailyRewardLoot");
+                Leave("DailyReward");
+                ComeAgain();
+            }
             game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
             Assert.True(PopupManager.Instance.exists(next), string.Join(" ", game.Places().Select(static place => place.Name)));
         }
@@ -222,21 +224,30 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_opens_the_parcels_has_todays_also_if_he_leaves_at_once()
+    {
+        game.LogIn();
+        var clinks = Held(Currency.eType.E_SOFT);
+        game.Tap("ButtonDailyReward");
+        game.Tap("ButtonDone");
+        game.Restart();
+        Assert.Equal((clinks + 250, 2, false), (Held(Currency.eType.E_SOFT), DailyRewardsManager.Instance.NextDay, DailyRewardsManager.Instance.CanPurchase));
+    }
+
+    [Fact]
     public void Parcels_that_lie_open_at_the_end_of_a_month_are_those_of_the_next()
     {
         game.LogIn();
         game.Pass(new DateTime(2027, 3, 31, 23, 55, 0, DateTimeKind.Utc) - game.World.Clock.UtcNow);
         game.Go(ManagerGameFlow.eGameState.E_DAILY_REWARDS);
-        game.Tap("ButtonTake");
         game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
         game.Run(0.5);
         game.Press(Key.Back);
         game.RunUntil(static () => !PopupManager.Instance.exists("DailyRewardLoot"));
-        Assert.Equal(("0", false), (game.Text("DaysLeft"), game.Find("ButtonTake").Exists()));
+        Assert.Equal("0", game.Text("DaysLeft"));
 
         game.Pass(TimeSpan.FromMinutes(10));
         Assert.Equal("29", game.Text("DaysLeft"));
-        game.Tap("ButtonTake");
         game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
         Assert.Equal(2, DailyRewardsManager.Instance.NextDay);
     }
