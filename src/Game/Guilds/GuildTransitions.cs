@@ -83,6 +83,8 @@ internal static class GuildTransitions
     private static Outcome Purchase(TTransition to) => to.mTo switch
     {
         E_GUILDS_MAIN => Back(to),
+        E_NEW_RUNE => ToPopup(to, "NewRune", $"E_GUILDS_MAIN;{to.mParam1}"),
+        E_GUILD_SHOP_PURCHASE_REWARD => ToPopup(to, "GuildShopSingleLoot", to.mParam1 + ";E_GUILDS_MAIN"),
         E_GUILD_SHOP_PURCHASE_LIMIT => ToRuneLimit(to, "E_GUILD_SHOP_LIMIT", to.mParam1, to.mParam2),
         _ => Reject,
     };
@@ -95,7 +97,7 @@ internal static class GuildTransitions
         _ => Reject,
     };
 
-    [From(E_GUILDS_HELP_SECTION, E_GUILDS_RAID_REWARDED, E_GUILD_RAID_LOOT)]
+    [From(E_GUILD_SHOP_PURCHASE_REWARD, E_GUILDS_HELP_SECTION, E_GUILDS_RAID_REWARDED, E_GUILD_RAID_LOOT)]
     private static Outcome Popups(TTransition to) => to.mTo is E_GUILDS_MAIN ? Back(to) : Reject;
 
     [From(E_GUILD_MEMBER_DETAIL)]

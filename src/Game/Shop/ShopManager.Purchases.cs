@@ -134,6 +134,7 @@ public sealed partial class ShopManager
             if (offers.ShowRuneReward(item.Sku, rewards)) return;
         }
         if (PopupManager.Instance.get("HeroicShopPurchaseDetail").Exists(out var dream)) dream.Get<PopupHeroicShopPurchaseDetail>()!.purchaseDone(rewards);
+        else if (PopupManager.Instance.get("GuildShopPurchaseDetail").Exists(out var hall)) hall.Get<PopupGuildShopPurchaseDetail>()!.purchaseDone(rewards);
         else if (PopupManager.Instance.get("ShopPurchaseCreature").Exists(out var guest)) guest.Get<PopupShopPurchaseCreature>()!.purchaseDone();
         else if (PopupManager.Instance.get(PopupBattlePassPurchase.NAME).Exists(out var sashes)) sashes.Get<PopupBattlePassPurchase>()!.OnPurchase();
         else PopupShopPurchaseParticlesFX.OpenDialog(rewards);

@@ -12,9 +12,13 @@ public sealed class PopupGuildShopPurchaseDetail : IPopup
     [Part("Detail")] private TextView description = null!;
     [Part("Rewards")] private SceneObject rewards = null!;
     [Part("TimeLimitation")] private TextView limitation = null!;
+    [Part("LimitationInfo")] private SceneObject room = null!;
     [Part("ButtonBuyGuildCurrency")] private PriceButton buy = null!;
 
     private ShopManager.TItem? mItem;
+    private bool mBought;
+
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
 
     public override string NavBar => "PopupPointNavigationBar";
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_GUILD_COINS];
@@ -24,7 +28,10 @@ public sealed class PopupGuildShopPurchaseDetail : IPopup
         mItem = ShopManager.Instance.get(parameters.Split(',')[0]);
         if (mItem is not { } item) return;
         UIUtils.loadRawImageKeepingHeightAR(packImage, item.Image);
-        RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_Expanded()).addLoot(rewards, RewardsParser.eUIType.E_GRID_AMOUNT);
+        var goods = ShopManager.getShownRewards(item.Rewards);
+        goods.addLoot(rewards, RewardsParser.eUIType.E_GRID_AMOUNT);
+        room.SetActive(goods.hasRuneRewards());
+        UIUtils.setLimitationInfo(room);
         buy.setUp(new TRewardPack([TSingleReward.createReward("guildCoin", (int)item.Price)!]), __buy);
     }
 
@@ -36,22 +43,26 @@ public sealed class PopupGuildShopPurchaseDetail : IPopup
         UIUtils.setText(limitation, item.Frequency?.AvailabilityToTextShop() ?? "");
     }
 
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
+    public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, close);
+
+    /// <summary>A glyph is shown with its values, to keep or to sell.</summary>
+    public void purchaseDone(TRewardPack pack)
+    {
+        mBought = true;
+        if (pack.getRewardAt(0) is TSingleReward_Rune rune) Flow.changeState(E_NEW_RUNE, close, rune.ID.ToString(CultureInfo.InvariantCulture) + ",");
+        else Flow.changeState(E_GUILD_SHOP_PURCHASE_REWARD, close, pack.ToText());
+    }
 
     /// <summary>A glyph needs a place on the shelf.</summary>
     private void __buy()
     {
-        if (mItem is not { IsAvailable: true } item) return;
+        if (mBought || mItem is not { IsAvailable: true } item) return;
         if (RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All()).hasRuneRewards() && !LimitationsManager.Instance.isFreeUnderLimit(0))
         {
-            ManagerGameFlow.getThis().changeState(E_GUILD_SHOP_PURCHASE_LIMIT, null, item.Sku + ",");
+            Flow.changeState(E_GUILD_SHOP_PURCHASE_LIMIT, null, item.Sku + ",");
             return;
         }
-        ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, () =>
-        {
-            close();
-            ShopManager.Instance.buy(item);
-        });
+        ShopManager.Instance.buy(item);
     }
 }
 
