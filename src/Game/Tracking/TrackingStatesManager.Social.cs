@@ -60,8 +60,7 @@ public sealed partial class TrackingStatesManager
     public void TrackGuildDelete(int guildId) => TrackGuild("STWK_GUILD_DELETE", mCanTrack ? ManagerGuilds.getThis().getGuild(Text(guildId)) : null);
     public void TrackGuildLevelUp() => TrackGuild("STWK_GUILD_LVL_UP", OwnGuild);
 
-    public void TrackGuildXPAdd(string guildPotionSku, int amount) =>
-        TrackGuild("STWK_GUILD_XP_ADD", OwnGuild, ("Currency", guildPotionSku), ("Amount_Delta", amount));
+    public void TrackGuildXPAdd(string currency, int amount) => TrackGuild("STWK_GUILD_XP_ADD", OwnGuild, ("Currency", currency), ("Amount_Delta", amount));
 
     public void TrackQuestAction(Quest_Action action, GuildQuest quest) =>
         TrackGuild("STWK_QUEST_ACTION", OwnGuild, ("Quest_Action", action), ("Quest_Id", quest.Code));

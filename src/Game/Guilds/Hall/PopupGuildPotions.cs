@@ -45,22 +45,42 @@ public sealed class PopupGuildPotions : IPopup
 
     public override void translate() => Preview();
 
-    /// <summary>The hall has had the cocoa already; only the eyes are slower.</summary>
+    /// <summary>The hall has had the cocoa already; only the eyes are slower. A tap makes them quicker.</summary>
     public override void update()
     {
         if (!mGlows) return;
         ShowLevel((long)count.Current);
-        if (count.Updating) return;
+        if (count.Updating && !UIUtils.hasPressed()) return;
         mGlows = false;
-        if (!Potions.hasPotions() || Guilds.getUserGuildLevel() >= Levels[^1].Level) forceClose();
-        else __reload();
+        var level = Guilds.getUserGuildLevel();
+        if (level >= Levels[^1].Level) __tellMaxLevel();
+        else if (!Potions.hasPotions()) forceClose();
+        else
+        {
+            __reload();
+            if (PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < level) ManagerGameFlow.getThis().changeState(E_GUILD_LEVEL_UP);
+        }
     }
 
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, () =>
+    /// <summary>Not while the player is shown what he has done.</summary>
+    public override void forceClose()
     {
-        close();
-        ManagerGuilds.handleGuildChangeState();
-    });
+        if (!mGlows) ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, () =>
+        {
+            close();
+            ManagerGuilds.handleGuildChangeState();
+        });
+    }
+
+    private void __tellMaxLevel()
+    {
+        var texts = TranslationsManager.Instance;
+        var notice = PopupManager.Instance.enqueue("MaxLevel", "MaxLevel",
+            PopupDialogInformative.Parameters(texts.get("TID_LEVELUP_MAX_LEVEL_TITLE"), texts.get("TID_GUILDS_MAX_LEVEL_BODY")),
+            UIManager.eUILayer.E_NORMAL_UI);
+        if (notice.Exists() && notice.Get<ClosingDialog>().Exists(out var dialog)) dialog.CloseCallback = forceClose;
+        else forceClose();
+    }
 
     [Tap("ButtonUpgrade")]
     private void __levelUp()
@@ -68,9 +88,10 @@ public sealed class PopupGuildPotions : IPopup
         if (mGlows || XP < 1) return;
         var (sku, amount, xp) = (mSkuSelected, mAmountSelected, XP);
         ManagerGameFlow.getThis().addActionGuildPotionConsume(sku, amount);
-        Potions.remove(sku, amount);
+        var cocoa = new TSingleReward_PotionGuild(amount, sku);
+        cocoa.spend(TrackingStatesManager.eWhere.Guilds, nameof(TrackingStatesManager.eItemWhenNoSku.Guild_XP_Add));
         Guilds.addXPToGuild(xp);
-        TrackingStatesManager.Instance.TrackGuildXPAdd(sku, amount);
+        TrackingStatesManager.Instance.TrackGuildXPAdd(cocoa.TrackCurrency.ToString(), amount);
         mGlows = true;
         count.setValue(ManagerGuilds.getGuildXP(Guilds.Guild));
         foreach (var control in Tabs.Append<Selectable>(slider).Append(button)) control.Interactable = false;
