@@ -32,6 +32,9 @@ internal static class GuildLife
     {
         bool? answer = null;
         question(() => answer = true, error => { Console.Error.WriteLine($"   {error}"); answer = false; });
+        // What costs something asks first.
+        if (player.Until(() => answer is not null || PopupManager.Instance.exists("DialogConfirmSpendCurrency"), 20000) && answer is null)
+            player.TryTap("ButtonContinue");
         player.Until(() => answer is not null, 20000);
         return answer == true;
     }
