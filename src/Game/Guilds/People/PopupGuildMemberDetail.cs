@@ -85,8 +85,8 @@ public sealed class PopupGuildMemberDetail : IPopup
         promote.SetActive(isAbove && (him == ADMIN || Guilds.getRoleCount(ADMIN) < Guilds.getRoleMaxAmount(ADMIN)));
         demote.SetActive(isAbove && him == ADMIN);
         kick.SetActive(isAbove && Guilds.CanKick);
-        UIUtils.setText(words, isAbove ? "" : LastWords(getMemberName(member)));
-        if (isAbove) UIUtils.setText(kicks, texts.get("TID_GUILDS_MEMBER_DETAIL_KICKED_PLAYERS", Text(Guilds.NumKicks), Text(Guilds.MaxKicks)));
+        UIUtils.setText(words, isAbove || !Guilds.CanKick ? "" : LastWords(getMemberName(member)));
+        UIUtils.setText(kicks, texts.get("TID_GUILDS_MEMBER_DETAIL_KICKED_PLAYERS", Text(Guilds.NumKicks), Text(Guilds.MaxKicks)));
     }
 
     /// <summary>What somebody has last said at the fireside.</summary>
