@@ -15,6 +15,8 @@ public sealed class PopupGuildCreationNameTab : Component
     [Part("CharsCountName")] private TextView nameCount = null!;
     [Part("CharsCountDescription")] private TextView descriptionCount = null!;
     [Part("Region")] private TextView region = null!;
+    [Part("ErrorIconName")] private SceneObject nameError = null!;
+    [Part("ErrorIconDescription")] private SceneObject descriptionError = null!;
     [Part("InfoText")] private TextView info = null!;
 
     private bool mHasBadWords;
@@ -60,10 +62,13 @@ public sealed class PopupGuildCreationNameTab : Component
 
     private void Count()
     {
-        mHasBadWords = !ManagerGuilds.IsClean(CurrentName) || !ManagerGuilds.IsClean(CurrentDescription);
+        nameError.SetActive(!ManagerGuilds.IsClean(CurrentName));
+        descriptionError.SetActive(!ManagerGuilds.IsClean(CurrentDescription));
+        mHasBadWords = nameError.ActiveSelf || descriptionError.ActiveSelf;
         info.Colour = mHasBadWords ? COLOR_FAIL : COLOR_OK;
-        UIUtils.setText(info,
-            TranslationsManager.Instance.get(mHasBadWords ? "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC" : "TID_GUILDS_GUILD_CREATION_INFO"));
+        UIUtils.setText(info, TranslationsManager.Instance.get(mHasBadWords ? "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC"
+            : name.Text.Length == 0 || description.Text.Length == 0 ? "TID_GUILDS_GUILD_CREATION_INFO"
+            : ""));
         Show(nameCount, CurrentName, Guilds.MinGuildName, Guilds.MaxGuildName);
         Show(descriptionCount, CurrentDescription, Guilds.MinGuildDescription, Guilds.MaxGuildDescription);
     }
