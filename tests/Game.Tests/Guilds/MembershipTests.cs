@@ -81,7 +81,10 @@ public sealed class MembershipTests : IDisposable
     {
         game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
+        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
         Guilds.onServiceUnaVailable();
+        Tap("ButtonClose", "DialogGuildConfirmation");
+        game.RunUntil(static () => !ScreenManager.Instance.exists("Guilds"));
         game.RunUntil(static () => Guilds.ServiceIsAvailable);
         Assert.Equal("", Guilds.UserGuildId);
     }

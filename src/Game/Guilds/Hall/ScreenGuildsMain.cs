@@ -59,11 +59,12 @@ public sealed class ScreenGuildsMain : IScreen
         shop.translate();
     }
 
-    /// <summary>One piece of news after the other.</summary>
+    /// <summary>One piece of news after the other. A closed hall has been left when that was read.</summary>
     public override void update()
     {
         if (!Flow.CanChangeState || Flow.CurrentState != E_GUILDS_MAIN) return;
-        if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
+        if (!Guilds.ServiceIsAvailable) __close();
+        else if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
             Greet(E_GUILD_LEVEL_UP);
         else if (RaidsManager.Instance.Current is { IsOver: true, Rewarded: false } raid && Guilds.IsIdle && mRaidOffered != raid.RaidId)
         {
