@@ -31,6 +31,7 @@ public sealed class ScreenGuildsMainTabEmptyState : Component
     [Part("RequestGuildName")] private TextView guildName = null!;
     [Part("RequestMembersAmount")] private TextView members = null!;
     [Part("RequestLevelValue")] private TextView level = null!;
+    [Part("RequestConditions")] private TextView conditions = null!;
     [Part("Feedback")] private SceneObject feedback = null!;
     [Part("FeedbackBody")] private TextView reason = null!;
 
@@ -47,6 +48,7 @@ public sealed class ScreenGuildsMainTabEmptyState : Component
             UIUtils.setText(guildName, guild.m_strName);
             UIUtils.setText(members, Text(guild.m_iMemberCount));
             UIUtils.setText(level, Text(ManagerGuilds.getGuildLevel(guild)));
+            UIUtils.setText(conditions, new GuildWords(guild).Conditions);
         }
         if (asked?.Status == ManagerGuilds.eRequestStatus.REJECTED)
         {

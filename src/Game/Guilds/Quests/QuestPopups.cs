@@ -27,7 +27,7 @@ public sealed class PopupGuildQuestContribution : IPopup
     {
         mInstance = Guilds.GetGuildQuestInstanceByID(parameters);
         if (mInstance is not { } instance) return;
-        var price = TSingleReward.createReward(instance.Quest.Activation.Currency, 1)!;
+        var price = TSingleReward.createReward(instance.Quest.Activation.Currency, instance.Quest.Activation.Amount)!;
         var largest = Math.Max(1, instance.Missing);
         (slider.Smallest, slider.Largest, slider.Interactable) = (1, largest, largest > 1);
         slider.Changed += _ => Show();

@@ -15,6 +15,7 @@ public sealed class PopupGuildDetail : IPopup
     [Part("Country")] private TextView country = null!;
     [Part("Conditions")] private TextView conditions = null!;
     [Part("InfoText")] private TextView info = null!;
+    [Part("Wait")] private Countdown wait = null!;
     [Part("ButtonJoin")] private SceneObject join = null!;
     [Part("ButtonJoinText")] private TextView joinText = null!;
     [Part("ButtonCancelRequest")] private SceneObject cancel = null!;
@@ -29,7 +30,12 @@ public sealed class PopupGuildDetail : IPopup
         var parts = parameters.Split(',');
         mGuild = Guilds.getGuild(parts[0]);
         if (parts.Length > 1 && Enum.TryParse<ManagerGameFlow.eGameState>(parts[1], out var state)) mPrevState = state;
+        wait.follow(() => __currentT() is > 0 and var left ? left : -1, translate);
     }
+
+    /// <summary>Seconds until the player may join, if nothing else keeps him out.</summary>
+    private double __currentT() => mGuild is null || Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING) ? 0
+        : Math.Max(Guilds.nextSendRequestBecauseKickByGuildAvailableAt(mGuild.m_strID), Guilds.NextLeaveGuildAvailableAt);
 
     public override void translate()
     {

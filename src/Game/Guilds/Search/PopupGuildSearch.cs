@@ -13,6 +13,7 @@ public sealed class PopupGuildSearch : IPopup
     [Part("ButtonViewRequest")] private SceneObject view = null!;
     [Part("ButtonClear")] private SceneObject clear = null!;
     [Part("ButtonRefreshTimer")] private SceneObject others = null!;
+    [Part("NextSuggestions")] private Countdown next = null!;
     [Part("InputField")] private TextField field = null!;
     [Part("EmptyState")] private SceneObject nothing = null!;
     [Part("SelectedFX")] private SceneObject selected = null!;
@@ -31,6 +32,7 @@ public sealed class PopupGuildSearch : IPopup
     {
         field.Check = static (text, _, added) => UIUtils.validateName(added, text);
         field.Ended += __endEditing;
+        next.follow(static () => Guilds.NextSuggestionAvailableAt is > 0 and var left ? left : -1);
         if (Guilds.LastSuggestedGuildIds.Count > 0) __refreshList();
         else Suggest();
     }
