@@ -200,7 +200,7 @@ public sealed class GuildTests : IDisposable
             });
         var creatures = GuildRaids.EndBattle(player, Hit(1)).Members("creatures");
         Assert.Equal((42, 3, 0), (creatures.At("7").Int("hp"), creatures.At("7").Items("cooldowns")![1].AsInt(), creatures.At("8").Int("hp", -1)));
-        Assert.Equal((406, 0), (BeginWith(8).Int("errorCode"), BeginWith(7).Int("errorCode")));
+        Assert.Equal((417, 0), (BeginWith(8).Int("errorCode"), BeginWith(7).Int("errorCode")));
         for (var tries = 3; tries < 5; tries++) Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
         Assert.Equal(429, GuildRaids.BeginBattle(player, raid).Int("errorCode"));
         Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));

@@ -4,7 +4,7 @@ namespace Stonewake.Game.Collection;
 
 /// <summary>The button with which the player chooses what a list of creatures shows, and the panel that it opens over the whole screen.
 /// Screens that use the same name share the choice until the game ends.</summary>
-public sealed class CreatureListFilter : Component
+public sealed class CreatureListFilter : Component, ICreatureFilter
 {
     private const string Tag = "tag_", Family = "family:";
 
@@ -37,10 +37,9 @@ public sealed class CreatureListFilter : Component
 
     public bool Shown { get; private set; }
 
-    /// <summary>What the place demands, as it is set on the panel; the player can't change it.</summary>
+    /// <summary>What the place demands, as far as it is on. The player may leave out some of what it allows.</summary>
     public TLevelFilter? RestrictionLevelFilter { get; private set; }
 
-    /// <summary>Says that nobody is left.</summary>
     /// <summary>The words stand where there is room: towards the middle of the window.</summary>
     public bool Empty
     {
@@ -57,7 +56,7 @@ public sealed class CreatureListFilter : Component
     private CreatureListFilterComponent? Chosen => UIManager.Instance.CreatureFilter(mFilterName) as CreatureListFilterComponent;
 
     /// <param name="filterClicked">Instead of opening and closing the panel.</param>
-    /// <param name="levelFilter">What the place demands; those words are chosen for the player.</param>
+    /// <param name="levelFilter">What the place demands; those words are on at first.</param>
     /// <param name="showDuplicates">Offers the relatives of the creature that is shown.</param>
     /// <param name="newCreatures">Creatures that the player shall not miss: a badge counts those that his choice hides.</param>
     public void configure(Action<ICreatureFilter>? filterChanged, string filterName, Action? filterClicked = null,
@@ -80,6 +79,10 @@ public sealed class CreatureListFilter : Component
         var chosen = Chosen?.AllFilters ?? [];
         Set(toggle => chosen.Contains(toggle.filterValue));
     }
+
+    /// <summary>Whom the place lets in, of those whom the player wants to see there. With all of its words off that is nobody.</summary>
+    public bool isValid(CreatureData? creature) => mLevelFilter?.isValid(creature) != false && RestrictionLevelFilter?.isValid(creature) != false
+        && (RestrictionLevelFilter is { AllFilters.Count: > 0 } || !mListToggles.Exists(IsDemanded));
 
     public void filterPressed()
     {
@@ -184,7 +187,7 @@ public sealed class CreatureListFilter : Component
         __toggleChanged(true);
     }
 
-    /// <summary>Where the place demands something of a kind, the player chooses nothing of that kind.</summary>
+    /// <summary>Where the place demands something of a kind, the player chooses nothing else of that kind.</summary>
     private void _configureRestrictionFilters()
     {
         if (mLevelFilter is not { } demanded) return;
@@ -196,24 +199,31 @@ public sealed class CreatureListFilter : Component
         Restrict(mGOByNaturalRank, demanded.AllowedCreatureNaturalRank, TLevelFilter.getRankLevel);
         if (demanded.AllowedFamilies is not [var family, ..]) return;
         mGOButtonSameFamily.filterValue = Family + family;
-        mGOButtonSameFamily.Set(true, usable: false);
+        mGOButtonSameFamily.Set(true, usable: true);
     }
 
     private void Restrict<T>(SceneObject group, List<T> allowed, Func<string, T> value)
     {
         if (allowed.Count == 0) return;
-        foreach (var toggle in mListToggles)
-            if (UIUtils.is1stChildOf2nd(toggle.Owner, group)) toggle.Set(allowed.Contains(value(toggle.filterValue)), usable: false);
+        foreach (var toggle in mListToggles.Where(toggle => UIUtils.is1stChildOf2nd(toggle.Owner, group)))
+        {
+            var isAllowed = allowed.Contains(value(toggle.filterValue));
+            toggle.Set(isAllowed, isAllowed);
+        }
     }
+
+    private bool IsDemanded(CreatureListFilterData toggle) => mLevelFilter is { } demanded
+        && (demanded.AllFilters.Contains(toggle.filterValue) || demanded.AllowedTags.Exists(tag => toggle.filterValue == "tag:" + tag)
+            || demanded.AllowedFamilies is [var family, ..] && toggle.filterValue == Family + family);
 
     private void __toggleChanged(bool on)
     {
         if (!mCheckToggleChanged) return;
         var words = mListToggles.Where(static toggle => toggle.Toggle.IsOn)
-            .ToLookup(static toggle => toggle.Toggle.Interactable, static toggle => toggle.filterValue);
-        var chosen = new CreatureListFilterComponent(string.Join(';', words[true].Distinct()));
+            .ToLookup(IsDemanded, static toggle => toggle.filterValue);
+        var chosen = new CreatureListFilterComponent(string.Join(';', words[false].Distinct()));
         UIManager.Instance.SetCreatureFilter(mFilterName, chosen);
-        RestrictionLevelFilter = new CreatureListFilterComponent(string.Join(';', words[false].Distinct()));
+        RestrictionLevelFilter = new CreatureListFilterComponent(string.Join(';', words[true].Distinct()));
         NameLooks(chosen);
         mFilterChangedCallback?.Invoke(chosen);
         mGOGlow.SetActive(!emptyFilter());

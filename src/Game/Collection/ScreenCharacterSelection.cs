@@ -124,9 +124,9 @@ public sealed partial class ScreenCharacterSelection : IScreen
     {
         ScrollList?.clean();
         ScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false,
-            IsForRaid ? UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, mFilter.RestrictionLevelFilter, RaidId)
+            IsForRaid ? UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, mFilter, RaidId)
                 : UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL,
-                    UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, mFilter.RestrictionLevelFilter));
+                    UIScrollListFilterTypeCreature.eScreenFilter.TEAM_SELECTION, null, mFilter));
         ScrollList.setCallbackTapElement(onTappedElement);
         ScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
         ScrollList.setCallbackHoldElement(__creatureHold);
@@ -145,8 +145,10 @@ public sealed partial class ScreenCharacterSelection : IScreen
             : TeamsManager.eTeam.E_DEFAULT_TEAM;
         if (!Tutorial.TutorialManager.Instance.IsMainTutorialComplete()) wanted = TeamsManager.eTeam.E_SAVE_PREVIOUS_TEAM;
         teams.loadTeamByDifficultyLevelSku(DifficultyLevelSku, DifficultyLevelSku == Tower ? TeamsManager.eTeam.E_DEFAULT_TEAM : wanted);
-        foreach (var id in teams.getValidIDs(mGOHolders.Count))
-            if (mLevelFilter?.isValid(CreatureManager.Instance.get(id)) != false && Raid?.hasFallen(id) != true) Add(id);
+        var ids = teams.getValidIDs(mGOHolders.Count);
+        if (Raid is { } raid && ids.RemoveAll(raid.hasFallen) > 0) teams.setIDsOfTeam(ids);
+        foreach (var id in ids)
+            if (mLevelFilter?.isValid(CreatureManager.Instance.get(id)) != false) Add(id);
         __updateButtons();
     }
 
@@ -250,7 +252,9 @@ public sealed partial class ScreenCharacterSelection : IScreen
     [Tap("StartSafeMode")]
     private void __playRaidSafeMode()
     {
-        if (CountSelected > 0) __askForRaid(safeMode: true);
+        if (CountSelected == 0) return;
+        if (PersistenceManager.Instance.getTeamByLevelSku(DifficultyLevelSku).Length == 0) TeamsManager.Instance.setIDsOfTeam([.. Team]);
+        __askForRaid(safeMode: true);
     }
 
     [Tap("ButtonBattleModes")] private void __battleModePressed() => ManagerGameFlow.getThis().changeState(E_GUILD_RAID_INFO_BATTLE_MODES);
@@ -264,8 +268,21 @@ public sealed partial class ScreenCharacterSelection : IScreen
     }
 
     /// <summary>The raid is over while the player still chooses.</summary>
-    public void expired() =>
-        UIUtils.showGuildConfirmationPopup("TID_TAB_EXPIRED", "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/cross-red", __back, null);
+    public void expired() => __error(ManagerGuilds.eError.E_410_GONE);
+
+    /// <summary>Says why nothing begins here, and leads back.</summary>
+    private void __error(ManagerGuilds.eError error)
+    {
+        const string NotNow = "TID_GUILDS_ERROR_CAN_NOT_BE_ACTIVATED";
+        var (title, body) = error switch
+        {
+            ManagerGuilds.eError.E_406_NOT_ACCEPTABLE or ManagerGuilds.eError.E_410_GONE => ("TID_TAB_EXPIRED", "TID_GUILDS_RAID_EXPIRED_USER_KICK"),
+            ManagerGuilds.eError.E_405_METHOD_NOT_ALLOWED => (NotNow, "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK"),
+            ManagerGuilds.eError.E_429_TOO_MANY_REQUESTS => (NotNow, NotNow + "_DESC"),
+            _ => (NotNow, RaidTexts.ReasonOf(error)),
+        };
+        UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/cross-red", __back, null);
+    }
 
     /// <summary>The guild paid when it began.</summary>
     private void __fightRaid(bool safeMode)
@@ -273,13 +290,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         Enable(false);
         ManagerGameFlow.getThis().playRaidsLevel(close, error =>
         {
-            Enable(true);
-            if (error is ManagerGuilds.eError.E_410_GONE)
-            {
-                expired();
-                return;
-            }
-            RaidTexts.Refuse(error);
+            __error(error);
             ManagerGuilds.getThis().raidStatus();
         }, LevelSku, DifficultyLevelSku, RaidId, string.Join(',', Team), safeMode);
     }

@@ -29,7 +29,7 @@ internal static class GuildRaids
     {
         if (Find(player, arguments) is not { IsOver: false } raid) return GuildQuests.Refuse(410);
         string[] team = [.. (arguments.Items("attackingCreatures") ?? []).Select(static id => id.AsText())];
-        if (team.Any(id => Outings.IsOut(player, id))) return GuildQuests.Refuse(406);
+        if (team.Any(id => Outings.IsOut(player, id))) return GuildQuests.Refuse(417);
         return raid.BeginBattle(team) is var error and > 0 ? GuildQuests.Refuse(error) : raid.Describe();
     }
 

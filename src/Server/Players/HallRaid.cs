@@ -98,7 +98,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         SettleBattle();
         if (Region.HasLimit && Tries >= Region.Attempts) return 429;
         if (player.Now - hall.MemberOf(player.Uid).Long("joined") < player.Halls.RaidPause * 1000) return 425;
-        if (team.Any(id => Creatures.At(id) is { } used && used.Number("hp") <= 0)) return 406;
+        if (team.Any(id => Creatures.At(id) is { } used && used.Number("hp") <= 0)) return 417;
         (Json["tries"], Json["day"]) = (Tries + 1, Today);
         Json["battle"] = new JsonObject { ["day"] = Today, ["team"] = new JsonArray([.. team.Take(MostFighters).Select(static id => JsonValue.Create(id))]) };
         return 0;

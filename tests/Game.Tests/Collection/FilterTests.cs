@@ -63,8 +63,6 @@ public sealed class FilterTests
             filter.configure(null, "pve", showNotification: true, levelFilter: demanded, newCreatures: news);
             return filter;
         }
-        CreatureListFilterData Word(string word) => root.GetAllBelow<CreatureListFilterData>().Last(toggle => toggle.filterValue == word);
-
         var first = Open(new TLevelFilter("Elementfire"));
         Assert.True(first.emptyFilter());
         ui.Tap(first.Owner.FindBelow("ButtonCreatureListFilter")!);
@@ -83,4 +81,26 @@ public sealed class FilterTests
         Assert.True(second.emptyFilter());
         Assert.Equal(0, second.Owner.FindBelow("GlobalNotification")!.Get<AlphaGroup>()!.Alpha);
     }
+
+    /// <summary>Fire and water may come. Whatever is tapped, nobody else is shown.</summary>
+    [Theory]
+    [InlineData("", "fire water")]
+    [InlineData("Elementwater", "fire")]
+    [InlineData("Elementwater Elementfire", "")]
+    [InlineData("Elementearth", "fire water")]
+    public void What_a_place_allows_can_be_narrowed(string taps, string shown)
+    {
+        var filter = root.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
+        filter.configure(null, "pve", levelFilter: new TLevelFilter("Elementfire;Elementwater"));
+        filter.Show();
+        foreach (var tap in taps.Split(' ', StringSplitOptions.RemoveEmptyEntries)) ui.Tap(Word(tap).Owner);
+        string[] elements = ["fire", "water", "earth"];
+        Assert.Equal(shown, string.Join(' ', elements.Where(element => filter.isValid(CreatureManager.Instance.Skus
+            .Select(CreatureManager.Instance.get).First(creature => creature!.Element == element)))));
+        Assert.True(filter.emptyFilter());
+        filter.clearPressed();
+        Assert.Equal(["Elementfire", "Elementwater"], filter.RestrictionLevelFilter!.AllFilters.Order());
+    }
+
+    private CreatureListFilterData Word(string word) => root.GetAllBelow<CreatureListFilterData>().Last(toggle => toggle.filterValue == word);
 }

@@ -80,6 +80,7 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId
             405 => E_405_METHOD_NOT_ALLOWED,
             406 => E_406_NOT_ACCEPTABLE,
             410 => E_410_GONE,
+            417 => E_417_EXPECTATION_FAILED,
             425 => E_425_NOT_IN_GUILD,
             429 => E_429_TOO_MANY_REQUESTS,
             0 when response is not null => null,

@@ -44,17 +44,19 @@ internal static class RaidTexts
             : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
 
     /// <summary>Why there is no raid, or no battle.</summary>
-    public static void Refuse(ManagerGuilds.eError error) => UIUtils.showFeedbackText(error switch
+    public static void Refuse(ManagerGuilds.eError error) => UIUtils.showFeedbackText(ReasonOf(error));
+
+    public static string ReasonOf(ManagerGuilds.eError error) => error switch
     {
         E_401_UNAUTHORIZED => "TID_GUILDS_RAID_NOT_LEADER",
-        E_406_NOT_ACCEPTABLE => "TID_GUILDS_RAID_CREATURES_DEAD_LIST",
         E_409_CONFLICT => "TID_GUILDS_RAID_OTHER_ACTIVE",
         E_410_GONE => "TID_GUILDS_RAID_FINISHED",
         E_412_PRECONDITION_FAILED => "TID_GUILDS_RAID_NO_ORDERS",
+        E_417_EXPECTATION_FAILED => "TID_GUILDS_RAID_CREATURES_DEAD_LIST",
         E_425_NOT_IN_GUILD => "TID_GUILDS_RAID_NO_AVAILABLE_TIME",
         E_429_TOO_MANY_REQUESTS => "TID_GUILDS_RAID_NO_TRIES",
         _ => "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
-    });
+    };
 }
 
 /// <summary>The hall's third tab: the beasts around the town.</summary>
