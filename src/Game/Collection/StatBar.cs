@@ -59,7 +59,9 @@ public sealed class StatBar : Component
         switch (mType.Type)
         {
             case eStatBarType.E_SINGLE:
-                mGOValue.Text = increment == 0 ? main : $"{main} <color={Better}>{(increment > 0 ? "+" : "")}{Text(increment)}</color>".TrimStart();
+                // The value has it already.
+                var added = incrementType == eIncrementType.E_RUNE_AS_INCREMENT ? $" ({Text(increment)})" : Text(increment);
+                mGOValue.Text = increment == 0 ? main : $"{main}<color={Better}>{added}</color>";
                 break;
             case eStatBarType.E_SINGLE_2:
                 mGOValue.Text = main;
@@ -77,7 +79,7 @@ public sealed class StatBar : Component
     }
 
     private string Compared(float value, float? other) => value > other ? $"<color={Better}>{Text(value)}</color>" : Text(value);
-    private string Text(float value) => mType!.With(UIUtils.formatWhole(mType.Multiplier * value));
+    private string Text(float value) => mType!.With(UIUtils.formatNumber(mType.Multiplier * value, UIUtils.eNumberFormatType.E_NONE, false, 2));
 }
 
 /// <summary>A column of stat bars for one creature, or for two that are compared.</summary>

@@ -11,7 +11,7 @@ public sealed class StatBarTests
     private readonly CreatureData creature = CreatureManager.Instance.get(CreatureManager.Instance.addCreature("creature_0000"))!;
 
     private static string Text(StatBar bar, string part) => bar.Owner.FindBelow(part)!.Get<TextView>()!.Text;
-    private static string Number(double value) => Math.Round(value).ToString("N0", CultureInfo.InvariantCulture);
+    private static string Number(double value) => Math.Round(value).ToString(CultureInfo.InvariantCulture);
 
     private void Wear(string mainStat, int count)
     {
@@ -34,7 +34,7 @@ public sealed class StatBarTests
         Assert.True(share > 0);
         var bar = StatBar.create(new StatBarTypeAttack(eStatBarType.E_SINGLE), root.Node);
         bar.setValue(true, creature, eIncrementType.E_RUNE_AS_INCREMENT);
-        Assert.Equal($"{Number(plain * (1 + share / 100))} <color=leaf.light>+{Number(plain * share / 100)}</color>", Text(bar, "Value"));
+        Assert.Equal($"{Number(plain * (1 + share / 100))}<color=leaf.light> ({Number(plain * share / 100)})</color>", Text(bar, "Value"));
         bar.setValue(true, creature, eIncrementType.E_NONE);
         Assert.Equal((Number(plain), "Attack"), (Text(bar, "Value"), Text(bar, "StatName")));
     }
