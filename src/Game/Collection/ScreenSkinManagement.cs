@@ -16,6 +16,7 @@ public sealed class ScreenSkinManagement : IScreen
     [Part("CreatureHolderAnchor")] private SceneObject mGOCreatureHolderContainer = null!;
     [Part("CreatureName")] private TextView mGOCreatureName = null!;
     [Part("SkinName")] private TextView mGOSkinName = null!;
+    [Part("IconSkinEquip")] private SceneObject mGOIconSkinEquip = null!;
     [Part("ButtonCreatureDetail")] private SceneObject mGOButtonCreatureDetail = null!;
     [Part("RightPanel")] private SceneObject mGORightPanel = null!;
     [Part("SkinListTitle")] private TextView mSkinListTittle = null!;
@@ -122,6 +123,7 @@ public sealed class ScreenSkinManagement : IScreen
             false, false, UIScrollListFilterClass.idCreatureSkinneable(element, !IsShop));
         mCreatures.setCallbackTapElement(Tapped);
         mCreatures.setCallbackTapDisabledElement(Tapped);
+        if (!IsShop) mCreatures.setCallbackHoldElement(__creatureHold);
         mCreatures.setCallbackLoaded(() => mGOEmptyState.SetActive(mCreatures.Count == 0));
     }
 
@@ -151,7 +153,7 @@ public sealed class ScreenSkinManagement : IScreen
         foreach (var skin in skins.AsEnumerable().Reverse().Append(""))
         {
             var card = skinPlace.Node.Make<ListCreatureSkinCard>("UI/Prefabs/Lists/ListCreatureSkinCard");
-            card.setUp(creature, skin, () => TappedSkin(card));
+            card.setUp(creature, skin, () => TappedSkin(card), () => showBuySkinButton());
             cards.Add(card);
         }
         Select(IsShop ? cards[0] : cards[Math.Max(0, cards.FindIndex(card => card.SkinSku == creature.SkinSku))]);
@@ -192,14 +194,11 @@ public sealed class ScreenSkinManagement : IScreen
         var skin = Skins.getSkin(mSkinSku);
         UIUtils.setText(mGOCreatureName, texts.get(creature.NameTID));
         UIUtils.setText(mGOSkinName, texts.get(skin?.TID ?? "TID_SKINS_ORIGINAL"));
-        var hasIt = Skins.ObtainedSkins.Contains(mSkinSku);
-        var canBuy = IsShop && !hasIt && skin is { Purchasable: true };
-        mGOBuySkinButton.Owner.SetActive(canBuy);
-        if (canBuy) mGOBuySkinButton.setUp(skin!.Price, Buy);
+        showBuySkinButton();
         var isFirstOwned = CreatureManager.Instance.Obtained.items().Any(owned => owned.Sku == CreatureManager.Instance.getTopParent(creature.Sku));
         UIUtils.setText(mBottomInfoBox,
             !IsOwned ? texts.get(isFirstOwned ? "TID_SKINS_NOT_EVOLVED" : "TID_SKINS_NOT_OWNED")
-                : IsShop && hasIt ? texts.get("TID_SKINS_FEEDBACK_OWNED")
+                : IsShop && skin is { Purchasable: true } && Skins.ObtainedSkins.Contains(mSkinSku) ? texts.get("TID_SKINS_FEEDBACK_OWNED")
                 : "");
 
         var line = CreatureManager.Instance.getBrothers(creature.Sku).Append(creature.Sku).ToHashSet();
@@ -208,6 +207,17 @@ public sealed class ScreenSkinManagement : IScreen
         var allWear = others.All(static other => other.SkinSku.Length > 0);
         mGOEquipAllButton.SetActive(canShare && !allWear);
         mGOUnequipAllButton.SetActive(canShare && allWear);
+        mGOIconSkinEquip.SetActive(skin is not null && !canShare);
+    }
+
+    /// <summary>A sale may end while the player looks at it.</summary>
+    public bool showBuySkinButton()
+    {
+        var skin = Skins.getSkin(mSkinSku);
+        var canBuy = IsShop && skin is { Purchasable: true } && !Skins.ObtainedSkins.Contains(mSkinSku);
+        mGOBuySkinButton.Owner.SetActive(canBuy);
+        if (canBuy) mGOBuySkinButton.setUp(skin!.Price, Buy);
+        return canBuy;
     }
 
     private void Buy() => Skins.purchaseSkin(mSkinSku, Bought, null);
@@ -235,6 +245,11 @@ public sealed class ScreenSkinManagement : IScreen
     [Tap("ButtonCreatureDetail")]
     private void __detail() => ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, mCreatureSku, IsShop ? "OWN_SKIN" : "OWN");
 
+    private static void __creatureHold(SceneObject element)
+    {
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card)) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, card.Sku, "OWN");
+    }
+
     private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
 }
 
@@ -243,12 +258,14 @@ public sealed class ListCreatureSkinCard : Component
 {
     [Part("Avatar")] private TextureView mGOAvatar = null!;
     [Part("SkinName")] private TextView mGOTextNameSkin = null!;
-    [Part("State")] private TextView state = null!;
+    [Part("OfferValue")] private TextView mGOTextOfferValue = null!;
     [Part("Selected")] private SceneObject mGOSelectedState = null!;
     [Part("New")] private SceneObject mGONotification = null!;
 
     private SkinsManager.TSkin? mSkinData;
     private CreatureData creature = null!;
+    private Action saleChanged = null!;
+    private bool isForSale, mUpdateTimer, wasOnSale;
 
     /// <summary>Empty for the creature's own look.</summary>
     public string SkinSku { get; private set; } = "";
@@ -264,40 +281,50 @@ public sealed class ListCreatureSkinCard : Component
         }
     }
 
-    public void setUp(CreatureData creature, string skinSku, Action tapped)
+    private bool IsWorn => mSkinData is not null && creature.SkinSku == SkinSku && CreatureManager.Instance.isObtained(creature.ID);
+
+    /// <param name="saleChanged">The outfit can be bought from now on, or no longer.</param>
+    public void setUp(CreatureData creature, string skinSku, Action tapped, Action saleChanged)
     {
-        (this.creature, SkinSku, mSkinData) = (creature, skinSku, SkinsManager.Instance.getSkin(skinSku));
+        (this.creature, SkinSku, mSkinData, this.saleChanged) = (creature, skinSku, SkinsManager.Instance.getSkin(skinSku), saleChanged);
         var dressed = creature.clone();
         dressed.SkinSku = skinSku;
         mGOAvatar.Texture = dressed.PortraitTexture;
         mGONotification.SetActive(mSkinData is { Purchasable: true } && PersistenceManager.Instance.SeenSkins?.Contains(skinSku) != true);
         UIUtils.setButtonCallback(Owner, tapped);
+        mUpdateTimer = isForSale = mSkinData is { HasEndTime: true } && !SkinsManager.Instance.ObtainedSkins.Contains(SkinSku);
+        wasOnSale = mSkinData is { Purchasable: true };
         translate();
     }
 
+    /// <summary>The time of a sale, and of what is worn the word for it, stand in place of the name.</summary>
     public void translate()
     {
         var texts = TranslationsManager.Instance;
-        UIUtils.setText(mGOTextNameSkin, texts.get(mSkinData?.TID ?? "TID_SKINS_ORIGINAL"));
-        UIUtils.setText(state,
-            CreatureManager.Instance.isObtained(creature.ID) && creature.SkinSku == SkinSku ? texts.get("TID_SKINS_EQUIPED_FEEDBACK") : Sale(texts));
+        var (name, time) = mSkinData switch
+        {
+            _ when IsWorn => ("TID_SKINS_EQUIPED_FEEDBACK", ""),
+            { EndDateLeft: <= 0 } when isForSale => ("", texts.get("TID_TAB_EXPIRED")),
+            { HasStartTime: true, StartTimeLeft: > 0 and var left } when isForSale => ("TID_EVENT_STARTS_IN", TimeUtils.getLongTime((long)left)),
+            { HasStartTime: true, EndDateLeft: var left } when isForSale => ("TID_EVENT_ENDS_IN", TimeUtils.getLongTime((long)left)),
+            _ => (mSkinData?.TID ?? "TID_SKINS_ORIGINAL", ""),
+        };
+        UIUtils.setText(mGOTextNameSkin, name.Length > 0 ? texts.get(name) : "");
+        UIUtils.setText(mGOTextOfferValue, time);
     }
 
     protected override void OnFrame()
     {
-        if (mSkinData is { HasEndTime: true }) translate();
+        if (!mUpdateTimer) return;
+        translate();
+        if (mSkinData!.Purchasable != wasOnSale)
+        {
+            wasOnSale = !wasOnSale;
+            saleChanged();
+        }
+        mUpdateTimer = mSkinData.EndDateLeft > 0;
+        if (!mUpdateTimer) Owner.GetOrAdd<UIImageModifier>().SetState(UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
     }
-
-    /// <summary>When a sale begins or ends, as long as the outfit can still be bought.</summary>
-    private string Sale(TranslationsManager texts) => mSkinData switch
-    {
-        not { HasEndTime: true } => "",
-        _ when SkinsManager.Instance.ObtainedSkins.Contains(SkinSku) => "",
-        { EndDateLeft: <= 0 } => texts.get("TID_TAB_EXPIRED"),
-        { HasStartTime: true, StartTimeLeft: > 0 } => $"{texts.get("TID_EVENT_STARTS_IN")} {TimeUtils.getShortTime((long)mSkinData.StartTimeLeft)}",
-        { HasStartTime: true } => $"{texts.get("TID_EVENT_ENDS_IN")} {TimeUtils.getShortTime((long)mSkinData.EndDateLeft)}",
-        _ => "",
-    };
 }
 
 /// <summary>Tells whoever has bought his first outfit that several creatures can wear it.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Rules.Collection;
 
 namespace Stonewake.Game.Collection;
@@ -8,9 +7,7 @@ public sealed partial class SkinsManager
     /// <summary>Another look for creatures of some skus. It may be on sale for a while only.</summary>
     public sealed class TSkin(Skin row)
     {
-        private static readonly string[] DateForms = ["d/M/yyyy H:m:s"];
-
-        private readonly DateTime? start = Date(row.StartDate), end = Date(row.ExpirationDate);
+        private readonly DateTime? start = row.Begins, end = row.Ends;
         private bool? mLastPurchasable;
 
         public string Sku { get; } = row.Sku;
@@ -28,7 +25,7 @@ public sealed partial class SkinsManager
         public double StartTimeLeft => Left(start);
         public double EndDateLeft => Left(end);
 
-        public bool Purchasable => !(start > TimeUtils.NowServer || start == TimeUtils.NowServer) && !(end <= TimeUtils.NowServer);
+        public bool Purchasable => row.IsOnSale(TimeUtils.NowServer);
 
         /// <summary>The first day of a sale is worth a note.</summary>
         internal void update()
@@ -39,8 +36,5 @@ public sealed partial class SkinsManager
         }
 
         private static double Left(DateTime? date) => date is { } time ? (time - TimeUtils.NowServer).TotalSeconds : -1;
-
-        private static DateTime? Date(string text) =>
-            DateTime.TryParseExact(text, DateForms, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
     }
 }

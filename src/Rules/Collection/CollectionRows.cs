@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Collection;
@@ -9,7 +10,16 @@ public sealed record CreatureSale(string Sku, string Element, int Rank, string R
 /// <param name="StartDate">Of its sale, like "24/12/2026 0:00:00". Empty for always.</param>
 [Table("creaturesSkinsDefinitions")]
 public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> CreatureSku,
-    string Prefab, string Tid, string Price, string StartDate = "", string ExpirationDate = "");
+    string Prefab, string Tid, string Price, string StartDate = "", string ExpirationDate = "")
+{
+    public DateTime? Begins => Date(StartDate);
+    public DateTime? Ends => Date(ExpirationDate);
+
+    public bool IsOnSale(DateTime now) => !(now <= Begins) && !(now >= Ends);
+
+    private static DateTime? Date(string text) =>
+        DateTime.TryParseExact(text, "d/M/yyyy H:m:s", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : null;
+}
 
 /// <summary>Something to say about a creature.</summary>
 [Table("wikiFieldsDefinitions")]

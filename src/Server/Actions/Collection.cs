@@ -39,7 +39,8 @@ internal static class Collection
     public static JsonObject? BuySkin(ServerPlayer player, JsonObject arguments)
     {
         var (sku, owned) = (arguments.Text("skin"), player.List("profile", "skins"));
-        if (player.Content.Table<Skin>()[sku] is not { } skin || owned.Any(entry => entry.AsText() == sku) || !player.Purse.Covers(skin.Price)) return null;
+        if (player.Content.Table<Skin>()[sku] is not { } skin || !skin.IsOnSale(player.UtcNow) || owned.Any(entry => entry.AsText() == sku)
+            || !player.Purse.Covers(skin.Price)) return null;
         player.Purse.Pay(skin.Price);
         owned.Add(sku);
         return null;
