@@ -9,12 +9,15 @@ public sealed class CreatureBasicInfo : Component
     [Part("CreatureName")] private TextView creatureName = null!;
     [Part("ElementClassText")] private TextView mGOElementAndRole = null!;
     [Part("ElementIcon")] private ImageView mGOElementIcon = null!;
+    [Part("ClassIcon")] private ImageView mGOClassIcon = null!;
+    [Part("HouseIcon")] private ImageView mGOHouseIcon = null!;
     [Part("Rank")] private NewRank mGORank = null!;
     [Part("LevelTextFull")] private TextView? mGOLevel = null;
     [Part("XPForeground")] private ImageView? experience = null;
     [Part("XPValue")] private TextView? experienceText = null;
     [Part("ButtonAddFavs")] private PushButton? mGOFavsButton = null;
     [Part("Favourite")] private SceneObject? favourite = null;
+    [Part("Tags")] private CreatureTags? mGOTagsPanel = null;
 
     private CreatureData? mData;
     private Action<bool>? mCallbackToAddFavs;
@@ -28,6 +31,11 @@ public sealed class CreatureBasicInfo : Component
         mData = creature;
         if (creature is null) return;
         mGOElementIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-" + creature.Element);
+        mGOClassIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-class-" + creature.Class);
+        mGOHouseIcon.Owner.SetActive(creature.House is not null);
+        if (creature.House is { } house) mGOHouseIcon.Sprite = World.Current.Assets.Load<Sprite>(house.Icon);
+        creatureName.Owner.GetOrAdd<NameShine>().ComponentEnabled = !creature.IsNormalRanked;
+        if (mGOTagsPanel.Exists()) mGOTagsPanel.configure(creature.Sku);
         mGORank.configure(NewRank.eMode.E_SHOW_HOLES, creature);
         if (experience.Exists()) experience.FillAmount = creature.MaxXPRelative == 0 ? 1 : creature.XPRelative / creature.MaxXPRelative;
         if (mGOFavsButton.Exists()) UIUtils.setGOVisible(mGOFavsButton.Owner, _xpVisible);
@@ -43,7 +51,9 @@ public sealed class CreatureBasicInfo : Component
         var name = texts.get(creature.NameTID);
         UIUtils.setText(creatureName, creature.IsNormalRanked ? name : $"<color=gold>{name}</color>");
         UIUtils.setText(mGOElementAndRole, creature.House is { } house ? $"{element} / {role} / {texts.get(house.TID)}" : $"{element} / {role}");
-        TooltipManager.Instance.add(mGOElementIcon.Owner, null, eAnchorType.E_CENTER, eTooltipType.E_SHORT_DESC, eOffsetType.E_NONE, null, element);
+        Explain(mGOElementIcon, eAnchorType.E_CENTER, element);
+        Explain(mGOClassIcon, eAnchorType.E_BOTTOM_RIGHT, role);
+        if (creature.House is { } magicHouse) Explain(mGOHouseIcon, eAnchorType.E_CENTER, texts.get(magicHouse.TID));
         UIUtils.setText(mGOLevel, texts.get("TID_LEVEL_OF", Whole(creature.Level), Whole(creature.MaxLevel)));
         UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XPRelative)} / {Whole(creature.MaxXPRelative)}");
     }
@@ -64,6 +74,9 @@ public sealed class CreatureBasicInfo : Component
             mCallbackToAddFavs?.Invoke(creature.IsFavorite);
         });
     }
+
+    private static void Explain(ImageView icon, eAnchorType side, string name) =>
+        TooltipManager.Instance.add(icon.Owner, null, side, eTooltipType.E_SHORT_DESC, eOffsetType.E_NONE, null, name);
 
     private void __configureFavsButton() => UIUtils.setActive(favourite, mData is { IsFavorite: true });
     private static string Whole(float number) => UIUtils.formatWhole(number);

@@ -154,6 +154,7 @@ public sealed class ListWikiItem : Component
     {
         canLike = enabled;
         UIUtils.setAlpha(Owner, enabled ? 1 : Closed);
+        if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(enabled ? "/click_in" : "/click_disabled", enabled ? "click_out_pos" : "null");
         mark.SetActive(liked);
         UIUtils.setText(mTextLikeAmount, (mLikesBeforeVoting + (liked ? 1 : 0)).ToString(CultureInfo.InvariantCulture));
     }
