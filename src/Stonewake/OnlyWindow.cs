@@ -22,7 +22,7 @@ internal sealed class OnlyWindow : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            return new(folder, new FileStream(sign, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+            return new(folder, Hold(sign));
         }
         catch (IOException) when (File.Exists(sign))
         {
@@ -37,6 +37,13 @@ internal sealed class OnlyWindow : IDisposable
             // Nothing can be written there; the server says so.
             return new(folder, null);
         }
+    }
+
+    private static FileStream Hold(string sign)
+    {
+        try { return new(sign, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        // A write-protected disk may have the file of an earlier start, held by nobody.
+        catch (IOException) when (File.Exists(sign)) { return new(sign, FileMode.Open, FileAccess.Read, FileShare.None); }
     }
 
     /// <param name="called">Another start wants to see the window.</param>

@@ -76,6 +76,29 @@ public sealed partial class WindowTests : IDisposable
         home.Delete(recursive: true);
     }
 
+    [Fact]
+    public void Only_a_sign_that_another_game_holds_keeps_the_game_closed()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var folder = Directory.CreateTempSubdirectory("stonewake-home-");
+        using (var first = OnlyWindow.Open(folder.FullName))
+        {
+            Assert.NotNull(first);
+            Assert.Null(OnlyWindow.Open(folder.FullName));
+        }
+        // Like a file on a write-protected disk, a running program can be written by nobody.
+        var sign = Path.Combine(folder.FullName, "open");
+        File.Copy("/bin/sleep", sign, overwrite: true);
+        using (var running = Process.Start(sign, "600"))
+        {
+            using var second = OnlyWindow.Open(folder.FullName);
+            running.Kill();
+            running.WaitForExit();
+            Assert.NotNull(second);
+        }
+        folder.Delete(recursive: true);
+    }
+
     /// <summary>What a window manager does when somebody clicks the cross.</summary>
     private static unsafe void AskToClose()
     {
