@@ -30,7 +30,7 @@ public sealed class DefinitionTests
     [Fact]
     public void Numbers_flags_and_lists_are_read_by_one_format()
     {
-        var row = Row("i=\"12\" f=\"1.5\" empty=\"\" yes=\"TRUE\" two=\"2\" minus=\"-1\" list=\"1;;x;2.5\" damageMin=\"3\" bad=\"1,5x\"");
+        var row = Row("i=\"12\" f=\"1.5\" empty=\"\" yes=\"TRUE\" two=\"2\" minus=\"-1\" list=\"1;;x;2.5\" damageMin=\"3\" bad=\"1,5\"");
         Assert.Equal((12, 5, 5, 1.5f), (row.GetAsInt("i", 5), row.GetAsInt("empty", 5), row.GetAsInt("none", 5), row.GetAsFloat("f")));
         Assert.Equal((true, true, true, false), (row.GetAsBool("yes"), row.GetAsBool("two"), row.GetAsBool("minus", true), row.GetAsBool("minus")));
         Assert.Equal([1f, 0, 0, 2.5f], row.GetAsList<float>("list", ";"));

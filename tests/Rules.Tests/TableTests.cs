@@ -45,6 +45,7 @@ public sealed class TableTests
     [InlineData("sku='a' price='5' kind='9' levels=''", "stones, line 2, a: kind=\"9\" is no Kind.")]
     [InlineData("sku='a' price='5' kind='fire' levels='1;2'", "stones, line 2, a: levels=\"1;2\" is not a number.")]
     [InlineData("sku='a' price='5' kind='fire' levels='' chance3='x'", "stones, line 2, a: chance3=\"x\" is not a number.")]
+    [InlineData("sku='a' price='5' kind='fire' levels='' chance3='0,2'", "stones, line 2, a: chance3=\"0,2\" is not a number.")]
     public void A_row_that_cannot_be_read_says_why_and_leaves_the_others(string row, string fault)
     {
         Add("stones", row, "sku='good' price='5' kind='fire' levels=''");

@@ -57,8 +57,8 @@ public sealed class DefinitionNode
     public string GetAsString(string name, string otherwise = "") => Find(name) ?? otherwise;
     public int GetAsInt(string name, int otherwise = 0) => Number(name, otherwise, NumberStyles.Integer);
     public long GetAsLong(string name, long otherwise = 0) => Number(name, otherwise, NumberStyles.Integer);
-    public float GetAsFloat(string name, float otherwise = 0) => Number(name, otherwise, NumberStyles.Float | NumberStyles.AllowThousands);
-    public double GetAsDouble(string name, double otherwise = 0) => Number(name, otherwise, NumberStyles.Float | NumberStyles.AllowThousands);
+    public float GetAsFloat(string name, float otherwise = 0) => Number(name, otherwise, NumberStyles.Float);
+    public double GetAsDouble(string name, double otherwise = 0) => Number(name, otherwise, NumberStyles.Float);
 
     public bool GetAsBool(string name, bool otherwise = false)
     {

@@ -96,11 +96,10 @@ public sealed class TableColumn
         if (wanted == typeof(bool) && bool.TryParse(text, out var flag)) return flag;
         if (wanted == typeof(bool) && int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var sign)) return sign > 0;
         if (wanted.IsEnum && !char.IsAsciiDigit(text[0]) && Enum.TryParse(wanted, text, ignoreCase: true, out var member)) return member;
-        const NumberStyles Number = NumberStyles.Float | NumberStyles.AllowThousands;
         if (wanted == typeof(int) && int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var whole)) return whole;
         if (wanted == typeof(long) && long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var large)) return large;
-        if (wanted == typeof(float) && float.TryParse(text, Number, CultureInfo.InvariantCulture, out var single)) return single;
-        if (wanted == typeof(double) && double.TryParse(text, Number, CultureInfo.InvariantCulture, out var fraction)) return fraction;
+        if (wanted == typeof(float) && float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var single)) return single;
+        if (wanted == typeof(double) && double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var fraction)) return fraction;
         throw new FormatException(
             $"{row}: {Name(number)}=\"{text}\" is {(wanted.IsPrimitive && wanted != typeof(bool) ? "not a number" : "no " + wanted.Name)}.");
     }
