@@ -7,8 +7,8 @@
 /// </summary>
 public sealed class OnePlace : Component
 {
-    /// <summary>Seconds until everything has moved to its place.</summary>
-    private const double TimeToSettle = 4;
+    /// <summary>Seconds until everything has moved to its place, and until nobody waits any longer for what is still being painted.</summary>
+    private const double TimeToSettle = 4, Longest = 120;
 
     private double? shownAt;
     private bool isDrawn;
@@ -16,6 +16,9 @@ public sealed class OnePlace : Component
     public sealed record Wish(string Name, string Parameters, string? PictureFile);
 
     public Wish Wanted { get; set; } = null!;
+
+    /// <summary>Nothing on the screen is still being painted.</summary>
+    public Func<bool> IsPainted { get; set; } = null!;
 
     /// <summary>None if the program was started for something else.</summary>
     public static Wish? Read(string[] arguments) => arguments switch
@@ -44,6 +47,9 @@ public sealed class OnePlace : Component
             World.Current.Window.Close();
         }
         if (Wanted.PictureFile is null || isDrawn || !(now > shownAt + TimeToSettle)) return;
+        var isComplete = IsPainted() && !World.Current.Assets.IsLoading;
+        if (!isComplete && now < shownAt + Longest) return;
+        if (!isComplete) World.Current.Log.Warning("Something is missing in the picture: it was not painted in time.");
         isDrawn = true;
         Run(Draw(Wanted.PictureFile));
     }

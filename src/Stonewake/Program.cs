@@ -86,7 +86,8 @@ try
     {
         var guide = new SceneObject("OnePlace");
         host.World.Scenes.Keep(guide);
-        guide.Add<OnePlace>().Wanted = place;
+        var shown = guide.Add<OnePlace>();
+        (shown.Wanted, shown.IsPainted) = (place, () => host.Ui.IsComplete);
     }
     if (door != Door.Editor && !isTrial) BeforeFirstBattle.Await(isNewPlayer);
     host.Run();
