@@ -13,11 +13,11 @@ internal static class OpeningFigures
         return new("opening");
     });
 
-    public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
+    public static IEnumerable<Figure> All => WindowFigures.OnScreen(
     [
         new("start to the first picture", "ms", static () => Opening.Value[0]),
         new("longest frame while the first battle opens", "ms", static () => Opening.Value[1], AtMost: 100),
-    ];
+    ]);
 
     /// <summary>What the process runs.</summary>
     public static void Play()

@@ -19,7 +19,7 @@ internal static class SceneFigures
     [
         new("building a creature's model on one core", "ms", Build),
         new("frame of twelve fighters with an effect, not drawn", "ms", Move),
-        .. WindowFigures.HasScreen ? new[] { new Figure("the same frame drawn as this machine is able to", "ms", Draw) } : [],
+        .. WindowFigures.OnScreen([new Figure("the same frame drawn as this machine is able to", "ms", Draw)]),
     ];
 
     private static double Build()

@@ -20,7 +20,7 @@ internal static class TownFigures
         return new("town");
     });
 
-    public static IEnumerable<Figure> All => !WindowFigures.HasScreen ? [] :
+    public static IEnumerable<Figure> All => WindowFigures.OnScreen(
     [
         new("start to the town", "ms", static () => Walk.Value[0], AtMost: 3000),
         new("memory in the town", "MB", static () => Walk.Value[1], AtMost: 400),
@@ -32,7 +32,7 @@ internal static class TownFigures
         new("longest frame while screens open", "ms", static () => Walk.Value[7], AtMost: 100),
         new("memory after all screens, twice", "MB", static () => Walk.Value[8], AtMost: 550),
         new("memory after twenty battles as well", "MB", static () => Walk.Value[9], AtMost: 600),
-    ];
+    ]);
 
     /// <summary>What the process runs.</summary>
     public static void Play(string[] words)

@@ -4,16 +4,19 @@ using Stonewake.Engine.Time;
 
 namespace Stonewake.Benchmarks;
 
-/// <summary>Needs a screen; without one there is nothing to measure.</summary>
 internal static class WindowFigures
 {
-    public static bool HasScreen => !OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is not null;
+    private static bool HasScreen => !OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") is not null;
 
-    public static IEnumerable<Figure> All => !HasScreen ? [] :
+    /// <summary>Without a screen there is nothing to measure.</summary>
+    public static IEnumerable<Figure> OnScreen(IEnumerable<Figure> figures) =>
+        HasScreen ? figures : figures.Select(static figure => figure with { Measure = null });
+
+    public static IEnumerable<Figure> All => OnScreen(
     [
         new("longest frame while 500 creatures scroll by in 5 s", "ms", () => Scroll().Max()),
         new("usual frame while they do", "ms", () => Scroll().Order().ElementAt(75)),
-    ];
+    ]);
 
     /// <summary>The work of 150 frames, without the wait for the next picture.</summary>
     private static List<double> Scroll()
