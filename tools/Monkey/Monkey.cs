@@ -204,6 +204,8 @@ internal sealed partial class Monkey
     /// <summary>When nothing is under way, the server has what the player sees.</summary>
     private void Audit()
     {
+        // The server knows what a victory brings before its result shows it.
+        if (Scene.Current is { IsDecided: true }) return;
         if (!hasState || !Known.HasSession || !Known.IsSettled || sent.Count > 0 || line.IsWaiting || line.IsCut) return;
         audits++;
         var (seen, stored) = (Known.Holdings(), Known.Stored(Path.Combine(data, "player.db")));
