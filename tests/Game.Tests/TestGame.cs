@@ -23,6 +23,17 @@ public sealed class TestGame : IDisposable
     /// <summary>What was logged, with its kind.</summary>
     public List<string> Messages { get; } = [];
 
+    /// <summary>Gives rows of the content other values, so that a test doesn't depend on those of the game.</summary>
+    public static void Change(string table, params (string Sku, string Column, string Value)[] changes)
+    {
+        // Each manager has rows of its own.
+        foreach (var rows in DefinitionsManager.SharedInstance.GetDefinitionsMap().Values)
+            foreach (var (sku, column, value) in changes)
+                if (rows.TryGetValue(sku, out var row)) row.SetValue(column, value);
+        GameContentManager.Instance.addFilesToReload([table]);
+        GameContentManager.Instance.reloadContent();
+    }
+
     /// <summary>Needed only if the game has written files.</summary>
     public void Dispose()
     {

@@ -150,7 +150,9 @@ public sealed class CampaignTests : IDisposable
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_MAP);
         game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000,difficulty_level_0003,noOpenTickets");
+        var level = Campaign.getDifficultyLevel("difficulty_level_0003")!;
         var (slips, pep, clinks) = (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT));
+        var left = LimitationsManager.Instance.getTickets(eDifficultyLevel.E_EASY);
         var loot = Loot();
         game.Tap("ButtonInstant");
         PopupManager.Instance.get("Tickets")!.FindBelow("Slider")!.Get<Engine.Ui.ValueSlider>()!.Value = 3;
@@ -159,7 +161,7 @@ public sealed class CampaignTests : IDisposable
         game.Run(1);
         game.Tap("ButtonCollect");
         Assert.True(ScreenManager.Instance.IAmIn("MapDetail"));
-        Assert.Equal((slips - 3, pep - 6, clinks + 3 * 65, 17),
+        Assert.Equal((slips - 3, pep - 3 * Amount(level.Price, eRewardType.energy), clinks + 3 * Amount(level.RewardsInstant, eRewardType.sc), left - 3),
             (Held(Currency.eType.E_TICKETS), Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_SOFT),
                 LimitationsManager.Instance.getTickets(eDifficultyLevel.E_EASY)));
         Assert.InRange(Loot() - loot, 3, 6);
@@ -167,6 +169,8 @@ public sealed class CampaignTests : IDisposable
         game.Restart();
         Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
     }
+
+    private static int Amount(string formula, eRewardType type) => RewardsParser.maxAmountByRewardType(formula, type);
 
     /// <summary>Of all the kinds of glyph that lie there each battle brings one or two.</summary>
     [Fact]

@@ -1,3 +1,5 @@
+using static Stonewake.Server.Tests.WireTests;
+
 namespace Stonewake.Server.Tests;
 
 public sealed class CrashTests : IDisposable
@@ -24,12 +26,12 @@ public sealed class CrashTests : IDisposable
                 using var end = new Timer(_ => server.Kill(), null, random.Next(20, 120), Timeout.Infinite);
                 string packet;
                 // The last one may have been stored, or not.
-                for (packet = client.Batch(WireTests.Win(100)); Reached(client, packet); packet = client.Batch(WireTests.Win(100))) money += 100;
+                for (packet = client.Batch(Win(Few)); Reached(client, packet); packet = client.Batch(Win(Few))) money += Few;
                 server.Dispose();
                 server = new ServerProcess(DataFile);
                 client.Port = server.Port;
                 Assert.Equal(200, client.Send(packet).Status);
-                Assert.Equal(money += 100, client.Money());
+                Assert.Equal(money += Few, client.Money());
             }
         }
         finally
@@ -44,18 +46,18 @@ public sealed class CrashTests : IDisposable
         // No limit binds a program there.
         if (OperatingSystem.IsWindows()) return;
         ServerProcess.Begin(DataFile);
-        var won = 0;
+        var (begun, won) = (0, 0);
         using (var full = new ServerProcess(DataFile, largestFile: 600))
         using (var client = new WireClient(full.Port, ServerProcess.Secret))
         {
             client.LogIn();
-            won = client.Money();
+            begun = won = client.Money();
             var player = $"?uid={client.Identity.Uid}&token={client.Identity.Token}";
             client.Post("/api/privacy/set", player + "&tracking=1", "");
             string packet;
-            while (client.Send(packet = client.Batch(WireTests.Win(100))).Status == 200)
-                Assert.True((won += 100) < 1_000_000, "The disk is never full here.");
-            Assert.True(won > 1300, "The disk was full before anything was played.");
+            while (client.Send(packet = client.Batch(Win(Few))).Status == 200)
+                Assert.True((won += Few) < 1_000_000, "The disk is never full here.");
+            Assert.True(won > begun + 2 * Few, "The disk was full before anything was played.");
             // The client keeps it and tries again.
             Assert.Equal(507, client.Send(packet).Status);
             // Something small may still find room, but not for ever.

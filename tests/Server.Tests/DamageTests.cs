@@ -1,5 +1,6 @@
 using Microsoft.Data.Sqlite;
 using Stonewake.Rules.Platform;
+using static Stonewake.Server.Tests.WireTests;
 
 namespace Stonewake.Server.Tests;
 
@@ -13,42 +14,42 @@ public sealed class DamageTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
-    /// <summary>500 coins are in the copies that were made while playing; 150 more came after the last one, and then the program was killed.</summary>
+    /// <summary>The first two prizes are in the copies that were made while playing; the third came after the last one, and then the program was killed.</summary>
     [Theory]
-    [InlineData("nothing", 650)]
-    [InlineData("empty", 500)]
-    [InlineData("cut", 500)]
-    [InlineData("noise", 500)]
-    [InlineData("deleted", 500)]
-    [InlineData("a folder", 500)]
-    [InlineData("another file", 500)]
-    [InlineData("a document", 500)]
-    [InlineData("no log", 500)]
-    [InlineData("a cut log", 500)]
-    [InlineData("a spoiled log", 500)]
-    [InlineData("the newest copy too", 400)]
-    public void A_damaged_game_goes_on_from_its_newest_sound_copy(string damage, int won)
+    [InlineData("nothing", 3)]
+    [InlineData("empty", 2)]
+    [InlineData("cut", 2)]
+    [InlineData("noise", 2)]
+    [InlineData("deleted", 2)]
+    [InlineData("a folder", 2)]
+    [InlineData("another file", 2)]
+    [InlineData("a document", 2)]
+    [InlineData("no log", 2)]
+    [InlineData("a cut log", 2)]
+    [InlineData("a spoiled log", 2)]
+    [InlineData("the newest copy too", 1)]
+    public void A_damaged_game_goes_on_from_its_newest_sound_copy(string damage, int prizes)
     {
-        var before = 0;
+        var kept = 0;
         Play(client =>
         {
-            before = client.Money();
-            Win(client, 400);
+            kept = client.Money() + new[] { Many, Few, Few }.Take(prizes).Sum();
+            Win(client, Many);
             WaitForCopy(client);
-            Win(client, 100);
+            Win(client, Few);
             WaitForCopy(client);
-            Win(client, 150);
+            Win(client, Few);
             foreach (var file in Directory.GetFiles(folder)) File.Copy(file, file + ".killed");
         });
         foreach (var file in Directory.GetFiles(folder).Where(file => !file.EndsWith(".killed", StringComparison.Ordinal))) File.Delete(file);
         foreach (var file in Directory.GetFiles(folder)) File.Move(file, file[..^".killed".Length]);
         Damage(damage);
 
-        var recovery = Play(client => Assert.Equal(before + won, client.Money()));
+        var recovery = Play(client => Assert.Equal(kept, client.Money()));
         Assert.Equal(damage != "nothing", recovery is not null);
         if (recovery is not null) Assert.InRange(clock.Now.UtcDateTime - recovery.CopyFrom!.Value, TimeSpan.Zero, TimeSpan.FromMinutes(5));
         // It is as sound as ever.
-        Assert.Null(Play(client => Assert.Equal(before + won, client.Money())));
+        Assert.Null(Play(client => Assert.Equal(kept, client.Money())));
     }
 
     /// <summary>Once there is nothing left to do in the first weeks, the game still asks what is to be done.</summary>
@@ -98,7 +99,7 @@ public sealed class DamageTests : IDisposable
         var (brought, coins) = (Path.Combine(folder, "brought"), 0);
         Play(client =>
         {
-            Win(client, 700);
+            Win(client, Many);
             WaitForCopy(client);
             coins = client.Money();
         });
@@ -109,7 +110,7 @@ public sealed class DamageTests : IDisposable
         Play(client =>
         {
             WaitForCopy(client);
-            Win(client, 5);
+            Win(client, Few);
             if (wasKilledThere) File.Copy(DataFile + "-wal", DataFile + ".log");
         });
         if (wasKilledThere) File.Move(DataFile + ".log", DataFile + "-wal");
@@ -129,7 +130,7 @@ public sealed class DamageTests : IDisposable
         File.Copy(DataFile, kept);
         Play(client =>
         {
-            Win(client, 300);
+            Win(client, Few);
             WaitForCopy(client);
         });
         File.Copy(kept, DataFile, overwrite: true);

@@ -67,7 +67,7 @@ public sealed class DungeonTests
         game.Run(1);
         game.Press(Engine.Input.Key.Back);
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SD_MAP_DETAIL && !PopupManager.Instance.PopupsOpen);
-        Assert.Equal((essence - 20, badges + 1),
+        Assert.Equal((essence - ShopManager.Instance.get("shop_dream_breath")!.Price, badges + 1),
             (PlayerProfile.Instance.getCurrency(Currency.eType.E_ESSENCE), PlayerProfile.Instance.getCurrency(Currency.eType.E_HEROIC_HP)));
 
         // A dream is one tap away, and nothing of the shelf stays over it.

@@ -119,19 +119,22 @@ public sealed class EventTests : IDisposable
         }
         var money = client.Money();
         Grant(code, 1);
+        client.Do("universe");
+        var paid = client.Money();
+        Assert.True(paid > money);
         Grant(code, 1);
         Grant(code, 99);
         Grant(code + 1, 1);
         Assert.Equal(["1"], Paid());
         client.Do("universe");
-        Assert.Equal(money + 300, client.Money());
+        Assert.Equal(paid, client.Money());
         foreach (var days in (int[])[30, -30])
         {
             clock.Now += TimeSpan.FromDays(days);
             client.Do("universe");
             Grant(code, 1);
             client.Do("universe");
-            Assert.Equal(money + 300, client.Money());
+            Assert.Equal(paid, client.Money());
         }
 
         void Grant(long from, int errand) =>

@@ -4,6 +4,10 @@ namespace Stonewake.Server.Tests;
 
 public sealed class LoginTests
 {
+    /// <summary>What a new player has.</summary>
+    private static readonly int Begun =
+        JsonNode.Parse(File.ReadAllText(Path.Combine(PlayedGame.Assets.Root, "Server", "newAccount.json"))).At("profile").Int("sc");
+
     private static double Money => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 
     [Fact]
@@ -11,12 +15,12 @@ public sealed class LoginTests
     {
         using var game = new PlayedGame();
         game.LogIn();
-        Assert.Equal(300, Money);
+        Assert.Equal(Begun, Money);
         Assert.Equal(1, AvatarManager.Instance.Level);
         Assert.Equal(3, CreatureManager.Instance.CountObtained);
         PlayedGame.WinClinks();
         game.Restart();
-        Assert.Equal(400, Money);
+        Assert.Equal(Begun + PlayedGame.Prize, Money);
         Assert.DoesNotContain(game.Messages, message => !message.StartsWith("Info", StringComparison.Ordinal) && !message.Contains("listens on port"));
     }
 
@@ -31,7 +35,7 @@ public sealed class LoginTests
         game.Settle();
         game.LosePreferences(id);
         game.Restart();
-        Assert.Equal(400, Money);
+        Assert.Equal(Begun + PlayedGame.Prize, Money);
     }
 
     /// <summary>It would ask with a session that ends at once, and the player would be told that he was idle.</summary>
@@ -81,7 +85,7 @@ public sealed class LoginTests
         Assert.InRange(game.World.Clock.RealTime - start, 0, 1.5);
         game.StartClient();
         game.LogIn();
-        Assert.Equal(400, Money);
+        Assert.Equal(Begun + PlayedGame.Prize, Money);
     }
 
     [Fact]
@@ -113,7 +117,7 @@ public sealed class LoginTests
         game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
         game.RunUntil(() => PopupManager.Instance.get("ServerFeedback")!.Get<PopupServerFeedback>()!.Tab == PopupServerFeedback.eTab.E_SUCCESS);
         game.Restart();
-        Assert.Equal(400, Money);
+        Assert.Equal(Begun + PlayedGame.Prize, Money);
     }
 
     [Fact]
@@ -128,7 +132,7 @@ public sealed class LoginTests
         var code = linking.Owner.FindBelow("TextCode")!.Get<TextView>()!.Text;
 
         game.ChangeDevice();
-        Assert.Equal(300, Money);
+        Assert.Equal(Begun, Money);
         linking = Open();
         linking.Owner.FindBelow("ItemNew")!.Get<CheckToggle>()!.IsOn = true;
         Press("LinkingDevice", "ButtonNextStep01");
@@ -141,7 +145,7 @@ public sealed class LoginTests
         }
         game.RunUntil(() => !ManagerLogin.getThis().Finished);
         game.LogIn();
-        Assert.Equal(400, Money);
+        Assert.Equal(Begun + PlayedGame.Prize, Money);
 
         static PopupLinkingDevice Open() =>
             PopupManager.Instance.enqueue("LinkingDevice", "LinkingDevice", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupLinkingDevice>()!;
@@ -202,10 +206,10 @@ public sealed class LoginTests
             }
         }
         game.LogIn();
-        Assert.Equal(600, Money);
+        Assert.Equal(Begun + 3 * PlayedGame.Prize, Money);
         Assert.False(PopupManager.Instance.exists("DialogSystemMessage"));
         game.Restart();
-        Assert.Equal(600, Money);
+        Assert.Equal(Begun + 3 * PlayedGame.Prize, Money);
     }
 
     private static void Press(string popup, string button) => PopupManager.Instance.get(popup)!.FindBelow(button)!.Get<PushButton>()!.Click();

@@ -90,6 +90,8 @@ public sealed class RandomPlayTests
         return true;
     }
 
+    private static bool Spend(Currency.eType currency, double price) => Spend(FormattableString.Invariant($"{Currency.nameEnumToStr(currency)}:{price}"));
+
     private static bool Pay(string formula) =>
         formula.Length == 0 || RewardsParser.getRewards(formula, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
 
@@ -227,7 +229,7 @@ public sealed class RandomPlayTests
         {
             var (price, currency) = (0.0, Currency.eType.E_NONE);
             GatchaManager.Instance.getStonePrice(size, ref price, ref currency);
-            if (!Spend(FormattableString.Invariant($"{Currency.nameEnumToStr(currency)}:{price}"))) return false;
+            if (!Spend(currency, price)) return false;
             Flow.addActionGatchaStone(sku, eOpenType.E_PAID, false, false, null);
         }
         return true;
@@ -306,12 +308,9 @@ public sealed class RandomPlayTests
 
     private static bool Shop(Random random)
     {
-        var (sku, price) = Any(random,
-        [
-            Tuple.Create("shop_basket_tea", "hc:40"), Tuple.Create("shop_basket_keys", "hc:60"),
-            Tuple.Create("shop_basket_garden", "hc:50"), Tuple.Create("shop_pep", "hc:30"), Tuple.Create("shop_glyphs_03", "hc:60")
-        ])!;
-        if (!Spend(price)) return false;
+        var sku = Any(random, ["shop_basket_tea", "shop_basket_keys", "shop_basket_garden", "shop_pep", "shop_glyphs_03"])!;
+        var item = ShopManager.Instance.get(sku)!;
+        if (!Spend(item.CurrencyType, item.Price)) return false;
         Flow.addActionShopPurchase(sku);
         return true;
     }
@@ -381,7 +380,7 @@ public sealed class RandomPlayTests
 
     private static bool Lottery(Random random)
     {
-        if (!Spend("hc:5")) return false;
+        if (!Spend(Currency.eType.E_HARD, DefinitionsManager.SharedInstance.Table<LotteryCard>()[0].HcToRetry)) return false;
         Flow.addActionLotteryStart(false, sku =>
         {
             var cells = DefinitionsManager.SharedInstance.Table<LotteryCard>()[sku]!.Cells;
@@ -450,7 +449,7 @@ public sealed class RandomPlayTests
         var stall = MagicalShopManager.Instance;
         var slot = random.Next(Math.Max(1, stall.CurrentSlots));
         if (slot >= stall.Slots.Count || !stall.Slots[slot].Available) return false;
-        if (!Spend(FormattableString.Invariant($"{Currency.nameEnumToStr(stall.Slots[slot].CurrencyType)}:{stall.Slots[slot].Price}"))) return false;
+        if (!Spend(stall.Slots[slot].CurrencyType, stall.Slots[slot].Price)) return false;
         Flow.addactionMagicalShopPurchaseItem(slot, stall.Slots[slot].Rewards, null);
         return true;
     }

@@ -1,4 +1,5 @@
 using System.Net;
+using static Stonewake.Server.Tests.WireTests;
 
 namespace Stonewake.Server.Tests;
 
@@ -12,10 +13,10 @@ public sealed class StrangerTests : ServerTest
     public void Nobody_logs_in_or_ends_the_session_without_the_secret(string path, string query, string body)
     {
         Assert.DoesNotContain("token", Client.Post(path, query, body).Body);
-        Assert.Equal(200, Client.Send(Client.Batch(WireTests.Win(100))).Status);
+        Assert.Equal(200, Client.Send(Client.Batch(Win(Few))).Status);
         using var other = new WireClient(Client.Port, "another secret");
         Assert.ThrowsAny<Exception>(() => other.LogIn());
-        Assert.Equal(200, Client.Send(Client.Batch(WireTests.Win(100))).Status);
+        Assert.Equal(200, Client.Send(Client.Batch(Win(Few))).Status);
     }
 
     [Theory]

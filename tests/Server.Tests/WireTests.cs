@@ -1,13 +1,22 @@
+using Stonewake.Rules.Economy;
+using Stonewake.Rules.Shops;
+
 namespace Stonewake.Server.Tests;
 
 public sealed class WireTests() : ServerTest(static settings => settings with { HasTestAccounts = true })
 {
     private const string Level = "difficulty_level_0000", Rune = "rune_01_1_1";
 
-    /// <summary>Scratches a card on which this stands: 100, 150 or 400 Clinks.</summary>
+    private static readonly int[] Prizes =
+        [.. PlayedGame.Rows<LotteryCard>().SelectMany(static card => card.Cells).Where(static cell => cell.Good == "sc").Select(static cell => cell.Amount).Order()];
+
+    /// <summary>What scratch cards bring in Clinks.</summary>
+    internal static readonly int Few = Prizes[0], Many = Prizes[^1];
+
+    /// <summary>Scratches a card on which this stands.</summary>
     internal static (string, JsonObject)[] Win(int amount) =>
     [
-        ("lottery/start", new() { ["lotterySku"] = amount switch { 100 => "lottery_0006", 150 => "lottery_0003", _ => "lottery_0007" } }),
+        ("lottery/start", new() { ["lotterySku"] = PlayedGame.Rows<LotteryCard>().First(card => card.CanWin("sc", amount)).Sku }),
         ("lottery/end", new() { ["reward"] = "sc", ["amount"] = amount }),
     ];
 
@@ -15,17 +24,17 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     public void A_packet_that_comes_again_gets_the_same_answer_and_changes_nothing()
     {
         var money = Client.Money();
-        var packet = Client.Batch([.. Win(100), .. Win(150)]);
+        var packet = Client.Batch([.. Win(Few), .. Win(Many)]);
         var first = Client.Send(packet);
         Assert.Equal(first, Client.Send(packet));
-        Assert.Equal(money + 250, Client.Money());
+        Assert.Equal(money + Few + Many, Client.Money());
     }
 
     [Fact]
     public void Actions_that_the_server_has_had_already_are_not_done_again_in_another_packet()
     {
         var money = Client.Money();
-        var packet = Client.Batch(Win(100));
+        var packet = Client.Batch(Win(Few));
         Client.Send(packet);
         // The client has given the packet up and puts the action before newer ones, under the same packet id.
         var again = (JsonObject)JsonNode.Parse(packet)!;
@@ -36,16 +45,16 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
             again["args"]!.AsArray().Add(newer);
         }
         var results = JsonNode.Parse(Client.Send(again.ToJsonString()).Body).At("data").Items("res")!;
-        Assert.Equal([money, money + 100, money + 100, money + 200], results.Select(result => result.At("ares").Int("sc")));
+        Assert.Equal([money, money + Few, money + Few, money + 2 * Few], results.Select(result => result.At("ares").Int("sc")));
     }
 
     [Fact]
     public void Packets_that_overtake_each_other_all_count_once()
     {
         var money = Client.Money();
-        var (first, second) = (Client.Batch(Win(100)), Client.Batch(Win(400)));
+        var (first, second) = (Client.Batch(Win(Few)), Client.Batch(Win(Many)));
         foreach (var packet in new[] { second, first, second, first }) Assert.Equal(200, Client.Send(packet).Status);
-        Assert.Equal(money + 500, Client.Money());
+        Assert.Equal(money + Few + Many, Client.Money());
     }
 
     [Theory]
@@ -73,11 +82,11 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     [Fact]
     public void Nobody_speaks_for_the_player_without_his_newest_session()
     {
-        Assert.Equal(440, Client.Game("actionList", Client.Batch(Win(100)), "00000000000000000000000000000000").Status);
+        Assert.Equal(440, Client.Game("actionList", Client.Batch(Win(Few)), "00000000000000000000000000000000").Status);
         using var other = new WireClient(Client.Port, ServerProcess.Secret);
         other.LogIn();
-        Assert.Equal(440, Client.Send(Client.Batch(Win(100))).Status);
-        Assert.Equal(200, other.Send(other.Batch(Win(100))).Status);
+        Assert.Equal(440, Client.Send(Client.Batch(Win(Few))).Status);
+        Assert.Equal(200, other.Send(other.Batch(Win(Few))).Status);
     }
 
     [Fact]
@@ -85,19 +94,25 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     {
         Client.Do("shop/purchase", new() { ["itemSku"] = "shop_basket_tea" });
         Client.LogIn();
-        var potions = Client.Do("universe").At("profile").At("potions");
-        Assert.Equal((8, 1), (potions.Int("potion_medium"), potions.Int("potion_big")));
-        Assert.Equal(8, Client.Do("universe").At("profile").At("potions").Int("potion_medium"));
+        var tea = Tea();
+        Assert.True(tea is ( > 0, > 0));
+        Assert.Equal(tea, Tea());
+
+        (int Medium, int Big) Tea()
+        {
+            var potions = Client.Do("universe").At("profile").At("potions");
+            return (potions.Int("potion_medium"), potions.Int("potion_big"));
+        }
     }
 
     [Theory]
-    [InlineData("daily/grant", "daily_win_0001", 2)]
-    [InlineData("daily/grant", "daily_win_0002", 0)]
-    [InlineData("daily/grant", "daily_all_0001", 0)]
-    [InlineData("achievement/grant", "achv_alone_0_0001", 5)]
-    [InlineData("bubbles/task/claim", "bubble_task_01_01", 3)]
-    [InlineData("bubbles/task/claim", "bubble_task_01_02", 0)]
-    public void A_mission_pays_once_when_it_is_done(string action, string mission, int prize)
+    [InlineData("daily/grant", "daily_win_0001", true)]
+    [InlineData("daily/grant", "daily_win_0002", false)]
+    [InlineData("daily/grant", "daily_all_0001", false)]
+    [InlineData("achievement/grant", "achv_alone_0_0001", true)]
+    [InlineData("bubbles/task/claim", "bubble_task_01_01", true)]
+    [InlineData("bubbles/task/claim", "bubble_task_01_02", false)]
+    public void A_mission_pays_once_when_it_is_done(string action, string mission, bool isDone)
     {
         Client.Do("bubbles/status");
         var before = Goods();
@@ -110,8 +125,10 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
         }
         before = Goods();
         Claim();
+        var after = Goods();
+        Assert.Equal(isDone, after > before);
         Claim();
-        Assert.Equal(before + prize, Goods());
+        Assert.Equal(after, Goods());
 
         void Claim() => Client.Do(action, new() { [action.StartsWith("bubbles", StringComparison.Ordinal) ? "task" : "sku"] = mission });
 
@@ -134,7 +151,7 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     public void Another_player_on_the_same_server_takes_no_answers_away()
     {
         var money = Client.Money();
-        var packet = Client.Batch(Win(100));
+        var packet = Client.Batch(Win(Few));
         Client.Send(packet);
         using (var other = new WireClient(Client.Port, ServerProcess.Secret))
         {
@@ -142,7 +159,7 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
             other.LogIn("another");
         }
         Client.Send(packet);
-        Assert.Equal(money + 100, Client.Money());
+        Assert.Equal(money + Few, Client.Money());
     }
 
     [Theory]
@@ -209,13 +226,14 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
             $"?uid={uid}&token={token}{of}&signature={signature ?? order.Text("signature")}", order.Text("purchaseData")).Status;
         JsonNode? Order(string product) => Ask("/api/store/order", new() { ["productId"] = product });
         const string Marbles = "com.norvane.stonewake.hc2";
+        var money = Ask("/api/store/products", []).Number("money");
         var (order, dear, second) = (Order(Marbles), Order("com.norvane.stonewake.hc5"), Order(Marbles));
         Assert.Equal([440, 404, 402, 200, 409, 402],
         [
             Apply(order, "another"), Apply(order, "", second.Text("signature")), Apply(dear), Apply(order), Apply(order), Apply(second)
         ]);
         Assert.Equal("", Order("shop_basket_tea").Text("signature"));
-        Assert.Equal(0.01, Ask("/api/store/products", []).Number("money"), 3);
+        Assert.Equal(money - PlayedGame.Rows<ShopItem>()[Marbles]!.Price, Ask("/api/store/products", []).Number("money"), 3);
         Assert.Equal(Marbles, Assert.Single(Client.Do("transaction").Items("txs")!).Text("productId"));
     }
 }

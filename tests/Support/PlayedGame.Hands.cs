@@ -58,15 +58,18 @@ public sealed partial class PlayedGame
         throw new InvalidOperationException($"No {name} can be tapped. Open: {string.Join(", ", Places().Select(static place => place.Name))}.");
     }
 
-    /// <summary>A scratch card that brings 100 Clinks: what a test wins that needs to win something. The first one is free.</summary>
+    /// <summary>The Clinks on the scratch cards of <see cref="WinClinks"/>.</summary>
+    public static int Prize { get; } = Rows<LotteryCard>().SelectMany(static card => card.Cells).First(static cell => cell.Good == "sc").Amount;
+
+    /// <summary>Scratches a card that brings some Clinks: what a test wins that needs to win something. The first one is free.</summary>
     public static void WinClinks()
     {
         var cards = DefinitionsManager.SharedInstance.Table<LotteryCard>();
-        RandomMD5.getInstanceWithSeed(Enumerable.Range(0, 1000).First(seed => cards[new Md5Sequence(seed).Next(cards.Count)].CanWin("sc", 100)));
+        RandomMD5.getInstanceWithSeed(Enumerable.Range(0, 1000).First(seed => cards[new Md5Sequence(seed).Next(cards.Count)].CanWin("sc", Prize)));
         var isFree = FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
         if (!isFree) PlayerProfile.Instance.decCurrency(Currency.eType.E_HARD, cards[0].HcToRetry);
         ManagerGameFlow.getThis().addActionLotteryStart(isFree,
-            static _ => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, 100, null));
+            static _ => ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.eRewardType.sc, Prize, null));
     }
 
     /// <summary>Nothing lies over it now, not even a message that soon goes.</summary>

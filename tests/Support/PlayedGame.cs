@@ -55,7 +55,15 @@ public sealed partial class PlayedGame : IDisposable
 
     public static AssetFolder Assets { get; } = AssetFolder.Find();
 
-    private static readonly string[] Lessons = [.. DefinitionTables.ReadFolder(Path.Combine(Assets.Root, "Content")).Table<Rules.Tutorial.TutorialStep>().Select(static step => step.Group).Distinct()];
+    private static readonly DefinitionTables Content = DefinitionTables.ReadFolder(Path.Combine(Assets.Root, "Content"));
+    private static readonly string[] Lessons = [.. Rows<Rules.Tutorial.TutorialStep>().Select(static step => step.Group).Distinct()];
+
+    /// <summary>A table of the game's own content, for tests in which no game runs.</summary>
+    public static Table<T> Rows<T>() where T : class
+    {
+        // Tests run side by side.
+        lock (Content) return Content.Table<T>();
+    }
 
     /// <summary>A new player who knows everything.</summary>
     public static void LeaveOutLessons(JsonObject account) =>

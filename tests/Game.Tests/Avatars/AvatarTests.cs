@@ -97,6 +97,7 @@ public sealed class AvatarTests
     [Fact]
     public void Experience_gives_one_level_at_a_time_until_the_last()
     {
+        TestGame.Change("avatarProgressionDefinitions", ("avatar_level_02", "xpNeeded", "12"), ("avatar_level_03", "xpNeeded", "24"));
         avatar.loadAvatar(null, 1, 0);
         Gain(12);
         Assert.Equal(1, avatar.Level);

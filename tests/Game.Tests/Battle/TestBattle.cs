@@ -1,15 +1,30 @@
 namespace Stonewake.Game.Tests.Battle;
 
-/// <summary>Two teams of real creatures that do nothing by themselves.</summary>
+/// <summary>Two teams of real creatures that do nothing by themselves. On level 10 creature_0000 always has a life of 682, an attack of 288 and a
+/// defence of 56, whatever the content gives it.</summary>
 public sealed class TestBattle
 {
-    public TestBattle(params string[] allies) : this(new TestGame(), allies) { }
+    private static readonly (string Sku, string Column, string Value)[] Stats =
+        [("creature_0000", "hp", "480"), ("creature_0000", "attack", "200"), ("creature_0000", "defense", "50")];
+
+    private static readonly (string Sku, string Column, string Value)[] Growth =
+        [("rank_1", "rankUpMultiplierHp", "1.42"), ("rank_1", "rankUpMultiplierAtk", "1.44"), ("rank_1", "rankUpMultiplierDef", "1.12")];
+
+    public TestBattle(params string[] allies) : this(MakeGame(), allies) { }
 
     public TestBattle(TestGame game, params string[] allies)
     {
         (Game, Scene) = (game, new Scene());
         Scene.Current = Scene;
         foreach (var text in allies) Add(text, isEnemy: false);
+    }
+
+    private static TestGame MakeGame()
+    {
+        var game = new TestGame();
+        TestGame.Change("creaturesDefinitions", Stats);
+        TestGame.Change("rankUpConstantsDefinitions", Growth);
+        return game;
     }
 
     public TestGame Game { get; }

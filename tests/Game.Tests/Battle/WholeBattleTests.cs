@@ -112,7 +112,9 @@ public sealed class WholeBattleTests
     [Fact]
     public void The_avatar_fights_beside_its_team()
     {
-        var battle = Load(PVE_SHATTERED_ISLANDS, Team(5, 1, "creature_0000", "creature_0106", "creature_0330"));
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevel("level_0008", "difficulty_level_0021", Team(5, 1, "creature_0000", "creature_0106", "creature_0330"),
+            enemies: "sku:creature_0024,level:5,xHp:5,xAttack:0.1");
         Assert.True(battle.Run());
         Assert.True(battle.Scene.mSceneStats.DamageDealt["-1"] > 0);
     }

@@ -5,6 +5,7 @@ namespace Stonewake.Game.Tests.Content;
 public sealed class ContentDeltaTests : IDisposable
 {
     private const string Table = "Content/pricesDefinitions";
+    private static readonly Rules.Economy.Prices Known = PlayedGame.Rows<Rules.Economy.Prices>()[0];
 
     private readonly FileServer server = new();
     private readonly TestGame game = new();
@@ -32,7 +33,7 @@ public sealed class ContentDeltaTests : IDisposable
     {
         var lines = Shipped.Split('\n');
         var index = Array.FindIndex(lines, text => text.Contains("sku=\"prices\""));
-        var changed = lines[index].Replace("\"hc:50\"", price);
+        var changed = lines[index].Replace($"\"{Known.GuildCreation}\"", price);
         var edit = $"U|{(line < 0 ? index : line)}|{changed}\n";
         lines[index] = changed;
         ZLibManager.WriteZip(archives, password, new Dictionary<string, byte[]> { ["pricesDefinitions_delta_5.xml"] = Encoding.UTF8.GetBytes(edit) });
@@ -59,9 +60,9 @@ public sealed class ContentDeltaTests : IDisposable
     public void A_change_of_the_server_changes_what_it_names_and_is_loaded_once()
     {
         Serve();
-        Assert.Equal("hc:50", PricesManager.Instance.GuildCreation);
+        Assert.Equal(Known.GuildCreation, PricesManager.Instance.GuildCreation);
         Ask();
-        Assert.Equal(("sc:1", 10), (Prices.Get("guildCreation"), Prices.GetAsInt("hcLevelRetry")));
+        Assert.Equal(("sc:1", Known.HcLevelRetry), (Prices.Get("guildCreation"), Prices.GetAsInt("hcLevelRetry")));
         GameContentManager.Instance.reloadContent();
         Assert.Equal("sc:1", PricesManager.Instance.GuildCreation);
         Assert.Equal(12, ServerManager.SharedInstance.GetRevisionVersion());
@@ -89,7 +90,7 @@ public sealed class ContentDeltaTests : IDisposable
         Ask(startFromCache: true);
         Assert.Equal([(false, 0L)], told);
         game.RunUntil(IsKept);
-        Assert.Equal("hc:50", Prices.Get("guildCreation"));
+        Assert.Equal(Known.GuildCreation, Prices.Get("guildCreation"));
 
         Ask(startFromCache: true);
         Assert.Equal([(true, 0L)], told);
@@ -121,6 +122,6 @@ public sealed class ContentDeltaTests : IDisposable
         }
         var text = Shipped;
         Ask();
-        Assert.Equal(("hc:50", text, 0), (Prices.Get("guildCreation"), Shipped, ServerManager.SharedInstance.GetRevisionVersion()));
+        Assert.Equal((Known.GuildCreation, text, 0), (Prices.Get("guildCreation"), Shipped, ServerManager.SharedInstance.GetRevisionVersion()));
     }
 }

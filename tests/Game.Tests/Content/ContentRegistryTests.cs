@@ -5,6 +5,8 @@ namespace Stonewake.Game.Tests.Content;
 
 public sealed class ContentRegistryTests
 {
+    private static readonly string RetryPrice = PlayedGame.Rows<Prices>()[0].HcLevelRetry.ToString();
+
     private int fills, after, reloads;
 
     private void Count(string category, ref string content)
@@ -24,17 +26,17 @@ public sealed class ContentRegistryTests
         registry.initializeContent();
         registry.initializeContent();
         Assert.Equal(0, fills);
-        Assert.Equal("10", read.Data);
+        Assert.Equal(RetryPrice, read.Data);
 
         // Each holder has rows of its own.
-        DefinitionsManager.SharedInstance.GetDefinition(read.Category, "prices")!.SetValue("hcLevelRetry", "7");
+        DefinitionsManager.SharedInstance.GetDefinition(read.Category, "prices")!.SetValue("hcLevelRetry", "7000");
         registry.addFilesToReload(["regionsDefinitions"]);
         registry.reloadContent();
-        Assert.Equal(("10", 0), (read.Data, reloads));
+        Assert.Equal((RetryPrice, 0), (read.Data, reloads));
         registry.addFilesToReload(["pricesDefinitions"]);
         registry.reloadContent();
         registry.reloadContent();
-        Assert.Equal(("7", "10", 3, 2, 1), (read.Data, unread.Data, fills, after, reloads));
+        Assert.Equal(("7000", RetryPrice, 3, 2, 1), (read.Data, unread.Data, fills, after, reloads));
         Assert.Equal((read.Category, ""), (registry.getCategoryForFile("Content/pricesDefinitions"), registry.getCategoryForFile("pricesDefinitions")));
     }
 
@@ -56,7 +58,7 @@ public sealed class ContentRegistryTests
         tables.Initialise_OnDemand_Internal(new() { ["prices"] = ["Content/pricesDefinitions"], ["none"] = [], ["regions"] = ["Content/regionsDefinitions"] });
         Assert.Null(tables.GetDefinitions("prices"));
         Assert.True(Patience.Await(() => Arrived("prices")));
-        Assert.Equal("10", tables.GetDefinition("prices", "prices")!.Get("hcLevelRetry"));
+        Assert.Equal(RetryPrice, tables.GetDefinition("prices", "prices")!.Get("hcLevelRetry"));
         Assert.Null(tables.GetDefinitions("regions"));
         Assert.False(tables.IsInitialised);
         Assert.True(Patience.Await(() => Arrived("regions")));
@@ -73,7 +75,7 @@ public sealed class ContentRegistryTests
     public void A_record_follows_its_table()
     {
         _ = new TestGame();
-        Assert.Equal("sc:250", Calendar()["login_01_01"]!.Reward);
+        Assert.NotEqual("sc:1", Calendar()["login_01_01"]!.Reward);
         DefinitionsManager.SharedInstance.GetDefinition("login_01_01")!.SetValue("reward", "sc:1");
         GameContentManager.Instance.addFilesToReload(["monthlyRewardsDefinitions"]);
         GameContentManager.Instance.reloadContent();
@@ -86,11 +88,11 @@ public sealed class ContentRegistryTests
     public void A_value_that_cannot_be_read_changes_nothing_and_is_named()
     {
         var game = new TestGame();
-        Assert.Equal(10, PricesManager.Instance.hcLevelRetry);
+        var price = PricesManager.Instance.hcLevelRetry;
         DefinitionsManager.SharedInstance.GetDefinition("prices")!.SetValue("hcLevelRetry", "ten");
         GameContentManager.Instance.addFilesToReload(["pricesDefinitions"]);
         GameContentManager.Instance.reloadContent();
-        Assert.Equal(10, PricesManager.Instance.hcLevelRetry);
+        Assert.Equal(price, PricesManager.Instance.hcLevelRetry);
         Assert.Contains("Error: [Resources] Content/pricesDefinitions, line 3, prices: hcLevelRetry=\"ten\" is not a number.", game.Messages);
     }
 }

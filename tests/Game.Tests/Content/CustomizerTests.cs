@@ -31,6 +31,7 @@ public sealed class CustomizerTests : IDisposable
     public void Dispose() => game.Dispose();
 
     private static CustomizerManager Manager => CustomizerManager.SharedInstance;
+    private readonly int shipped = PricesManager.Instance.hcLevelRetry;
     private static DefinitionNode Prices => DefinitionsManager.SharedInstance.GetDefinition("prices")!;
 
     private static void Reply(string content) =>
@@ -50,18 +51,19 @@ public sealed class CustomizerTests : IDisposable
         Assert.Equal(["E_NO_ATTRIBUTE_FOUND pricesDefinitions.prices.badge", "E_NO_DEFINITION_FOUND pricesDefinitions.none.", "E_NO_CATEGORY_FOUND unknown..",
             "changed pricesDefinitions", "changed pricesDefinitions", "finished"], notes.All);
         Manager.ResetContentToOriginalValues();
-        Assert.Equal((10, false), (Prices.GetAsInt("hcLevelRetry"), Prices.Has("badge")));
+        Assert.Equal((shipped, false), (Prices.GetAsInt("hcLevelRetry"), Prices.Has("badge")));
     }
 
     [Theory]
-    [InlineData(4_000_000_000_000, "", 5)]
-    [InlineData(1, "", 10)]                              // past its time
-    [InlineData(4_000_000_000_000, "\"targetable\":true,", 10)]
-    public void A_reply_for_later_holds_as_long_as_it_says(long end, string target, int price)
+    [InlineData(4_000_000_000_000, "", true)]
+    [InlineData(1, "", false)]                           // past its time
+    [InlineData(4_000_000_000_000, "\"targetable\":true,", false)]
+    public void A_reply_for_later_holds_as_long_as_it_says(long end, string target, bool holds)
     {
+        var price = holds ? 5000 : shipped;
         Reply("""
             "ttl":{"endDate":END},
-            "customizations":[{"code":7,TARGET"startDate":0,"endDate":END,"content":[{"rules":{"pricesDefinitions":{"prices":{"hcLevelRetry":5}}}}]}]
+            "customizations":[{"code":7,TARGET"startDate":0,"endDate":END,"content":[{"rules":{"pricesDefinitions":{"prices":{"hcLevelRetry":5000}}}}]}]
             """.Replace("END", end.ToString()).Replace("TARGET", target));
         Assert.Equal(price, Prices.GetAsInt("hcLevelRetry"));
         Manager.ResetContentToOriginalValues();

@@ -4,10 +4,28 @@ namespace Stonewake.Game.Tests.Creatures;
 
 public sealed class CreatureTests
 {
-    /// <summary>An attacker of natural rank 1 with a life of 480, an attack of 200 and a defence of 50.</summary>
+    /// <summary>An attacker of natural rank 1.</summary>
     private const string Snuffkin = "creature_0000";
 
     private readonly TestGame game = new();
+
+    /// <summary>Numbers that are easy to reckon with.</summary>
+    private static void MakeSimple()
+    {
+        TestGame.Change("creaturesDefinitions", (Snuffkin, "hp", "100"), (Snuffkin, "attack", "200"), (Snuffkin, "defense", "50"), (Snuffkin, "criticalChance", "18"));
+        TestGame.Change("rankUpConstantsDefinitions", [.. Enumerable.Range(1, 5).SelectMany(static rank => new[]
+        {
+            ($"rank_{rank}", "maxLevelByRank", "3"), ($"rank_{rank}", "rankUpMultiplierHp", "4"), ($"rank_{rank}", "rankUpReductorHp", "2"),
+            ($"rank_{rank}", "rankUpMultiplierAtk", "4"), ($"rank_{rank}", "rankUpReductorAtk", "1"),
+            ($"rank_{rank}", "rankUpMultiplierDef", "1"), ($"rank_{rank}", "rankUpReductorDef", "1"),
+        })]);
+        TestGame.Change("infiniteRankUpDefinitions", [.. Enumerable.Range(1, 2).SelectMany(static rank => new[]
+        {
+            ($"infinite_{rank}", "hpMultiplier", "10"), ($"infinite_{rank}", "atkMultiplier", "100"), ($"infinite_{rank}", "defMultiplier", "0"),
+        })]);
+        TestGame.Change("creaturesAuraStatsDefinitions", ("heroic_attacker", "heroicStar1", "attack:25;speed:0.001;criticalChance:1"),
+            ("heroic_attacker", "heroicStar2", "attack:50;speed:0.002;criticalChance:1"), ("heroic_attacker", "heroicStar3", "attack:75;speed:0.003;criticalChance:1"));
+    }
 
     private static CreatureData Make(string sku, int rank = 1, int level = 1)
     {
@@ -17,14 +35,15 @@ public sealed class CreatureTests
     }
 
     [Theory]
-    [InlineData(1, 1, 480, 200, 50)]
-    [InlineData(1, 10, 682, 288, 56)]
-    [InlineData(2, 1, 668, 283, 55)]
-    [InlineData(3, 20, 1406, 622, 69)]
-    [InlineData(5, 35, 3286, 1569, 90)]
-    [InlineData(7, 35, 3833, 1830, 97)]
+    [InlineData(1, 1, 100, 200, 50)]
+    [InlineData(1, 3, 400, 800, 50)]
+    [InlineData(2, 1, 200, 800, 50)]
+    [InlineData(3, 2, 800, 6400, 50)]
+    [InlineData(5, 3, 6400, 204800, 50)]
+    [InlineData(7, 3, 7744, 819200, 50)]
     public void Life_attack_and_defence_grow_with_rank_and_level(int rank, int level, float life, float attack, float defence)
     {
+        MakeSimple();
         var creature = Make(Snuffkin, rank, level);
         Assert.Equal(life, creature.getStat(hp), 1f);
         Assert.Equal(attack, creature.getStat(CreatureData.eStatType.attack), 1f);
@@ -41,6 +60,7 @@ public sealed class CreatureTests
     [InlineData(3, "speed", 200)]
     public void Heroic_stars_raise_one_stat(int stars, string stat, float attack)
     {
+        MakeSimple();
         var creature = Make(Snuffkin);
         (creature.HeroicRank, creature.HeroicStat) = (stars, stat);
         Assert.Equal(attack, creature.getStat(CreatureData.eStatType.attack), 0.1f);

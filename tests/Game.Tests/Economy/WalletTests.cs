@@ -115,7 +115,7 @@ public sealed class WalletTests : IDisposable
         game.Press(Key.Back);
         Assert.True(PopupManager.Instance.exists("Lottery"));
         game.Restart();
-        Assert.Equal(marbles - 5, Held(Currency.eType.E_HARD));
+        Assert.Equal(marbles - DefinitionsManager.SharedInstance.Table<LotteryCard>()[0].HcToRetry, Held(Currency.eType.E_HARD));
         game.RunUntil(static () => Letters() == 8);
         Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
     }

@@ -33,6 +33,7 @@ public sealed class BadLineTests : IDisposable
         game.RunUntil(static () => Guilds.IsInitialized);
         line.Fault = fault;
         var gems = Count(Currency.eType.E_HARD);
+        var price = RewardsParser.maxAmountByRewardType(PricesManager.Instance.GuildCreation, TSingleReward.eRewardType.hc);
         game.Go(E_GUILDS_MAIN);
         Tap("ButtonCreate");
         game.RunUntil(static () => PopupManager.Instance.exists("GuildCreation"));
@@ -42,7 +43,7 @@ public sealed class BadLineTests : IDisposable
         Tap("ButtonCreate");
         Tap("ButtonContinue");
         Settle();
-        Assert.Equal(("Bad Liners", gems - 50), (Guilds.Guild?.m_strName, Count(Currency.eType.E_HARD)));
+        Assert.Equal(("Bad Liners", gems - price), (Guilds.Guild?.m_strName, Count(Currency.eType.E_HARD)));
 
         var answers = 0;
         Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, () => answers++, _ => answers++);

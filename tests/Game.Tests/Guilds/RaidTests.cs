@@ -5,14 +5,16 @@ namespace Stonewake.Game.Tests.Guilds;
 public sealed class RaidTests
 {
     /// <summary>The server counts with the life that content names, battles with that of the waves.</summary>
-    [Fact]
+    [Fact, Trait("Checks", "Content")]
     public void A_beast_has_the_life_of_its_waves()
     {
         var game = new TestGame();
-        Assert.Equal([.. DefinitionsManager.SharedInstance.Table<RaidRegion>().Select(static region => region.Life)],
-            RaidsManager.Instance.InGameRegions.Select(static region => RaidsManager.Instance.getWaveLives(region.Sku).Sum()));
+        Assert.Equal(Lives(static region => RaidsManager.Instance.getWaveLives(region.Sku).Sum()), Lives(static region => region.Life));
         Assert.Empty(game.Messages);
     }
+
+    private static string Lives(Func<RaidRegion, long> life) =>
+        string.Join('\n', DefinitionsManager.SharedInstance.Table<RaidRegion>().Select(region => $"{region.Sku} life=\"{life(region)}\""));
 
     [Theory]
     [InlineData(0, 0, 1, 1, 1)]

@@ -23,6 +23,7 @@ public sealed class GreetingTests
         game.LogIn();
         game.RunUntil(static () => ManagerEvents.getThis().PopupConfig is not null);
         var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        var gift = ManagerEvents.getThis().Rewards.maxAmountByRewardType(TSingleReward.eRewardType.hc);
         game.Go(ManagerGameFlow.eGameState.E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT));
         game.Tap("ButtonCollect");
         game.RunUntil(() => ManagerGameFlow.getThis().isAwaiting<ManagerGameFlowActionGameActionTransaction>()
@@ -30,10 +31,10 @@ public sealed class GreetingTests
         // The answer to this comes with the basket, and knows nothing of it yet.
         ManagerGameFlow.getThis().addActionTimeSync(true);
         game.Settle();
-        Assert.Equal(marbles + 5, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+        Assert.Equal(marbles + gift, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
         game.Restart();
         game.Run(2);
-        Assert.Equal(marbles + 5, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+        Assert.Equal(marbles + gift, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
         Assert.Null(ManagerEvents.getThis().PopupConfig);
     }
 }

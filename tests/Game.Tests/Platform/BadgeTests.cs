@@ -88,7 +88,7 @@ public sealed class BadgeKindTests
         [E_HAVE_SPELL_POINTS] = "99+", [E_HAVE_PVP_PENDING_REWARDS] = "1", [E_HAVE_NEW_EVENTS] = "2",
         [E_GUILDS_CHANGED] = "!", [E_MAGICAL_SHOP] = "!", [E_GUILD_RAIDS] = "!",
         [E_NEW_SKIN] = "!", [E_BUBBLE_COMPLETED] = "!", [E_BUBBLE_COMPLETED_BUTTON] = "!",
-        [E_BATTLE_PASS_REWARD_AVAILABLE] = "7", [E_FREE_SHOP_ITEMS] = "2", [E_FREE_SHOP_ITEMS_INSIDE] = "!",
+        [E_FREE_SHOP_ITEMS] = "2", [E_FREE_SHOP_ITEMS_INSIDE] = "!",
         [E_HAVE_SD_NOTIFICATIONS] = "!", [E_HAVE_CHAT_MESSAGE] = "!", [E_AUTOFOCUS_UNLOCKED] = "!",
         [E_HAVE_TRIGGERED_OFFERS] = "!", [E_HAVE_STARTER_OFFERS] = "!", [E_HAVE_EVOLUTION_OFFERS] = "!", [E_EXPEDITION_COLLECT] = "!", [E_HAVE_PARCEL] = "!",
     };
@@ -132,7 +132,9 @@ public sealed class BadgeKindTests
         ManagerGuilds.getThis().UserRequests["hall"] = new("hall", ManagerGuilds.eRequestStatus.REJECTED);
         RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "" };
         Seen.SeenGuildChatNewMessages = false;
-        Assert.Equal(Write(Waiting), Write(Shown()));
+        var steps = BattlePassManager.Instance.CountUncollectedRewardsAvailable();
+        Assert.True(steps > 0);
+        Assert.Equal(Write(new(Waiting) { [E_BATTLE_PASS_REWARD_AVAILABLE] = $"{steps}" }), Write(Shown()));
     }
 
     private static string Write(Dictionary<eNotificationType, string> badges) =>

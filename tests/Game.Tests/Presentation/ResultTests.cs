@@ -8,6 +8,12 @@ public sealed class ResultTests
     private readonly TestGame game = new();
     private readonly List<string> team = [];
 
+    public ResultTests()
+    {
+        TestGame.Change("difficultyLevelsDefinitions", ("difficulty_level_0000", "rewards", "victory[sc:60,xp:50,xpAvatar:12]"));
+        TestGame.Change("avatarProgressionDefinitions", ("avatar_level_02", "xpNeeded", "12"), ("avatar_level_03", "xpNeeded", "24"));
+    }
+
     /// <summary>The player is in a battle, with one creature or with two.</summary>
     private HeadlessBattle Fight(string level = "level_0001", string difficulty = "difficulty_level_0000", bool isPair = false)
     {

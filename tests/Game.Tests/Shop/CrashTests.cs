@@ -22,10 +22,11 @@ public sealed class CrashTests : IDisposable
     [Theory, InlineData(Moment.Ordered), InlineData(Moment.Answered), InlineData(Moment.Verified), InlineData(Moment.Delivered)]
     public void What_was_paid_arrives_once(Moment death)
     {
-        var before = Have(E_HARD);
+        var (before, item) = (Have(E_HARD), ShopManager.Instance.get(Marbles)!);
+        var after = before + ShopManager.getAmountFromStr(item.Rewards, TSingleReward.eRewardType.hc);
         var witness = new Witness();
         StoreManager.SharedInstance.AddListener(witness);
-        ShopManager.Instance.buy(ShopManager.Instance.get(Marbles));
+        ShopManager.Instance.buy(item);
         game.RunUntil(() => game.Find("ButtonPay").Exists());
         game.Run(0.5);
         game.Tap("ButtonPay");
@@ -43,20 +44,21 @@ public sealed class CrashTests : IDisposable
             game.LogIn();
             game.RunUntil(() => ShopManager.isShopReady() && game.World.Preferences.GetText(Unverified) is "" or "[]" && Have(E_HARD) > before);
             game.Settle();
-            Assert.Equal(before + 430, Have(E_HARD));
+            Assert.Equal(after, Have(E_HARD));
         }
     }
 
     [Fact]
     public void Goods_for_Starmarbles_come_with_their_price_or_not_at_all()
     {
-        var (marbles, books) = (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook);
-        ShopManager.Instance.buy(ShopManager.Instance.get("shop_basket_books"));
+        var (marbles, books, item) = (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook, ShopManager.Instance.get("shop_basket_books")!);
+        ShopManager.Instance.buy(item);
         game.Run(0.5);
         game.StartClient();
         game.LogIn();
         var isSold = Have(E_HARD) < marbles;
-        Assert.Equal((marbles - (isSold ? 80 : 0), books + (isSold ? 5 : 0)), (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook));
+        Assert.Equal(isSold ? (marbles - (int)item.Price, books + ShopManager.getAmountFromStr(item.Rewards, TSingleReward.eRewardType.book)) : (marbles, books),
+            (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook));
     }
 
     private static int Have(Currency.eType good) => (int)PlayerProfile.Instance.getCurrency(good);

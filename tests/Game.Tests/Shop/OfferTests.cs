@@ -27,13 +27,14 @@ public sealed class OfferTests : IDisposable
         var pack = game.Find("Packs")!.GetBelow<TriggeredOfferRunePackDetail>()!;
         Assert.StartsWith("shop_glyphs_", pack.Sku);
         var (marbles, glyphs, sku) = (Have(E_HARD), RuneManager.Instance.Obtained.Count, pack.Sku);
+        var price = ShopManager.Instance.get(sku)!.Price;
         game.Tap("ButtonBuy");
         game.Tap("ButtonContinue");
         game.Tap("ButtonCollect");
-        Assert.Equal((marbles - 60, glyphs + 3), (Have(E_HARD), RuneManager.Instance.Obtained.Count));
+        Assert.Equal((marbles - price, glyphs + 3), (Have(E_HARD), RuneManager.Instance.Obtained.Count));
         game.Restart();
         WaitForOffers();
-        Assert.Equal((marbles - 60, glyphs + 3, true),
+        Assert.Equal((marbles - price, glyphs + 3, true),
             (Have(E_HARD), RuneManager.Instance.Obtained.Count, ShopManager.Instance.getSpecialOfferInAll(sku)!.Purchased));
     }
 

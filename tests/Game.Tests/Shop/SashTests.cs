@@ -22,10 +22,10 @@ public sealed class SashTests : IDisposable
     {
         game.Go(ManagerGameFlow.eGameState.E_BATTLE_PASS);
         game.RunUntil(() => game.Find("Box")!.GetAllBelow<ItemTier>().Count == Season.TierCount());
-        Assert.Equal((7, 7), (Season.CurrentTier(), Season.CountUncollectedRewardsAvailable()));
-        var clinks = Have(E_SOFT);
+        var (steps, clinks) = (Season.CurrentTier(), Have(E_SOFT));
+        Assert.Equal((true, steps), (steps > 1, Season.CountUncollectedRewardsAvailable()));
         game.Tap("ButtonClaim");
-        Assert.Equal((6, clinks + 300), (Season.CountUncollectedRewardsAvailable(), Have(E_SOFT)));
+        Assert.Equal((steps - 1, true), (Season.CountUncollectedRewardsAvailable(), Have(E_SOFT) > clinks));
 
         game.Tap("ButtonRightPanelBuy");
         game.Tap("ButtonPurchaseFree");
@@ -35,7 +35,7 @@ public sealed class SashTests : IDisposable
         game.RunUntil(static () => Season.IsPremiumUnlocked());
         game.Run(1);
         game.Press(Stonewake.Engine.Input.Key.Back);
-        Assert.Equal(13, Season.CountUncollectedRewardsAvailable());
+        Assert.Equal(2 * steps - 1, Season.CountUncollectedRewardsAvailable());
         game.Tap("ButtonRightPanelClaimAll");
         game.Tap("ButtonCollect");
         game.Run(3);
@@ -83,13 +83,14 @@ public sealed class SashTests : IDisposable
         Ask("com.norvane.stonewake.hc1", "ButtonCancel");
         Assert.Equal((marbles, false), (Have(E_HARD), ShopManager.Instance.Blocked));
         Ask("com.norvane.stonewake.hc2", "ButtonPay");
-        game.RunUntil(() => Have(E_HARD) == marbles + 430);
+        game.RunUntil(() => Have(E_HARD) > marbles);
+        marbles = Have(E_HARD);
         game.Run(1);
         game.Tap("ButtonCollect");
-        // A cent is left.
+        // Next to nothing is left.
         Ask("com.norvane.stonewake.hc1", "ButtonCancel");
         game.Restart();
-        Assert.Equal(marbles + 430, Have(E_HARD));
+        Assert.Equal(marbles, Have(E_HARD));
     }
 
     private void Ask(string sku, string answer)

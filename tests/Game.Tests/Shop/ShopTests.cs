@@ -24,19 +24,22 @@ public sealed class ShopTests : IDisposable
         Press("shop_free_daily");
         game.Tap("ButtonBuyFree");
         game.Tap("ButtonCollect");
-        var (marbles, books) = (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook);
+        var basket = ShopManager.Instance.get("shop_basket_books")!;
+        var bought = (Have(E_HARD) - (int)basket.Price,
+            EvolveItemsManager.Instance.ObtainedBook + ShopManager.getAmountFromStr(basket.Rewards, TSingleReward.eRewardType.book));
+        var marbles = Have(E_HARD);
         game.Tap("TabPacks");
         Press("shop_basket_books");
         game.Tap("ButtonBuyHC");
         Assert.Equal(marbles, Have(E_HARD));
         game.Tap("ButtonContinue");
         game.Tap("ButtonCollect");
-        Assert.Equal((marbles - 80, books + 5), (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook));
+        Assert.Equal(bought, (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook));
         // Neither is sold twice.
         Press("shop_basket_books");
         Assert.False(PopupManager.Instance.PopupsOpen);
         game.Restart();
-        Assert.Equal((marbles - 80, books + 5), (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook));
+        Assert.Equal(bought, (Have(E_HARD), EvolveItemsManager.Instance.ObtainedBook));
         Assert.False(ShopManager.Instance.get("shop_basket_books")!.IsAvailable);
         Assert.False(ShopManager.Instance.get("shop_free_daily")!.IsAvailable);
         game.Pass(TimeSpan.FromDays(7));
@@ -48,13 +51,14 @@ public sealed class ShopTests : IDisposable
     public void A_guest_is_greeted_and_the_way_leads_back_to_the_shelf()
     {
         var (guests, footprints) = (CreatureManager.Instance.SorteredObtainedSkus.Count, Have(E_CREATURE_PART_1_STAR));
+        var price = ShopManager.Instance.get("shop_guest_0000")!.Price;
         game.Tap("TabCreatures");
         Press("shop_guest_0000");
         game.Tap("ButtonBuy");
         game.RunUntil(() => game.Find("ButtonContinue").Exists());
         game.Run(3);
         game.Tap("ButtonContinue");
-        Assert.Equal((guests + 1, footprints - 10), (CreatureManager.Instance.SorteredObtainedSkus.Count, Have(E_CREATURE_PART_1_STAR)));
+        Assert.Equal((guests + 1, footprints - price), (CreatureManager.Instance.SorteredObtainedSkus.Count, Have(E_CREATURE_PART_1_STAR)));
         Press("shop_guest_0000");
         Assert.False(PopupManager.Instance.PopupsOpen);
         game.Press(Key.Back);

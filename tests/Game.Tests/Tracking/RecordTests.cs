@@ -175,7 +175,7 @@ public sealed class RecordTests : IDisposable
         Assert.Superset(new HashSet<string> { "01_START_SESSION", "STWK_MAP_FUNNEL", "STWK_ECO_EARN", "STWK_UNIVERSE", "STWK_LOADING", "02_END_SESSION" },
             told);
         var earned = stored.Items("record")!.First(static happened => happened.Text("event") == "STWK_ECO_EARN").At("values");
-        Assert.Equal(("SC", "100", "Lottery", "false"),
+        Assert.Equal(("SC", $"{PlayedGame.Prize}", "Lottery", "false"),
             (earned.Text("Currency"), earned.Text("Amount_Delta"), earned.Text("Eco_Group"), earned.Text("Gift_Box")));
         Assert.Single(stored.Items("reports")!);
     }

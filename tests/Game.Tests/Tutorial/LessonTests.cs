@@ -224,7 +224,8 @@ public sealed class LessonTests
     [Fact]
     public void The_first_glyph_comes_with_the_lesson_about_it()
     {
-        using var game = new PlayedGame(newPlayer: static account => (account["profile"]!["level"], account["profile"]!["xp"]) = (7, 379));
+        var almost = (int)PlayedGame.Rows<TAvatarProgressionNode>().First(static row => row.Level == 8).XPNeeded;
+        using var game = new PlayedGame(newPlayer: account => (account["profile"]!["level"], account["profile"]!["xp"]) = (7, almost));
         game.LogIn();
         lessons.loadPersistence(new JsonArray("tuto_town", "triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena"));
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Level_Up, 1, static () => { });
