@@ -6,7 +6,7 @@ namespace Stonewake.Game.Summoning;
 /// <summary>A creature that the player has just met, and nothing else. Parameters: its sku, "," and where it comes from.</summary>
 public sealed class ScreenNewCreature : IScreen
 {
-    private const float FirstStar = 0.35f, BetweenStars = 0.22f, FlashTime = 0.35f;
+    private const float FirstStar = 0.35f, BetweenStars = 0.22f, BeforeFlash = 1, FlashTime = 0.3f;
 
     private const IStatBarType.eStatBarType Single = IStatBarType.eStatBarType.E_SINGLE;
 
@@ -31,7 +31,8 @@ public sealed class ScreenNewCreature : IScreen
     [Part("StatsPanelAnchor")] private SceneObject stats = null!;
     [Part("CreatureWikiPanel")] private CreatureWikiPanel wiki = null!;
     [Part("HelloText")] private TextView hello = null!;
-    [Part("Flash")] private SceneObject flash = null!;
+    [Part("ParticleAnchor")] private SceneObject mGOParticleAnchor = null!;
+    [Part("Flash")] private SceneObject mGOFlash = null!;
 
     private CreatureData? creature;
     private Canvas3DCreature canvas = null!;
@@ -66,7 +67,7 @@ public sealed class ScreenNewCreature : IScreen
         spells.setUp(creature.Sku, tooltipAnchor);
         aura.setUp(creature, tooltipAnchor);
         firstOfItsKind.SetActive(CreatureManager.Instance.Obtained.items().Count(owned => owned.Sku == creature.Sku) < 2);
-        Run(Reveal(creature.Rank, withFlash: !isAtRing));
+        Run(Reveal(creature.Rank));
     }
 
     public override void translate()
@@ -103,17 +104,24 @@ public sealed class ScreenNewCreature : IScreen
         return true;
     }
 
-    /// <summary>The flash fades, and the stars land one by one.</summary>
-    private IEnumerator<Wait?> Reveal(int rank, bool withFlash)
+    /// <summary>Who was bought comes out of a flash; the others stand there. The stars land one by one.</summary>
+    private IEnumerator<Wait?> Reveal(int rank)
     {
-        flash.SetActive(withFlash);
         for (var i = 0; i < stars.Node.Children.Count; i++) stars.Node.Children[i].Owner.SetActive(false);
-        for (var time = 0f; withFlash && time < FlashTime; time += World.Current.Clock.GameDelta)
+        if (origin == E_SHOP)
         {
-            UIUtils.setAlpha(flash, 1 - time / FlashTime);
-            yield return null;
+            UIUtils.setAlpha(stage, 0);
+            UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", mGOParticleAnchor, "");
+            yield return Wait.Seconds(BeforeFlash);
+            mGOFlash.SetActive(true);
+            for (var time = 0f; time < 2 * FlashTime; time += World.Current.Clock.GameDelta)
+            {
+                UIUtils.setAlpha(mGOFlash, 1 - MathF.Abs(1 - time / FlashTime));
+                yield return null;
+            }
+            mGOFlash.SetActive(false);
+            UIUtils.setAlpha(stage, 1);
         }
-        flash.SetActive(false);
         yield return Wait.Seconds(FirstStar);
         for (var i = 0; i < Math.Min(rank, stars.Node.Children.Count); i++)
         {
