@@ -40,18 +40,20 @@ public sealed class PopupCharacterDetail : IPopup
         var isOwn = kind is OWN or OWN_RAIDS or OWN_SKIN;
         mGOButtonGlyphs.SetActive(kind is OWN or OWN_RAIDS);
         mGOLifebarParent.SetActive(kind == OWN_RAIDS);
-        setBar(mCreatureData is { } fighter && RaidsManager.Instance.Instances.TryGetValue(parts.ElementAtOrDefault(3) ?? "", out var raid)
+        var life = mCreatureData is { } fighter && RaidsManager.Instance.Instances.TryGetValue(parts.ElementAtOrDefault(3) ?? "", out var raid)
             ? raid.getLife(fighter)
-            : 1);
+            : 1;
+        setBar(life);
         mGOButtonResistancesEnemy.SetActive(false);
         if (mCreatureData is not { } creature) return;
         var card = mListCreatureCircularCardAnchor.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
         card.setUp(parts[0], CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, creature);
+        if (kind == OWN_RAIDS && life <= 0) card.State = EScrollListElementState.E_DISABLED;
         mGOBasicInfo.setUp(creature, isOwn && CreatureManager.Instance.isObtained(creature.ID));
         mGOTagsPanel.configure(creature.Sku);
         mGOGlyphs.configure(null);
         if (isOwn) mGOGlyphs.setCreatureSku(parts[0]);
-        else FillCreatureResistances(creature);
+        else if (kind != ENEMY_PVP) FillCreatureResistances(creature);
     }
 
     public override void translate()
@@ -120,8 +122,8 @@ public sealed class CreatureResistances : Component
     {
         mList?.clean();
         mList = mCreature is { } creature
-            ? new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false, false,
-                false, "", "TraitBox", UIScrollListFilterClass.idBossResistances(creature))
+            ? new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false,
+                false, "", "TraitBox", scrollBar: true, UIScrollListFilterClass.idBossResistances(creature))
             : null;
     }
 }
@@ -137,25 +139,31 @@ public static class CreatureTraits
 
 public sealed class UIScrollListFilterTypeBossResistances(CreatureData creature) : IUIScrollListFilterType
 {
+    private const string Row = "UI/Prefabs/Lists/ListBoss";
+
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var texts = TranslationsManager.Instance;
-        var traits = creature.GetResistancesListByPercentage().Select(group => (Words: texts.get("TID_RESISTANCE_TO", Percent(group.Key)), group.Value))
-            .Concat(creature.GetDamageVariationsByPercentage().Select(group => (texts.get("TID_PROTECTION_TO", Percent(group.Key - 1)), group.Value)))
-            .Append((texts.get("TID_IMMUNE_TO"), creature.GetPassiveImmunities()));
-        foreach (var (words, effects) in traits)
-            foreach (var effect in effects)
+        var (texts, icons) = (TranslationsManager.Instance, InGameIconsManager.Instance);
+        var groups = creature.GetResistancesListByPercentage().Select(group => (Words: texts.get("TID_RESISTANCE_TO", Percent(group.Key)), Effects: group.Value))
+            .Concat(creature.GetDamageVariationsByPercentage().Select(group => (Words: texts.get("TID_PROTECTION_TO", Percent(group.Key - 1)), Effects: group.Value)))
+            .Append((Words: texts.get("TID_IMMUNE_TO"), Effects: creature.GetPassiveImmunities()))
+            .Where(static group => group.Effects.Count > 0);
+        foreach (var (number, (words, effects)) in groups.Index())
+        {
+            if (number > 0) box.add(box.Content.Make(Row + "Separator"));
+            var header = box.Content.Make<ScrollBoxDivider>(Row + "Resistance");
+            UIUtils.setText(header.Owner, words);
+            box.add(header.Owner);
+            box.addDivider(header);
+            // Those without a picture come first.
+            foreach (var (place, effect) in effects.OrderBy(effect => icons.getBySpell(effect) is not null).Index())
             {
-                var row = box.Content.Make("UI/Popups/PopupCharacterDetail Items/Trait");
-                UIUtils.setText(row.FindBelow("Text"), texts.get(InGameIconsManager.Instance.getTitleTid(effect)));
-                UIUtils.setText(row.FindBelow("Value"), words);
-                var icon = row.FindBelow("Icon")!.Get<ImageView>()!;
-                if (InGameIconsManager.Instance.getBySpell(effect) is { } known
-                    && World.Current.Assets.Load<Sprite>(InGameIconsManager.Folder + known.Icon).Exists(out var picture)) icon.Sprite = picture;
-                else UIUtils.setAlpha(icon.Owner, 0);
-                box.add(row);
-                yield return null;
+                var pill = box.Content.Make<ListIconBGText>(Row + "ResistanceType");
+                pill.SetData(icons.getBySpell(effect)?.Icon, texts.get(icons.getTitleTid(effect)), place % 2 == 0, ListIconBGText.eMode.E_INGREDIENT);
+                box.add(pill.Owner);
             }
+            yield return null;
+        }
     }
 
     private static string Percent(float share) => (share > 0 ? "+" : "") + MathF.Round(share * 100).ToString(CultureInfo.InvariantCulture);

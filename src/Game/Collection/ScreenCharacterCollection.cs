@@ -29,7 +29,7 @@ public sealed class ScreenCharacterCollection : IScreen
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override bool IsFullyLoaded => mListLoadedOnce;
     public override Action? BackCallback => mFilter.Shown ? mFilter.Hide : __back;
-    public override Action? HomeCallback => __home;
+    public override Action? HomeCallback => __back;
 
     public override void configure(string parameters)
     {
@@ -105,14 +105,7 @@ public sealed class ScreenCharacterCollection : IScreen
         if (element.Get<ListCreatureCircularCard>().Exists(out var card)) ManagerGameFlow.getThis().changeState(E_CREATURE_VIEWER, null, card.Sku);
     }
 
-    /// <summary>To the player's own creatures if he came from there.</summary>
-    private void __back()
-    {
-        if (!ScreenManager.Instance.exists(Management)) __home();
-        else if (ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close)) CreatureListFilter.clearFilterByName(FilterName);
-    }
-
-    private void __home() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
+    private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
     {
         CreatureListFilter.clearFilterByName(FilterName);
         Steps.Close(Management);

@@ -48,7 +48,6 @@ public sealed class ScreenCharacterCompare : ScreenWithCreatureList
             }
         if (right.Holder.ID.Length == 0) Add(right, id);
         else if (left.Holder.ID.Length == 0) Add(left, id);
-        else UIUtils.showFeedbackText("TID_COMPARE_FULL");
     }
 
     protected override void __back() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, FadeBlocker.FADE_BASIC, close, mSku);
@@ -60,9 +59,10 @@ public sealed class ScreenCharacterCompare : ScreenWithCreatureList
         {
             Leave(id);
             mGOBasicStats.reset(side == right);
+            if (CreatureManager.Instance.get((side == right ? left : right).Holder.ID) is { } other) mFilter.__creatureChanged(other);
         });
         mGOBasicStats.setValues(id, side == right, IStatBarType.eIncrementType.E_RUNE_ADDED);
-        Choose(creature);
+        Choose(creature, leadsFilter: side == right);
     }
 }
 

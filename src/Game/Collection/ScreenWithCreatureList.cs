@@ -50,13 +50,14 @@ public abstract class ScreenWithCreatureList : IScreen
     }
 
     /// <summary>The player has seen it; the list marks it as soon as it is there.</summary>
-    protected void Choose(CreatureData creature)
+    /// <param name="leadsFilter">The filter offers its relatives.</param>
+    protected void Choose(CreatureData creature, bool leadsFilter = true)
     {
         unmarked.Add(creature.ID);
         CreatureManager.Instance.Obtained.creatureViewed(creature.ID);
         if (mScrollList?.getElement(creature.ID).Exists(out var card) == true && card.Get<ListCreatureCircularCard>().Exists(out var shown))
             shown.stopHightlight();
-        mFilter.__creatureChanged(creature);
+        if (leadsFilter) mFilter.__creatureChanged(creature);
     }
 
     protected void Leave(string id)

@@ -45,23 +45,23 @@ public sealed class CreaturePlacesTests : IDisposable
         List<string> Worn() => CreatureManager.Instance.get(creature)!.getNonEmptyRunes();
     }
 
-    [Fact]
-    public void The_book_leads_back_to_where_it_was_opened()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_book_leads_back_to_the_town(bool byKey)
     {
         game.LogIn();
         game.Tap("TeamManagementButton");
-        var creature = Shown();
         game.Tap("ButtonCollection");
         game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         Assert.True(ScreenManager.Instance.exists("CharacterCollectionDetail"));
         game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
-        game.Press(Key.Back);
-        game.Press(Key.Back);
-        Assert.Equal((creature, false), (Shown(), ScreenManager.Instance.exists("CharacterCollection")));
-        game.Tap("ButtonCollection");
-        game.Tap(game.Find("Box")!.GetBelow<ListCreatureCircularCard>()!.Owner);
-        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
-        game.Tap("Home(Clone)");
+        if (byKey)
+        {
+            game.Press(Key.Back);
+            game.Press(Key.Back);
+        }
+        else game.Tap("Home(Clone)");
         game.RunUntil(static () => !new[] { "CharacterManagement", "CharacterCollection", "CharacterCollectionDetail" }.Any(ScreenManager.Instance.exists));
         Assert.True(ScreenManager.Instance.exists("CityBuilding"));
     }

@@ -269,6 +269,22 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void What_a_beast_withstands_stands_below_how_well()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        var beast = CreatureManager.Instance.cloneFromBase("creature_0000")!;
+        beast.SetResistances(["poison=0.5", "stun=-0.1", "freeze=0.5"]);
+        beast.SetDamageVariations(["thornMail=1.2"]);
+        beast.SetImmunities(["polymorph"]);
+        var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, false, false, UIScrollListFilterClass.idBossResistances(beast));
+        ui.Run(0.1);
+        Assert.Equal(["+50% chance to resist", "-10% chance to resist", "+20% damage", "Immune"], list.Box!.Objects
+            .Where(static thing => thing.Get<ScrollBoxDivider>().Exists()).Select(static thing => thing.Get<TextView>()!.Text));
+        Assert.Equal(4 + 5 + 3, list.Count);
+    }
+
+    [Fact]
     public void What_sticks_out_fades_and_the_bar_is_seen_while_the_list_moves()
     {
         var list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, root, true, true, false,
