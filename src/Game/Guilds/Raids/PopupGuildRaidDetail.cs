@@ -145,12 +145,12 @@ public sealed class PopupGuildRaidDetailHeader : Component
         battle.SetActive(isOn && mayAct);
         collect.SetActive(mInstance?.CanBeCollected == true && mayAct);
 
-        var mayBegin = mayAct && current is null or { IsOver: true } && Guilds.IsLeaderOrOfficer && !collect.ActiveSelf;
+        var mayBegin = mayAct && current is null or { IsOver: true } && !collect.ActiveSelf;
         pause.SetActive(mayBegin && current?.TimeCooldownLeft > 0);
         if (pause.ActiveSelf) pauseLeft.follow(() => current!.TimeCooldownLeft, ManagerGuilds.handleRaidChangeState);
         else pauseLeft.stop();
-        activate.Owner.SetActive(mayBegin && !pause.ActiveSelf);
-        activate.setUp(Row.Price, __activatePressed);
+        activate.Owner.SetActive(mayBegin && !pause.ActiveSelf && Guilds.IsLeaderOrOfficer);
+        activate.setUp(Row.Price, () => Raiding.Begin(region));
         UIUtils.setText(info, texts.get(mInstance switch
         {
             { IsOver: false } raid => raid.HasLimit ? "TID_GUILDS_RAID_ATTEMPTS" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED",
@@ -160,20 +160,7 @@ public sealed class PopupGuildRaidDetailHeader : Component
         }, RaidTexts.Number(mInstance?.Attempts ?? 0), RaidTexts.Number(Row.Attempts)));
     }
 
-    [Tap("BattleButton")]
-    private void __battlePressed()
-    {
-        if (mInstance is not { IsOver: false } raid || mRegion!.Levels.FirstOrDefault() is not { } level) return;
-        if (!raid.hasAllowedCreatures())
-            UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", "UI/Assets/Icons/warning-big", null, null);
-        else if (Guilds.JoinToRaidTime >= 1)
-        {
-            if (UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_NO_AVAILABLE_TIME", "UI/Assets/Icons/warning-big", null, null)
-                .Exists(out var dialog))
-                dialog.Get<PopupDialogGuildsConfirmation>()!.setTimer(static () => (long)Guilds.JoinToRaidTime);
-        }
-        else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
-    }
+    [Tap("BattleButton")] private void __battlePressed() => Raiding.Fight(mRegion!);
 
     [Tap("ButtonCollect")]
     private void __collectPressed() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, static () =>
@@ -181,21 +168,6 @@ public sealed class PopupGuildRaidDetailHeader : Component
         PopupManager.Instance.close("GuildRaidDetail");
         ManagerGameFlow.getThis().changeState(E_GUILD_RAID_LOOT);
     });
-
-    private void __activatePressed()
-    {
-        if (Guilds.IsBlocked) return;
-        if (Guilds.getGuildBattleCommands() < Row.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
-        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE",
-            TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(mRegion!)?.NameTID ?? "")),
-            "UI/Assets/Icons/warning-big", __activateConfirm, null, RewardsParser.getRewards(Row.Price).getRewardAt(0));
-    }
-
-    private void __activateConfirm() =>
-        Guilds.kickoff(mRegion!.Sku, Row.Orders,
-            static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED",
-                "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
-            RaidTexts.Refuse);
 }
 
 /// <summary>Who did most to the beast, and the player's own place among them.</summary>

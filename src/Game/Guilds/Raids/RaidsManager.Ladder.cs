@@ -9,6 +9,15 @@ public sealed partial class RaidsManager
 
     private ContentData<ILookup<string, TLadderReward>> mLadderRewards = null!;
 
+    /// <summary>Everything that places in a raid can bring.</summary>
+    public static TRewardPack getAllRewards(string raidSku)
+    {
+        var rewards = RewardsParser.getRewards(string.Join(';', DefinitionsManager.SharedInstance.RaidTiersOf(raidSku).Select(HelperTiers.RaidPrizeOf)),
+            new RewardsParser.Option_All());
+        rewards.joinRewards();
+        return rewards;
+    }
+
     /// <summary>Rungs from the lowest on.</summary>
     public IEnumerable<TLadderReward> getLadder(string difficultyLevelSku) => mLadderRewards.Data[difficultyLevelSku];
 

@@ -126,7 +126,7 @@ public sealed class ScreenGuildsRaidsChestAside : Component
     }
 }
 
-/// <summary>A raid in the hall: its beast, and how it goes.</summary>
+/// <summary>A raid in the hall: its beast, how it goes, what it pays, and what can be done about it now.</summary>
 public sealed class ScreenGuildsItemRaid : Component
 {
     [Part("RaidName")] private TextView raidName = null!;
@@ -143,19 +143,28 @@ public sealed class ScreenGuildsItemRaid : Component
     [Part("IdleState")] private SceneObject idle = null!;
     [Part("Price")] private TextView price = null!;
     [Part("Duration")] private TextView duration = null!;
+    [Part("RewardsPreview")] private SceneObject prizes = null!;
+    [Part("AttempsText")] private TextView tries = null!;
+    [Part("Timer")] private SceneObject noTries = null!;
+    [Part("NewTries")] private Countdown nextTries = null!;
+    [Part("CoolDownState")] private SceneObject pause = null!;
+    [Part("CoolDownText")] private Countdown pauseLeft = null!;
+    [Part("InfoMessage")] private TextView info = null!;
+    [Part("BattleButton")] private SceneObject battle = null!;
+    [Part("ActivateButton")] private PriceButton activate = null!;
 
-    private string mRegionSku = "";
+    private DungeonContent.TRegion? mRegion;
 
     public void configure(DungeonContent.TRegion region)
     {
         var texts = TranslationsManager.Instance;
-        if (mRegionSku != region.Sku && RaidTexts.Boss(region) is { } boss)
+        if (mRegion?.Sku != region.Sku && RaidTexts.Boss(region) is { } boss)
         {
             var card = beast.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
             card.setUp(boss.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, boss);
             card.setPressedCallback(_ => Open());
         }
-        mRegionSku = region.Sku;
+        mRegion = region;
         picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Screens/ScreenGuilds Items/" + region.Sku).Exists(out var painted)
             ? painted
             : PlacePictures.Of(region.Path);
@@ -174,7 +183,44 @@ public sealed class ScreenGuildsItemRaid : Component
         UIUtils.setText(price, RaidTexts.Number(row.Orders));
         UIUtils.setText(duration, TimeUtils.getShortTime(row.Duration));
         UIUtils.setText(state, raid switch { null => "", { IsOver: false } => RaidTexts.WhoFights(raid), _ => texts.get("TID_GUILDS_RAID_FINISHED") });
+        ShowPrizes(region.Sku);
+        ShowTries(raid is { IsOver: false } ? raid : null, row);
+        ShowBeginning(RaidsManager.Instance.Current, raid, row);
     }
 
-    [Tap("ButtonOpen")] private void Open() => ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_DETAIL, null, mRegionSku);
+    /// <summary>Without amounts, since nobody gets all of it.</summary>
+    private void ShowPrizes(string sku)
+    {
+        RaidsManager.getAllRewards(sku).addLoot(prizes, RewardsParser.eUIType.E_GRID);
+        foreach (var prize in prizes.Node.Children)
+            if (prize.Owner.FindBelow("Amount").Exists(out var amount)) amount.SetActive(false);
+    }
+
+    private void ShowTries(RaidInstance? raid, RaidRegion row)
+    {
+        battle.SetActive(raid is not null);
+        noTries.SetActive(raid is { AttemptsLeft: 0 });
+        if (noTries.ActiveSelf) nextTries.follow(() => raid!.TimeRefresh);
+        else nextTries.stop();
+        UIUtils.setText(tries, raid is null || noTries.ActiveSelf ? ""
+            : raid.HasLimit ? TranslationsManager.Instance.get("TID_GUILDS_RAID_ATTEMPTS", RaidTexts.Number(raid.Attempts), RaidTexts.Number(row.Attempts))
+            : TranslationsManager.Instance.get("TID_GUILDS_RAID_TOOLTIP_UNLIMITED"));
+    }
+
+    /// <summary>Who may begin one, and when.</summary>
+    private void ShowBeginning(RaidInstance? current, RaidInstance? raid, RaidRegion row)
+    {
+        var (isFree, mayBegin) = (current is null or { IsOver: true }, ManagerGuilds.getThis().IsLeaderOrOfficer);
+        pause.SetActive(isFree && current?.TimeCooldownLeft > 0);
+        if (pause.ActiveSelf) pauseLeft.follow(() => current!.TimeCooldownLeft, ManagerGuilds.handleRaidChangeState);
+        else pauseLeft.stop();
+        activate.Owner.SetActive(isFree && !pause.ActiveSelf && mayBegin && raid?.CanBeCollected != true);
+        activate.setUp(row.Price, () => Raiding.Begin(mRegion!));
+        UIUtils.setText(info, TranslationsManager.Instance.get(raid is not null || pause.ActiveSelf ? ""
+            : !isFree ? "TID_GUILDS_RAID_OTHER_ACTIVE"
+            : mayBegin ? "" : "TID_GUILDS_RAID_NOT_LEADER"));
+    }
+
+    [Tap("ButtonOpen")] private void Open() => ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_DETAIL, null, mRegion!.Sku);
+    [Tap("BattleButton")] private void __battlePressed() => Raiding.Fight(mRegion!);
 }

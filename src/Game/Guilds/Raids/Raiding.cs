@@ -1,0 +1,43 @@
+using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Guilds.Raids;
+
+/// <summary>What can be done about a raid, in the hall and where one looks at it.</summary>
+internal static class Raiding
+{
+    private const string Warning = "UI/Assets/Icons/warning-big";
+
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+
+    /// <summary>Leads to the choice of a team, or says why there is no battle.</summary>
+    public static void Fight(DungeonContent.TRegion region)
+    {
+        if (RaidsManager.Instance.Current is not { } raid || raid.RegionSku != region.Sku || region.Levels.FirstOrDefault() is not { } level) return;
+        if (!raid.hasAllowedCreatures())
+            UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", Warning, null, null);
+        else if (raid.IsOver) Wait("TID_GUILDS_RAID_FINISHED", "TID_GUILDS_RAID_FINISHED_DESC_LAST_BATTLE", () => (long)raid.GraceTimeLeft);
+        else if (Guilds.JoinToRaidTime >= 1) Wait("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_NO_AVAILABLE_TIME", static () => (long)Guilds.JoinToRaidTime);
+        else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
+    }
+
+    /// <summary>The guild's bank pays for it.</summary>
+    public static void Begin(DungeonContent.TRegion region)
+    {
+        if (Guilds.IsBlocked || DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku] is not { } row) return;
+        if (Guilds.getGuildBattleCommands() < row.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
+        else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE",
+            TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(region)?.NameTID ?? "")),
+            Warning, () => Guilds.kickoff(region.Sku, row.Orders,
+                static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED",
+                    "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
+                RaidTexts.Refuse),
+            null, RewardsParser.getRewards(row.Price).getRewardAt(0));
+    }
+
+    private static void Wait(string title, string body, Func<long> secondsLeft)
+    {
+        if (UIUtils.showGuildConfirmationPopup(title, body, Warning, null, null).Exists(out var dialog))
+            dialog.Get<PopupDialogGuildsConfirmation>()!.setTimer(secondsLeft);
+    }
+}
