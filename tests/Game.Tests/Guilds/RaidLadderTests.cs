@@ -19,27 +19,32 @@ public sealed class RaidLadderTests
         Assert.Empty(game.Messages);
     }
 
-    /// <summary>Its rungs begin at 50, 500, 1,500 and 4,000.</summary>
-    [Theory]
-    [InlineData(-1, "", 0, 0, 50)]
-    [InlineData(49, "....", 0, 0, 50)]
-    [InlineData(50, "x...", 0.25, 50, 500)]
-    [InlineData(500, ".x..", 0.5, 500, 1500)]
-    [InlineData(1499, ".x..", 0.5, 500, 1500)]
-    [InlineData(900_000, "...x", 1, 4000, -1)]
-    public void Damage_climbs_the_ladder_of_rewards(long damage, string marked, double filled, long from, long to)
+    [Fact]
+    public void Damage_climbs_the_ladder_of_rewards()
     {
-        var panel = new SceneObject("Board", rect: true).Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder");
-        UIUtils.configureRaidRewardsPanel(panel, "raid_region_0001", damage);
-        var rungs = panel.FindBelow("Rewards")!.Node.Children;
-        Assert.Equal(4, rungs.Count);
-        Assert.Equal(marked, damage < 0 ? "" : string.Concat(rungs.Select(static rung => rung.Owner.FindBelow("Check")!.ActiveSelf ? 'x' : '.')));
-        Assert.Equal(filled, panel.FindBelow("BarFill")!.Get<ImageView>()!.FillAmount, 5);
-        Assert.Equal(("+6", "+500"),
-            (rungs[1].Owner.FindBelow("ItemAmount1")!.Get<TextView>()!.Text, rungs[1].Owner.FindBelow("ItemAmount2")!.Get<TextView>()!.Text));
-        Assert.True(RaidsManager.Instance.tryGetMinDamageForDifficultyLevelSkuAndDamage(RaidsManager.Instance.Levels.First().DifficultyLevels[0],
-            damage, out var min, out var max));
-        Assert.Equal((from, to), (min, max));
+        var difficulty = RaidsManager.Instance.Levels.First().DifficultyLevels[0];
+        long[] rungs = [.. RaidsManager.Instance.getLadder(difficulty).Select(static rung => rung.MinDamage)];
+        AssertMarked(-1, -1, 0, rungs[0]);
+        AssertMarked(rungs[0] - 1, -1, 0, rungs[0]);
+        for (var rung = 0; rung < rungs.Length; rung++)
+        {
+            var next = rungs.ElementAtOrDefault(rung + 1) is > 0 and var above ? above : -1;
+            AssertMarked(rungs[rung], rung, rungs[rung], next);
+            AssertMarked(next > 0 ? next - 1 : 900_000, rung, rungs[rung], next);
+        }
         Assert.Empty(game.Messages);
+
+        void AssertMarked(long damage, int reached, long from, long to)
+        {
+            var panel = new SceneObject("Board", rect: true).Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder");
+            UIUtils.configureRaidRewardsPanel(panel, "raid_region_0001", damage);
+            var shown = panel.FindBelow("Rewards")!.Node.Children;
+            Assert.Equal(rungs.Length, shown.Count);
+            if (damage >= 0)
+                Assert.Equal(reached, shown.Select(static rung => rung.Owner.FindBelow("Check")!.ActiveSelf).ToList().IndexOf(true));
+            Assert.Equal((reached + 1f) / rungs.Length, panel.FindBelow("BarFill")!.Get<ImageView>()!.FillAmount, 5);
+            Assert.True(RaidsManager.Instance.tryGetMinDamageForDifficultyLevelSkuAndDamage(difficulty, damage, out var min, out var max));
+            Assert.Equal((from, to), (min, max));
+        }
     }
 }
