@@ -84,6 +84,26 @@ public sealed class GuildTests : IDisposable
         JsonObject Claim() => GuildQuests.Claim(player, new() { ["questId"] = quest, ["missionId"] = "0_2" });
     }
 
+    /// <summary>Otherwise a guild without others would pay the first prize for it every few days.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(1, true)]
+    [InlineData(6000, true)]
+    public void One_scratch_on_the_beast_is_no_raid(int damage, bool isAlone)
+    {
+        Found();
+        if (isAlone)
+            foreach (var uid in Own.Members.Select(static member => member.Key).Where(static uid => Hall.Number(uid) != Uid).ToArray()) Own.Members.Remove(uid);
+        Own.Json["visible"] = false;
+        Own.AddOrders(50);
+        JsonObject raid = new() { ["raidId"] = GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Text("raidId"), ["damageDealt"] = damage };
+        GuildRaids.BeginBattle(player, raid);
+        GuildRaids.EndBattle(player, raid);
+        clock.Now += TimeSpan.FromDays(3);
+        if (isAlone) Assert.Equal(damage, GuildRaids.Status(player, []).Members("raid").Int("totalDamageDealt"));
+        Assert.Equal(damage > 1, GuildRaids.ClaimPlace(player, raid).Text("rewards").Length > 0);
+    }
+
     [Fact]
     public void Who_calls_a_quest_off_gets_back_what_he_had_put_in()
     {

@@ -9,7 +9,7 @@ namespace Stonewake.Server.Players;
 /// <summary>The beast that a guild fights, or has fought last. What the others do to it follows from the clock.</summary>
 internal sealed class HallRaid(ServerPlayer player, Hall hall)
 {
-    /// <summary>The part of its life that the others take in the whole time, and what they add for each battle of the player.</summary>
+    /// <summary>The part of its life that others take in the whole time, and what they add for each battle of the player.</summary>
     private const double PartOfOthers = 0.7, PartPerBattle = 0.02;
 
     private const string Source = "rds";
@@ -39,11 +39,14 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     /// <summary>The last one has begun so short a time ago that there can be no other yet.</summary>
     public bool IsResting => Id.Length > 0 && player.UtcNow < Start.AddSeconds(Region.Cooldown);
 
+    private bool HasOthers => hall.Townsfolk.Any();
+
     /// <summary>When nothing is left of the beast, or of the time.</summary>
     private DateTime End
     {
         get
         {
+            if (!HasOthers) return Own < Region.Life ? Start.AddSeconds(Region.Duration) : Start;
             var wanted = (1 - (double)Own / Region.Life - PartPerBattle * Json.Int("battles")) / PartOfOthers;
             return Start.AddSeconds(Region.Duration * Math.Clamp(wanted, 0, 1));
         }
@@ -54,6 +57,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     {
         get
         {
+            if (!HasOthers) return Own;
             var at = player.UtcNow < End ? player.UtcNow : End;
             var others = PartOfOthers * Math.Max(0, (at - Start).TotalSeconds) / Region.Duration + PartPerBattle * Json.Int("battles");
             return Math.Min(Region.Life, Own + (long)Math.Round(others * Region.Life));
@@ -172,9 +176,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (!IsOver || Json.Flag("rewarded")) return "";
         SettleBattle();
         var ranking = Ranking;
-        var tier = player.Content.Tables.RaidTierOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count, hall.Seats);
         Json["rewarded"] = true;
-        return tier < 0 ? "" : HelperTiers.RaidPrizeOf(player.Content.Tables.RaidTiersOf(Region.Sku)[tier]);
+        return player.Content.Tables.RaidPrizeOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count, hall.Seats, Own);
     }
 
     public JsonObject Describe()

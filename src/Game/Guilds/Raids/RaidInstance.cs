@@ -40,18 +40,13 @@ public sealed class RaidInstance
     public IReadOnlyList<(string UserId, long Score)> Leaderboard { get; init; } = [];
     public int OwnPlace => 1 + Leaderboard.Index().FirstOrDefault(static helper => helper.Item.UserId == ManagerGuilds.OwnId, (-1, default)).Index;
     public long OwnScore => OwnPlace > 0 ? Leaderboard[OwnPlace - 1].Score : 0;
-    public bool CanBeCollected => IsOver && !Rewarded && OwnPlace > 0;
+    public bool CanBeCollected => IsOver && !Rewarded && Prize.Length > 0;
 
     /// <summary>What the player's place pays, if it stays the same until the end.</summary>
-    public TRewardPack PlaceReward
-    {
-        get
-        {
-            var content = DefinitionsManager.SharedInstance;
-            var tier = content.RaidTierOf(RegionSku, OwnPlace, Leaderboard.Count, ManagerGuilds.getThis().MaxMemberCount);
-            return RewardsParser.getRewards(tier < 0 ? "" : HelperTiers.RaidPrizeOf(content.RaidTiersOf(RegionSku)[tier]), new RewardsParser.Option_All());
-        }
-    }
+    public TRewardPack PlaceReward => RewardsParser.getRewards(Prize, new RewardsParser.Option_All());
+
+    private string Prize =>
+        DefinitionsManager.SharedInstance.RaidPrizeOf(RegionSku, OwnPlace, Leaderboard.Count, ManagerGuilds.getThis().MaxMemberCount, OwnScore);
 
     public long DamageDone { get; private set; }
     public long TotalDamage { get; private set; }
