@@ -19,10 +19,12 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
     private const float Headroom = 0.4f;
 
     private string mPrefab = "";
-    private bool mPlayInitialAnimation, mInitialAngle;
+    private bool mPlayInitialAnimation, mInitialAngle, hasHeadroom;
     private Routine? loading;
 
     public SceneObject? Prefab => mAnimator?.ModelRoot;
+
+    private bool StandsAlone => mPrefab is "CharacterManagement" or "CharacterViewer";
 
     public override eToLoad Type => eToLoad.E_CREATURE;
     public override bool HasTactile => mAddTactile;
@@ -90,32 +92,43 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         __configCreatureCanvas3DExtractFX();
         if (mPrefab == Welcome) LookAtAllOfIt();
         else ShowLargeEnough();
+        if (mPrefab == Welcome || StandsAlone) LeaveHeadroom();
     }
 
     /// <summary>A small creature is the larger on its stand, as if one bent down to it.</summary>
     private void ShowLargeEnough()
     {
-        if (mPrefab is not ("CharacterManagement" or "CharacterViewer") || !Camera.Exists(out var camera)
-            || !(mAnimator?.Body).Exists(out var body) || !body.Get<BoxShape>().Exists(out var box)) return;
+        if (!StandsAlone || !Camera.Exists(out var camera) || !Box.Exists(out var box)) return;
         var (place, height) = (box.WorldBounds.Centre, box.WorldBounds.Size.Y);
-        var seen = 2 * Vector3.Distance(camera.Node.Position, place) * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        var seen = Seen(camera, Vector3.Distance(camera.Node.Position, place)) / (hasHeadroom ? 1 + Headroom : 1);
         mAnimator!.ModelRoot!.Node.LocalScale *= MathF.Max(1, LeastShare * seen / height);
     }
 
     /// <summary>A small creature is as much of an event as a tall one: the viewer stands nearer, and its middle is the picture's.</summary>
     private void LookAtAllOfIt()
     {
-        if (!Camera.Exists(out var camera) || !(mAnimator?.Body).Exists(out var body) || !body.Get<BoxShape>().Exists(out var box)) return;
+        if (!Camera.Exists(out var camera) || !Box.Exists(out var box)) return;
         var size = Math.Max(box.WorldBounds.Size.Y, box.WorldBounds.Size.X);
-        var distance = Math.Clamp(size / WelcomeShare / 2 / MathF.Tan(camera.FieldOfView * MathF.PI / 360), Nearest, Farthest);
-        // The picture grows upwards; the creature stays as large as it was, and where it was.
-        var seen = 2 * distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
-        camera.Node.Position = box.WorldBounds.Centre + camera.Node.Up * (seen * Headroom / 2) - camera.Node.Forward * (distance * (1 + Headroom));
-        if (!RectTransformArea.Exists(out var quad)) return;
+        camera.Node.Position = box.WorldBounds.Centre - camera.Node.Forward * Math.Clamp(size / WelcomeShare / Seen(camera, 1), Nearest, Farthest);
+    }
+
+    /// <summary>The picture grows upwards; the creature stays as large as it was, and where it was.</summary>
+    private void LeaveHeadroom()
+    {
+        if (hasHeadroom || !Camera.Exists(out var camera) || !RectTransformArea.Exists(out var quad) || !Box.Exists(out var box)) return;
+        hasHeadroom = true;
+        var distance = Vector3.Dot(box.WorldBounds.Centre - camera.Node.Position, camera.Node.Forward);
+        camera.Node.Position += camera.Node.Up * (Seen(camera, distance) * Headroom / 2) - camera.Node.Forward * (distance * Headroom);
         quad.AnchorMax = new Vector2(1, 1 + Headroom);
         var picture = quad.Rect.Size * (World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X);
         Show((int)picture.X, (int)picture.Y);
     }
+
+    /// <summary>Around the model.</summary>
+    private BoxShape? Box => (mAnimator?.Body).Exists(out var body) ? body.Get<BoxShape>() : null;
+
+    /// <summary>The height of the picture so far away.</summary>
+    private static float Seen(ViewCamera camera, float distance) => 2 * distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
 
     private void __reconfigureScene(AnimatorManager made)
     {
