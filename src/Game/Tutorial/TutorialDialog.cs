@@ -8,8 +8,8 @@ namespace Stonewake.Game.Tutorial;
 /// <summary>Shows a conversation, one line after the other. A tap shows the rest of a line, the next one goes on.</summary>
 public sealed partial class TutorialDialog : Component
 {
-    /// <summary>Letters in each frame.</summary>
-    private const int SPEED = 3;
+    /// <summary>Letters in each of thirty pictures a second, however many there really are.</summary>
+    private const int SPEED = 3, Pictures = 30;
     private const int Soon = 1;
     private const float Leaving = 0.5f, Coming = 0.2f, BarelySeen = 0.01f;
     /// <summary>Seconds after which he is heard although he can't be seen.</summary>
@@ -35,6 +35,7 @@ public sealed partial class TutorialDialog : Component
     private SceneObject? mouth;
     private bool _dirty = true, _needsVeil;
     private int _currentCharacter;
+    private double lettersDue;
     private double? leavesAt;
     private Sentence? shown;
     private bool isHeard;
@@ -66,7 +67,7 @@ public sealed partial class TutorialDialog : Component
         (_conversation, _currentCharacter, leavesAt, _dirty, shown, isHeard) = (conversation, 0, null, true, null, false);
         heardAt = World.Current.Clock.RealTime;
         fades.clear();
-        portraits = [.. conversation.People.SelectMany(Pictures)];
+        portraits = [.. conversation.People.SelectMany(PicturesOf)];
         container.SetActive(false);
         _needsVeil = needsVeil;
         if (needsVeil) TutorialManager.Instance.VeilObject(Owner);
@@ -136,7 +137,10 @@ public sealed partial class TutorialDialog : Component
         var text = CurrentText;
         if (_currentCharacter < text.Length)
         {
-            _currentCharacter = NextPoint(text, _currentCharacter);
+            lettersDue += SPEED * Pictures * World.Current.Clock.RealDelta;
+            var letters = (int)Math.Round(lettersDue);
+            lettersDue -= letters;
+            _currentCharacter = NextPoint(text, _currentCharacter, letters);
             Mumble();
         }
         else if (!_dirty) return;
@@ -165,9 +169,9 @@ public sealed partial class TutorialDialog : Component
     }
 
     /// <summary>Never in the middle of a tag.</summary>
-    private static int NextPoint(string text, int from)
+    private static int NextPoint(string text, int from, int letters)
     {
-        var point = Math.Min(from + SPEED, text.Length);
+        var point = Math.Min(from + letters, text.Length);
         var (end, begin) = (text.IndexOf('>', point), text.IndexOf('<', point));
         return end >= 0 && (begin < 0 || begin > end) ? end + 1 : point;
     }
@@ -200,7 +204,7 @@ public sealed partial class TutorialDialog : Component
         _characterNameBand.AnchoredPosition = _characterNameBand.AnchoredPosition with { X = (isRight ? _portraitR : _portraitL).RectNode.AnchoredPosition.X };
     }
 
-    private static IEnumerable<IPending> Pictures(string person)
+    private static IEnumerable<IPending> PicturesOf(string person)
     {
         if (DefinitionsManager.SharedInstance.Table<Interlocutor>()[person] is not { } known) yield break;
         yield return World.Current.Assets.LoadAsync<Sprite>(known.Prefab, Soon);

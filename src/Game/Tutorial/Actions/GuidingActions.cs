@@ -64,7 +64,7 @@ public sealed class TutorialActionShowElementalDiagram(bool shown) : TutorialAct
 {
     public const string NAME = "showElementalDiagram";
 
-    private const float BelowSkip = 30;
+    private const float BelowSkip = 30, Edge = 30;
 
     public override void Execute()
     {
@@ -86,7 +86,7 @@ public sealed class TutorialActionShowElementalDiagram(bool shown) : TutorialAct
     {
         var left = new Vector2(0, diagram.Pivot.Y);
         (diagram.AnchorMin, diagram.AnchorMax, diagram.Pivot) = (left, left, left);
-        diagram.AnchoredPosition = new Vector2(-diagram.AnchoredPosition.X, diagram.AnchoredPosition.Y - BelowSkip);
+        diagram.AnchoredPosition = new Vector2(Edge, diagram.AnchoredPosition.Y - BelowSkip);
     }
 }
 
