@@ -45,8 +45,17 @@ public sealed class CharacterGhostController : Component
         foreach (var view in Owner.GetAllBelow<SurfaceView>(inactive: false))
             if (view is MeshView or SkinnedMeshView)
                 foreach (var material in view.Materials)
-                    if (material.Shader.Exists(out var shader) && shader.Name.StartsWith("Stonewake/Models", StringComparison.Ordinal))
+                {
+                    if (!material.Shader.Exists(out var shader)) continue;
+                    if (IsMoving(shader.Name)) return found;
+                    if (shader.Name.StartsWith("Stonewake/Models", StringComparison.Ordinal))
                         found.Add(new MaterialToRendererData(material, shader, material.Vector("_Color"), material.Float(Opacity)));
+                }
         return found;
     }
+
+    /// <summary>What glows or flows has no ghost; neither has anything behind it.</summary>
+    private static bool IsMoving(string shader) =>
+        shader.EndsWith("Models Difuse Animated", StringComparison.Ordinal) || shader.EndsWith("Models Noise Animated", StringComparison.Ordinal)
+            || shader.Contains("Particle", StringComparison.Ordinal);
 }

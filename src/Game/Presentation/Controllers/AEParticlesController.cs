@@ -8,8 +8,9 @@ public sealed class AEParticlesController : Component
     public const float s_fDefaultParticleSpaceX = 1.5f, s_fDefaultParticleSpaceY = 2;
 
     /// <summary>One effect that is shown.</summary>
-    public sealed class AEParticle(SceneObject thing, string action, bool permanent)
+    public sealed class AEParticle(ObjectTemplate template, SceneObject thing, string action, bool permanent)
     {
+        internal ObjectTemplate Template => template;
         public SceneObject m_kParticleGO => thing;
         public string m_strRelatedAction => action;
 
@@ -56,7 +57,7 @@ public sealed class AEParticlesController : Component
         var body = kParticleParent.FindChild("Model");
         if (Find(placement, kParticleParent, body, target) is not { } spot) return null;
         // A state that comes again replaces its particles.
-        if (bIsPermanent) RemovePermanentParticle(strAssignedAction);
+        if (bIsPermanent) Remove(particle => particle.m_strRelatedAction == strAssignedAction && particle.Template == kParticle);
         var thing = kParticle.Create();
         var composer = thing.GetOrAdd<ParticleEffectComposer>();
         (composer.m_Scale, composer.m_IgnoreParentRotation) = (placement.Scale, placement.IgnoreParentRotation);
@@ -67,7 +68,7 @@ public sealed class AEParticlesController : Component
             thing.Node.LocalAngles = spot.Rotation * 360;
         }
         composer.Initialize();
-        var particle = new AEParticle(thing, strAssignedAction, bIsPermanent);
+        var particle = new AEParticle(kParticle, thing, strAssignedAction, bIsPermanent);
         m_k2DParticles.Add(particle);
         if (bIsPermanent) m_kPermanentParticles.Add(particle);
         return particle;
@@ -88,12 +89,7 @@ public sealed class AEParticlesController : Component
     });
 
     /// <summary>Lets the latest permanent effect of an action go.</summary>
-    public void RemovePermanentParticle(string strActionName)
-    {
-        if (m_kPermanentParticles.FindLastIndex(particle => particle.m_strRelatedAction == strActionName) is not (>= 0 and var index)) return;
-        LetGo(m_kPermanentParticles[index]);
-        m_kPermanentParticles.RemoveAt(index);
-    }
+    public void RemovePermanentParticle(string strActionName) => Remove(particle => particle.m_strRelatedAction == strActionName);
 
     public void RemoveAllPermanentParticles()
     {
@@ -111,6 +107,14 @@ public sealed class AEParticlesController : Component
     {
         foreach (var emitter in effect.GetAllBelow<Emitter>()) emitter.Stop();
         effect.GetOrAdd<AutoRemove>().ComponentEnabled = true;
+    }
+
+    /// <summary>The latest one.</summary>
+    private void Remove(Predicate<AEParticle> wanted)
+    {
+        if (m_kPermanentParticles.FindLastIndex(wanted) is not (>= 0 and var index)) return;
+        LetGo(m_kPermanentParticles[index]);
+        m_kPermanentParticles.RemoveAt(index);
     }
 
     private static void LetGo(AEParticle particle)

@@ -19,7 +19,7 @@ internal sealed class ModelLooks
             new(0.65f, -0.2f, -0.4f, 1), new(0.627451f, 0.24313726f, 0.24313726f, 0.2f)),
     };
 
-    /// <summary>Kept while a model is invisible or shines.</summary>
+    /// <summary>Kept while a model is invisible or shines; the first four are its rim.</summary>
     private static readonly string[] Changed =
     [
         Properties.FRESNEL_USING_OLD, Properties.FRESNEL_SCALE, Properties.FRESNEL_POW, Properties.FRESNEL_COLOR,
@@ -84,11 +84,14 @@ internal sealed class ModelLooks
     public void StopShining()
     {
         m_kFresnelONFXs.clear();
-        Restore();
+        // What was hidden meanwhile has remembered the rim, too.
+        foreach (var look in before) look[Properties.FRESNEL_USING_OLD] = default;
+        Restore(Changed.AsSpan(0, 4));
     }
 
     public void Hide()
     {
+        m_kFresnelONFXs.clear();
         Remember();
         Ghost(static ghost => ghost.changeToGhost());
         SetRim(new Colour(0.5f, 0.5f, 0.5f), 2, 2.5f);
@@ -103,7 +106,7 @@ internal sealed class ModelLooks
     {
         m_kFresnelONFXs.clear();
         Ghost(static ghost => ghost.changeToNormal());
-        Restore();
+        Restore(Changed);
     }
 
     private void SetRim(Colour colour, float scale, float power)
@@ -126,9 +129,9 @@ internal sealed class ModelLooks
     private void Remember() =>
         before = [.. m_kModelAffectedMaterials.Select(static material => Changed.ToDictionary(static name => name, material.Vector))];
 
-    private void Restore()
+    private void Restore(ReadOnlySpan<string> names)
     {
         for (var i = 0; i < before.Length; i++)
-            foreach (var (name, value) in before[i]) m_kModelAffectedMaterials[i].Set(name, value);
+            foreach (var name in names) m_kModelAffectedMaterials[i].Set(name, before[i][name]);
     }
 }
