@@ -110,6 +110,7 @@ public sealed class AvatarTests
         Gain(10_000_000);
         Gain(5);
         Assert.Equal((avatar.MaxLevel, avatar.MaxXP, 0, 0), (avatar.Level, avatar.XP, avatar.XPRelative, avatar.MaxXPRelative));
+        Assert.Equal(avatar.MaxLevel, avatar.GetLevelFromXP(avatar.XP));
 
         void Gain(int xp) => avatar.incXP(TrackingStatesManager.eWhere.Dungeon, xp, null);
     }

@@ -60,7 +60,7 @@ public sealed class PopupGuildRaidDetail : IPopup
         foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
         {
             shown.Add(PopupBattleEnemiesWaveInfo.Make(wavesRow.Node, number + 1, mRaid));
-            shown[^1].configure(wave, ColorPathManager.Instance.getPathColor(region.Path), number + 1, isRaid: true, mRaid);
+            shown[^1].configure(wave, ColorPathManager.Instance.getPathColor(region.Levels.First().Path), number + 1, isRaid: true, mRaid);
         }
         mGOPanelSetBehavior.Owner.SetActive(AvatarManager.Instance.IsFeatureObtained("autofocus") && shown.Exists(static wave => wave.HasAutofocusID));
     }
