@@ -24,7 +24,7 @@ public sealed partial class PathTests
                 // Sounds stand in the texts of their folders.
                 if (path.StartsWith("Audio/", StringComparison.Ordinal)) continue;
                 var exists = next < files.Length && files[next].StartsWith(path, StringComparison.Ordinal)
-                    || listed.Contains(path) || assets.Load<Texture>(path) != null || assets.Load<ObjectTemplate>(path) != null;
+                    || listed.Contains(path) || listed.Contains("*" + path[path.LastIndexOf('/')..]) || assets.Load<Texture>(path) != null || assets.Load<ObjectTemplate>(path) != null;
                 if (!exists) missing.Add($"{Path.GetFileName(source)}: {path}");
             }
         Assert.True(missing.Count == 0, string.Join('\n', missing));

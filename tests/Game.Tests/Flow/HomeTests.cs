@@ -19,7 +19,14 @@ public sealed class HomeTests : IDisposable
     /// <summary>A battle is left with a question, and terms are accepted or not. What a battle, a shortcut or a sale has brought needs one.</summary>
     private static readonly eGameState[] NotByEscape =
     [
-        E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS, E_SELL_CREATURES_REWARD, E_LAND_EXPEDITIONS_COLLECT
+        E_PLAYING, E_LEGAL_TERMS, E_VICTORY, E_PLAY_INSTANT_TICKETS_REWARDS, E_SELL_CREATURES_REWARD, E_LAND_EXPEDITIONS_COLLECT,
+        E_GUILD_SHOP_PURCHASE_REWARD,
+    ];
+
+    /// <summary>A sale of glyphs only leads back to what had no room for them, and a purchase to the glyph that it brought.</summary>
+    private static readonly (eGameState From, eGameState To)[] NeedsMore =
+    [
+        (E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL, E_TRIGGERED_OFFER), (E_GUILD_SHOP_PURCHASE, E_NEW_RUNE)
     ];
 
     private const int MostSteps = 8;
@@ -47,8 +54,7 @@ public sealed class HomeTests : IDisposable
             Go(path);
             foreach (var next in Enum.GetValues<eGameState>().Except(NotByEscape))
             {
-                // A sale of glyphs only leads back to what had no room for them.
-                if (known.Contains(next) || (path.LastOrDefault() == E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL && next == E_TRIGGERED_OFFER) || !Opens(next))
+                if (known.Contains(next) || NeedsMore.Contains((path.LastOrDefault(), next)) || !Opens(next))
                     continue;
                 known.Add(next);
                 game.Run(0.6);
