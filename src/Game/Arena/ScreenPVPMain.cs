@@ -90,7 +90,9 @@ public sealed class ScreenPVPMain : IScreen
         if (tab == 2)
         {
             historic.configure();
-            PersistenceManager.Instance.LastVisitorSeen = (int)(PVPManager.Instance.BattleLog?.Select(static entry => entry.Time).DefaultIfEmpty().Max() ?? 0);
+            // Who can't be played against yet calls for attention when he can.
+            var seen = PVPManager.Instance.BattleLog?.Where(static entry => entry.CanRevenge).Select(static entry => (int)entry.Time) ?? [];
+            PersistenceManager.Instance.LastVisitorSeen = seen.Append(PersistenceManager.Instance.LastVisitorSeen).Max();
         }
         if (tab == 3) shop.configure();
     }
