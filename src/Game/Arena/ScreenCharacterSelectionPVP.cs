@@ -70,7 +70,7 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         mGOButtonPassOpponent.SetActive(passes > 0);
         mGOButtonResetTimer.Owner.SetActive(passes == 0);
         mGOPassOpponentTimer.SetActive(passes < PVPManager.MaxPassPoint);
-        UIUtils.setText(mGOButtonPassOpponentAmount, ArenaTexts.Number(passes));
+        UIUtils.setText(mGOButtonPassOpponentAmount, $"{ArenaTexts.Number(passes)}/{ArenaTexts.Number(PVPManager.MaxPassPoint)}");
         UIUtils.setText(mGOTimer, PassPointsTimer.Instance.getReloadTime());
     }
 
