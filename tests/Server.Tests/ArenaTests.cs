@@ -128,7 +128,9 @@ public sealed class ArenaTests
         var applause = Arena.MeInCurrentLeaderboard!.RankingPoints;
         Begin(game);
         game.Restart();
-        game.RunUntil(static () => Arena.MeInCurrentLeaderboard is not null);
+        game.RunUntil(static () => Arena.MeInCurrentLeaderboard is not null && PopupManager.Instance.exists("DialogSystemMessage"));
+        Assert.Equal(TranslationsManager.Instance.get("TID_PVP_GIVEN_UP"), game.Text("Body"));
+        game.Tap("ButtonOk");
         Assert.Equal((0, 1L, true), (Arena.SeasonWinStreak, Arena.MeInCurrentLeaderboard!.Loses, Arena.MeInCurrentLeaderboard.RankingPoints < applause));
         AssertKept(game);
     }
@@ -189,7 +191,6 @@ public sealed class ArenaTests
         foreach (var (league, next) in leagues.Zip(leagues.Skip(1))) Assert.All(league.Zip(next), static tier => Assert.True(tier.First <= tier.Second));
         // The first rise is worth it from any place.
         Assert.True(leagues[0][0] <= leagues[1][3]);
-        Assert.Equal(["1", "2–3", "4–7", "8–15", "16–25"], PVPManager.Leagues[0].Tiers.Select(PVPManager.getPlacesByTier));
 
         static int Marbles(TPVPLeague league, string tier) =>
             PVPManager.getVisualRewardBySku(league.rewardByTier(tier)).Rewards

@@ -12,6 +12,9 @@ public sealed partial class PVPManager
 
     private DateTime? seasonEnd;
 
+    /// <summary>The program ended during his last contest, and he doesn't know yet what that means.</summary>
+    private bool gaveUp;
+
     /// <summary>The first news of the season since the login.</summary>
     private bool knowsNothing = true;
 
@@ -62,6 +65,17 @@ public sealed partial class PVPManager
         if (ServerManager.SharedInstance.GetServerAuthBConfig().Members("config") is { } config) IsEnabled = config.Flag("enablePvP", true);
         if (seasonEnd < TimeUtils.NowUTC) expireSession();
         PassPointsTimer.Instance.update();
+        if (gaveUp) TellThatHeGaveUp();
+    }
+
+    /// <summary>As soon as he is in the town, and nothing else is said there.</summary>
+    private void TellThatHeGaveUp()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (flow.CurrentState != ManagerGameFlow.eGameState.E_CITY_BUILDING || !flow.CanChangeState
+            || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")) return;
+        gaveUp = false;
+        PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_CONTEST_GIVEN_UP, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     /// <summary>Takes the arena's part of the whole state.</summary>
@@ -75,6 +89,7 @@ public sealed partial class PVPManager
             if (arena.Has("score")) PlayerProfile.Instance.setCurrency(Currency.eType.E_RANKING_POINT, arena.Number("score"));
             if (arena.Has("currentWinStreak")) MissionsManager.Instance.PVPStreakProgress = arena.Int("currentWinStreak");
             SeasonWinStreak = arena.Int("seasonWinStreak", SeasonWinStreak);
+            gaveUp |= arena.Flag("gaveUp");
         }
         DaysWithoutPlaying = whole.At("stats").Int("daysWithoutPvP", DaysWithoutPlaying);
         if (whole.At("stats").Items("playedLeagues") is { } leagues) PlayedLeagues = [.. leagues.Select(static league => league.AsText())];

@@ -29,6 +29,7 @@ internal static class Arena
             ["seasonWinStreak"] = state.Int("seasonWinStreak"), ["score"] = state.At("season").Long("score"),
         };
         if (state.Has("league")) data["currentLeague"] = state.Text("league");
+        if (state.Remove("gaveUp")) data["gaveUp"] = true;
         whole["pvpData"] = data;
         whole["stats"] = new JsonObject
         {
@@ -147,7 +148,9 @@ internal static class Arena
     /// <summary>A contest that was begun and never ended is lost: nobody saves a run by closing the program.</summary>
     public static void GiveUp(ServerPlayer player)
     {
-        if (player.State(State).Has("battle")) End(player, []);
+        if (!player.State(State).Has("battle")) return;
+        End(player, []);
+        player.State(State)["gaveUp"] = true;
     }
 
     [GameAction("pvp/battle/end")]

@@ -72,6 +72,7 @@ public sealed partial class PopupDialogSystemMessage
             dialog.close();
             PVPManager.goToCityBuilding();
         }),
+        [E_CONTEST_GIVEN_UP] = new("TID_PVP_GIVEN_UP_TITLE", "TID_PVP_GIVEN_UP", "TID_OK", Close),
         [E_SPECIAL_DUNGEON_EXPIRED] = new("TID_SPECIAL_DUNGEON_CLOSED_TITLE", "TID_SPECIAL_DUNGEON_CLOSED", "TID_OK", ShowOpenDungeons),
         [E_SPECIAL_DUNGEON_RENEWED] = new("TID_SPECIAL_DUNGEON_RENEWED_TITLE", "TID_SPECIAL_DUNGEON_RENEWED", "TID_OK", ShowOpenDungeons),
         [E_PLACE_MISSING] = new("TID_PLACE_MISSING_TITLE", "TID_PLACE_MISSING", "TID_OK", Close),
