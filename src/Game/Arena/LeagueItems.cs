@@ -133,8 +133,8 @@ public sealed class LeaguesRewardsItems : LeagueCard
         UIUtils.setGOVisible(mGODemotionRateParent, league.Demoted > 0);
         UIUtils.setText(mGOPromotionRateText, ArenaTexts.Share(league.Promoted));
         UIUtils.setText(mGODemotionRateText, ArenaTexts.Share(league.Demoted));
-        foreach (var tier in league.Tiers)
-            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(PVPManager.getPlacesByTier(tier),
+        foreach (var (number, tier) in league.Tiers.Index())
+            rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(ArenaTexts.Number(number + 1),
                 ScreenPVPMainLeaguesDivider.GetColorBGByTier(tier), PVPManager.getVisualRewardBySku(league.rewardByTier(tier)));
     }
 }
@@ -151,17 +151,17 @@ public sealed class MilestoneLeaguesRewardsItem : LeagueCard
     }
 }
 
-/// <summary>Some places, or victories in a row, and what they bring.</summary>
+/// <summary>A tier of places, or victories in a row, and what they bring.</summary>
 public sealed class LeaguesRewardTier : Component
 {
     [Part("BG")] private ImageView background = null!;
     [Part("Text")] private TextView number = null!;
     [Part("Loot")] private SceneObject loot = null!;
 
-    public void configure(string places, Colour colour, TRewardPack rewards)
+    public void configure(string which, Colour colour, TRewardPack rewards)
     {
         background.Colour = colour;
-        UIUtils.setText(number, places);
+        UIUtils.setText(number, which);
         rewards.addLoot(loot, RewardsParser.eUIType.E_INLINE);
     }
 }

@@ -33,13 +33,23 @@ public sealed class PopupPVPVictoryStreakMilestones : IPopup
 {
     [Part("VictoryCountsText")] private TextView mGOVictoryCountsText = null!;
     [Part("CurrentLeague")] private TextView mGOCurrentLeague = null!;
+    [Part("AnchorTimer")] private SceneObject mGOTimerAnchor = null!;
+    [Part("TimeLeftData")] private Countdown mGOTimer = null!;
 
     private UIScrollList mScrollList = null!;
 
     public override bool IsFullyLoaded => mScrollList.Loaded;
 
-    public override void configure(string parameters) =>
+    public override void configure(string parameters)
+    {
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, false, true, false, UIScrollListFilterClass.idVictoryStreakMilestones());
+        mGOTimer.follow(static () => PVPManager.Instance.seasonExpirationTimeSeconds());
+        update();
+    }
+
+    /// <summary>Who hasn't a place in the season doesn't wait for its end.</summary>
+    public override void update() =>
+        mGOTimerAnchor.SetActive(PVPManager.Instance is { MeInCurrentLeaderboard: not null } arena && arena.seasonExpirationTimeSeconds() > 0);
 
     public override void translate()
     {

@@ -45,7 +45,8 @@ public sealed partial class PVPManager
             Read(victory ? row?.VictoryRewards : row?.DefeatRewards, Everything));
         rewards.join(getRealBonusRewardByCurrentWinStreak());
         var streak = getRealRewardByCurrentWinStreakAndCurrentLeague();
-        Grant(new TRewardPack([.. points.Rewards, .. rewards.Rewards]), TrackingStatesManager.eWhere.PvP_Battle, InboxTray.Letter.eSource.btl);
+        Grant(new TRewardPack([.. points.Rewards, .. rewards.Rewards]),
+            victory ? TrackingStatesManager.eWhere.PvP_Season : TrackingStatesManager.eWhere.PvP_Battle, InboxTray.Letter.eSource.btl);
         Grant(streak, TrackingStatesManager.eWhere.PvP_WinStreak, InboxTray.Letter.eSource.wst);
         var change = points.Rewards.Sum(static reward => reward.Amount);
         // The table that the player knows is from before the contest.
@@ -81,13 +82,6 @@ public sealed partial class PVPManager
 
     public string getRewardByTierInCurrentLeague(string tier) => getLeague(CurrentLeague)?.rewardByTier(tier) ?? "";
     public IReadOnlyList<string> getTiersOfCurrentLeague() => getLeague(CurrentLeague)?.Tiers ?? [];
-    /// <summary>The places of a full league that belong to a tier, like "2–3".</summary>
-    public static string getPlacesByTier(string tier)
-    {
-        var (tiers, size) = (Table<TPVPTopRewards>(), Settings?.NumberOfUserInGroup ?? 0);
-        int[] places = [.. Enumerable.Range(1, size).Where(place => TPVPTopRewards.Of(tiers, place, size)?.Reference == tier)];
-        return places.Length == 0 ? "" : places.Length == 1 ? ArenaTexts.Number(places[0]) : $"{ArenaTexts.Number(places[0])}–{ArenaTexts.Number(places[^1])}";
-    }
 
     public static string getTIDByTier(string tier) => Table<TPVPTopRewards>().FirstOrDefault(row => row.Reference == tier)?.TID ?? "";
 

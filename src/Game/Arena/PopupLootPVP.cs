@@ -35,8 +35,7 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
         var own = AvatarManager.Instance;
         var opponent = mIsPVPAutoBattle ? null : Arena.EnemyInfo;
         Describe(self, own.Name, own.Level, own.HouseSku);
-        Describe(enemy, opponent?.Avatar.Name ?? TranslationsManager.Instance.get("TID_TEST_DEFENSE"),
-            opponent?.Avatar.Level ?? own.Level, opponent?.Avatar.HouseSku ?? own.HouseSku);
+        Describe(enemy, opponent?.Avatar.Name ?? own.Name, opponent?.Avatar.Level ?? own.Level, opponent?.Avatar.HouseSku ?? own.HouseSku);
         foreach (var part in new[] { mGOLoot, mGOVictoryStreak }) part.SetActive(false);
         rehearsal.SetActive(mIsPVPAutoBattle);
         moment = ResultMoment.Begin(this, body, isVictory, TranslationsManager.Instance.get(isVictory ? "TID_PVP_VICTORY" : "TID_PVP_DEFEAT"));
