@@ -55,17 +55,29 @@ public sealed class PopupRudovuDuzuvoRewards : IPopup
 /// <summary>What the town gathers at the player's level. Its parameter is that level.</summary>
 public sealed class PopupRudovuDuzuvoInfo : IPopup
 {
+    [Part("Title")] private TextView mGOTitle = null!;
     [Part("Heaps")] private SceneObject heaps = null!;
     [Part("Items")] private RewardPanel items = null!;
 
+    private (string First, string Last)? mTitleLevels;
+
     public override void configure(string parameters)
     {
+        mTitleLevels = RudovuDuzuvoManager.Instance.getRangeLevelsByLevel(parameters);
         IdleHeap.Fill(heaps, null);
         var finds = RudovuDuzuvoManager.Instance.getExclusiveRewardsByLevel(int.TryParse(parameters, CultureInfo.InvariantCulture, out var level)
             ? level
             : AvatarManager.Instance.Level).getOneRuneOfEachRarity();
         finds.joinRewardsRuneTypes();
         items.show(finds);
+    }
+
+    /// <summary>For which levels this holds. After the last range there is no other.</summary>
+    public override void translate()
+    {
+        if (mTitleLevels is not var (first, last)) return;
+        var texts = TranslationsManager.Instance;
+        mGOTitle.Text = last.EndsWith('+') ? texts.get("TID_LEVEL", last) : texts.get("TID_DRAGON_UTOPIA_INFO", first, last);
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_COLLECT_REWARD, close);

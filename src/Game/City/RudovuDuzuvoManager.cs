@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Rules.City;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 
@@ -29,6 +30,17 @@ public sealed class RudovuDuzuvoManager
     public TRewardPack getExclusiveRewardsByLevel(int level) =>
         RewardsParser.getRewards(IdleIncome.Of(DefinitionsManager.SharedInstance.Table<IdleSurprise>(), level)?.CurrenciesProbability ?? "",
             new RewardsParser.Option_All());
+
+    /// <summary>The first and the last level at which the same may be found as at this one; "40+" where no other follows. None for no level.</summary>
+    public (string First, string Last)? getRangeLevelsByLevel(string level)
+    {
+        if (!int.TryParse(level, CultureInfo.InvariantCulture, out var number)) return null;
+        int[] starts = [.. DefinitionsManager.SharedInstance.Table<IdleSurprise>().Select(static range => range.AvatarLevel).Order()];
+        if (starts.Length == 0) return null;
+        var range = Math.Max(0, Array.FindLastIndex(starts, start => start <= number));
+        var first = starts[range].ToString(CultureInfo.InvariantCulture);
+        return (first, range + 1 < starts.Length ? (starts[range + 1] - 1).ToString(CultureInfo.InvariantCulture) : first + "+");
+    }
 
     /// <summary>The rates change at this level.</summary>
     public bool showNotificationRangeLevel(int level) => DefinitionsManager.SharedInstance.Table<IdleIncome>().Any(range => range.AvatarLevel == level);
