@@ -52,6 +52,8 @@ public sealed class ErrandTests : IDisposable
             ManagerEventsHelper.collect(errand, static () => { });
         }
         Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(last));
+        ManagerEventsHelper.collect(Missions.getMissions(E_CAN_BE_GRANTED, "", false).Single(static mission => mission.Sku == last), static () => { });
+        Assert.Equal(1, Missions.AchievementsProgress.Int("completeAllDailyXTimes"));
     }
 
     /// <summary>Two cups are enough on a Sunday. The new day's amounts come when the player is back in the town.</summary>

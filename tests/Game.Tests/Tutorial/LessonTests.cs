@@ -35,6 +35,19 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void A_button_that_a_lesson_lifts_comes_back_to_its_place_in_the_row()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var button = game.Find("BubblesTasksButton")!;
+        var (row, place) = (button.Node.Parent, button.Node.SiblingIndex);
+        var lifted = new VeilData(button);
+        Assert.NotEqual(row, button.Node.Parent);
+        lifted.PutBack();
+        Assert.Equal((row, place), (button.Node.Parent, button.Node.SiblingIndex));
+    }
+
+    [Fact]
     public void Somebody_who_quits_at_every_step_gets_as_far_and_nothing_twice()
     {
         using var game = new PlayedGame(lessons: true);
