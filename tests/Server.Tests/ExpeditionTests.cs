@@ -42,6 +42,35 @@ public sealed class ExpeditionTests
         Assert.True(collected >= days * 2);
     }
 
+    /// <summary>All his friends are of one kind, so that each boat asks for the same.</summary>
+    [Fact]
+    public void Who_is_at_sea_can_neither_sail_again_nor_go_out()
+    {
+        using var game = new PlayedGame(newPlayer: static account =>
+        {
+            account["creatures"] = new JsonArray([.. Enumerable.Range(0, 4).Select(static _ => new JsonObject { ["sku"] = "creature_0000", ["rank"] = 1, ["level"] = 1 })]);
+            account["profile"]!["level"] = 10;
+        });
+        game.LogIn();
+        Ask(game);
+        var (full, other) = (Ferry.Slots[0].CurrentExpedition, Ferry.Slots[1].CurrentExpedition);
+        if (full.MinCreatures < other.MinCreatures) (full, other) = (other, full);
+        var crew = Ferry.Suggest(full);
+        Ferry.Start(full, crew);
+        game.Settle();
+        Assert.All(crew, static id => Assert.True(Game.City.Whereabouts.IsAway(id)));
+        Assert.Empty(Ferry.Suggest(other).Intersect(crew));
+
+        // Whoever asks for it all the same.
+        var both = crew.Take(other.MinCreatures).ToArray();
+        ManagerGameFlow.getThis().addActionLandExpeditionsStart(other.Id, both);
+        ManagerQuests.getThis().startMission(ManagerQuests.Missions[0].Sku, crew.Concat(CreatureManager.Instance.ObtainedSkus).Distinct().Take(3));
+        game.Restart();
+        Ask(game);
+        Assert.Equal(crew, Ferry.Slots.SelectMany(static slot => slot.CurrentExpedition.AssignedCreatures));
+        Assert.False(ManagerQuests.getThis().ExistsAssignedMission);
+    }
+
     /// <summary>A boat gets another trip for its price, and no more than its ferry level allows.</summary>
     [Fact]
     public void A_boat_gets_another_trip()

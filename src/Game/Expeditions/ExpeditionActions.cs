@@ -24,7 +24,11 @@ public sealed class ManagerGameFlowActionGameActionLandExpeditionsStart(string e
     : ManagerGameFlowActionGameAction("expeditions/start", E_LAND_EXPEDITIONS_START, "expeditions/start"), IFerryAction
 {
     protected override JsonObject getData() => new() { ["expeditionId"] = expeditionId, ["creatureIds"] = string.Join(',', creatureIds) };
-    protected override void __process(JsonObject? response) => LandExpeditionsManager.Instance.InitialiseIfNecessary();
+    protected override void __process(JsonObject? response)
+    {
+        LandExpeditionsManager.Instance.OnExpeditionStartedResponse(response);
+        LandExpeditionsManager.Instance.InitialiseIfNecessary();
+    }
 }
 
 /// <summary>What the boats have brought is unloaded. Afterwards the trips are asked for again.</summary>

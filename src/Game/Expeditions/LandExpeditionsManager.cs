@@ -27,6 +27,7 @@ public sealed class LandExpeditionsManager
         private readonly TRewardPack rewards = RewardsParser.getRewards(trip.Text("rewards"), new RewardsParser.Option_All());
 
         public string Id { get; } = trip.Text("id");
+        public string Sku => trip.Text("sku");
         public Rarity Rarity { get; } = Enum.TryParse<Rarity>(trip.Text("rarity"), true, out var rarity) ? rarity : Rarity.Common;
         public int MinCreatures => asked.Int("min_creatures");
         public int MinLevel => asked.Int("min_level");
@@ -64,10 +65,24 @@ public sealed class LandExpeditionsManager
                 var brought = rewards.getCloned();
                 foreach (var reward in brought.Rewards)
                     if (Golden(reward.Type == TSingleReward.eRewardType.expeditionXP ? "expMultiplier" : "rewardsMultiplier") is > 0 and var factor)
-                        reward.Amount = reward.AmountWithGoldenMultiplier(factor);
+                        (reward.Amount, reward.ShowAsGolden) = (reward.AmountWithGoldenMultiplier(factor), true);
                 return brought;
             }
         }
+
+        /// <summary>Who would do.</summary>
+        public TLevelFilter GetRestricitonsFilter()
+        {
+            var ranks = MinRank < 1 ? "" : string.Concat(Enumerable.Range(MinRank, Math.Max(0, RankManager.INFINITE_RANK_MIN - MinRank))
+                .Select(static rank => string.Create(CultureInfo.InvariantCulture, $";rank{rank}"))) + ";rankI";
+            return new(string.Create(CultureInfo.InvariantCulture, $"{Role};Element{Element};creatureLevel{MinLevel}{ranks}"));
+        }
+
+        /// <summary>All that it asks for, for the record.</summary>
+        public string RestrictionsToString() => string.Create(CultureInfo.InvariantCulture,
+            $" Role: {Role} Element: {Element} MinRank: {MinRank} MinNatRank: {MinNatRank} NatRankAmount: {NatRankAmount}")
+            + string.Create(CultureInfo.InvariantCulture, $" MinCreatures: {MinCreatures} MinLevel: {MinLevel} GoldenChanceTags: ")
+            + string.Concat(GoldenChanceTags.Select(static tag => tag + ", "));
 
         public bool IsFit(CreatureData creature) =>
             creature.Element == Element && creature.Class == Role && creature.Level >= MinLevel && creature.Rank >= MinRank;
@@ -165,15 +180,26 @@ public sealed class LandExpeditionsManager
             .Where(creature => trip.IsFit(creature) && !Whereabouts.IsAway(creature.ID) && taken?.Contains(creature.ID) != true)
             .OrderBy(static creature => creature.Level)
             .ToList();
-        var born = free.Where(trip.HasNaturalRank).ToList();
-        var golden =
-            trip.GoldenChanceTags.Select(tag => born.Find(creature => creature.IsTaggedAs(tag))
-                ?? free.Find(creature => creature.IsTaggedAs(tag))).OfType<CreatureData>().Distinct().ToArray();
-        return new[] { golden, [] }.Select(Fill).FirstOrDefault(crew => crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew)) ?? [];
+        var born = free.FindAll(trip.HasNaturalRank);
+        var crew = GoldenCrew(trip, free, born);
+        if (trip.MinCreatures - crew.Count < StarsMissing()) crew.Clear();
+        crew.AddRange(born.Except(crew).Take(StarsMissing()).ToArray());
+        crew.AddRange(free.Except(crew).Take(trip.MinCreatures - crew.Count).ToArray());
+        return crew.Count == trip.MinCreatures && StarsMissing() == 0 ? [.. crew.Select(static creature => creature.ID)] : [];
 
-        string[] Fill(CreatureData[] first) =>
-            [.. first.Concat(born.Except(first).Take(Math.Max(0, trip.NatRankAmount - first.Count(trip.HasNaturalRank))))
-                .Concat(free).Select(static creature => creature.ID).Distinct().Take(trip.MinCreatures)];
+        int StarsMissing() => Math.Max(0, trip.NatRankAmount - crew.Count(trip.HasNaturalRank));
+    }
+
+    /// <summary>As few as have all that a golden catch takes; nobody if something of it is missing.</summary>
+    private static List<CreatureData> GoldenCrew(Expedition trip, List<CreatureData> free, List<CreatureData> born)
+    {
+        var crew = new List<CreatureData>();
+        foreach (var tag in trip.GoldenChanceTags.Where(tag => !crew.Exists(creature => creature.IsTaggedAs(tag))))
+        {
+            if ((born.Find(creature => creature.IsTaggedAs(tag)) ?? free.Find(creature => creature.IsTaggedAs(tag))) is not { } found) return [];
+            crew.Add(found);
+        }
+        return crew;
     }
 
     public void Start(Expedition trip, IReadOnlyList<string> crew)
@@ -181,7 +207,7 @@ public sealed class LandExpeditionsManager
         (trip.StartTime, trip.AssignedCreatures) = (Math.Floor(TimeUtils.NowServerDouble), crew);
         _lockedCreatures.UnionWith(crew);
         ManagerGameFlow.getThis().addActionLandExpeditionsStart(trip.Id, crew);
-        Record(TrackingStatesManager.eLandExpeditionAction.Start, trip, Slots.FirstOrDefault(slot => slot.CurrentExpedition == trip), 0);
+        Record(TrackingStatesManager.eLandExpeditionAction.Start, trip, Slots.FirstOrDefault(slot => slot.CurrentExpedition == trip));
         ExpeditionsDataChanged?.Invoke();
     }
 
@@ -194,32 +220,41 @@ public sealed class LandExpeditionsManager
         {
             brought.join(slot.CurrentExpedition.Rewards);
             slot.CurrentExpedition.Collected = true;
-            Record(TrackingStatesManager.eLandExpeditionAction.Collect, slot.CurrentExpedition, slot, 0);
+            Record(TrackingStatesManager.eLandExpeditionAction.Collect, slot.CurrentExpedition, slot);
             _lockedCreatures.ExceptWith(slot.CurrentExpedition.AssignedCreatures);
         }
         brought.joinRewards();
         brought.trackRewards(InboxTray.Letter.eSource.landExpeditions, TrackingStatesManager.eWhere.Expedition, null);
-        brought.collectRewards(TrackingStatesManager.eWhere.Expedition, InboxTray.Letter.eSource.landExpeditions, true);
+        brought.collectRewards(TrackingStatesManager.eWhere.Expedition, InboxTray.Letter.eSource.landExpeditions, false);
         if (home.Length > 0) ManagerGameFlow.getThis().addActionLandExpeditionsCollect([.. home.Select(static slot => slot.Id)]);
         return brought;
     }
 
     public void Reroll(Slot slot)
     {
-        Record(TrackingStatesManager.eLandExpeditionAction.Reroll, slot.CurrentExpedition, slot, GetRerollCost(slot) ?? 0);
+        Record(TrackingStatesManager.eLandExpeditionAction.Reroll, slot.CurrentExpedition, slot, slot.Rerolls + 1);
         ManagerGameFlow.getThis().addActionLandExpeditionsReroll(slot.Id);
     }
 
-    private void Record(TrackingStatesManager.eLandExpeditionAction action, Expedition trip, Slot? slot, int price) =>
+    private void Record(TrackingStatesManager.eLandExpeditionAction action, Expedition trip, Slot? slot, int rerolls = 0) =>
         TrackingStatesManager.Instance.TrackLandExpeditions(
-            trip.Id, action, trip.Rarity.ToString(), Level?.Level ?? 0, string.Join(',', trip.GoldenChanceTags),
-            price, slot?.Id ?? "", trip.GoldenRewardsObtained(trip.AssignedCreatures));
+            trip.Id, action, trip.Sku, Level?.Level ?? 0, trip.RestrictionsToString(), rerolls, slot?.Id ?? "", trip.GoldenRewardsObtained(trip.AssignedCreatures));
 
     public void RequestExpeditionData()
     {
         if (_isAsked) return;
         _isAsked = true;
         ServerManager.SharedInstance.Ask("/api/expeditions/status", null, [200, 500], OnExpeditionsDataResponse);
+    }
+
+    /// <summary>The trip as the server knows it now. If it wasn't allowed, the boat still lies there.</summary>
+    internal void OnExpeditionStartedResponse(JsonObject? answer)
+    {
+        if (!answer.Has("id") || !answer.Has("requirements")) return;
+        var trip = new Expedition(answer!);
+        Slots = [.. Slots.Select(slot => slot.CurrentExpedition.Id == trip.Id ? slot with { CurrentExpedition = trip } : slot)];
+        LockCrews();
+        ExpeditionsDataChanged?.Invoke();
     }
 
     internal void OnExpeditionRerollResponse(JsonObject? answer)
@@ -239,10 +274,15 @@ public sealed class LandExpeditionsManager
         PersistenceManager.Instance.TimeRefreshExpeditions = TimeUtils.NowServer.AddSeconds(reply.Number("secondsUntilRefresh"));
         PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));
         Slots = [.. reply.Items("slots")!.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
+        LockCrews();
+        ExpeditionsDataChanged?.Invoke();
+    }
+
+    private void LockCrews()
+    {
         _lockedCreatures.Clear();
         foreach (var slot in Slots)
             if (!slot.CurrentExpedition.Collected) _lockedCreatures.UnionWith(slot.CurrentExpedition.AssignedCreatures);
-        ExpeditionsDataChanged?.Invoke();
     }
 
     private static Slot Read(JsonNode slot) => new(slot.Text("id"), slot.Items("reroll_times")?.Count ?? 0, new Expedition(slot["expedition"]!));

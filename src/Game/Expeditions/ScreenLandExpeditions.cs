@@ -132,8 +132,8 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
     {
         if (slot?.CurrentExpedition is not { Status: not ExpeditionStatus.Unstarted } expedition) return;
         var text = expedition.Status == ExpeditionStatus.Ongoing
-            ? TimeUtils.getShortTime((long)expedition.TimeLeft)
-            : TranslationsManager.Instance.get(expedition.Collected ? "TID_LAND_EXPEDITIONS_TOMORROW" : "TID_LAND_EXPEDITIONS_COMPLETE");
+            ? $"{TranslationsManager.Instance.get("TID_TIME_LEFT")} {TimeUtils.getLongTime((long)expedition.TimeLeft)}"
+            : TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_COMPLETE");
         if (text == shown) return;
         mTimeLeft.Text = shown = text;
         mBarFill.FillAmount = expedition.Status == ExpeditionStatus.Ongoing ? 1 - (float)(expedition.TimeLeft / expedition.Duration) : 1;
@@ -180,17 +180,19 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
     [Part("ButtonStart")] private PushButton mButtonStart = null!;
     [Part("Quest")] private LandExpeditionHeader mQuest = null!;
+    [Part("AnchorCreatureListFilter")] private SceneObject mAnchorCreatureListFilter = null!;
 
     private readonly List<CreatureHolder> places = [];
     private readonly HashSet<string> marked = [];
     private Expedition? mExpedition;
+    private CreatureListFilter? mFilter;
     private UIScrollList? mScrollList;
     private string slot = "";
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
-    public override Action? BackCallback => static () => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
+    public override Action? BackCallback => mFilter.Exists(out var filter) && filter.Shown ? filter.Hide : static () => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
 
     private bool CanStart => mExpedition is { Status: ExpeditionStatus.Unstarted } trip
         && Crew is { Length: > 0 } crew && crew.Length == trip.MinCreatures && trip.FulfillsNatRankConstraints(crew);
@@ -213,16 +215,23 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         mCreaturesAnchor.Node.LocalScale = new Vector3(MathF.Min(1, RoomForCrew / (places.Count * PlaceWidth)));
         RefreshData();
         if (mExpedition is not { } trip) return;
-        var ranks = string.Concat(Enumerable.Range(trip.MinRank, Math.Max(0, RankManager.INFINITE_RANK_MIN - trip.MinRank))
-            .Select(static rank => string.Create(CultureInfo.InvariantCulture, $";rank{rank}")));
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true,
+        var demanded = trip.GetRestricitonsFilter();
+        mFilter = mAnchorCreatureListFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
+        mFilter.configure(_ => ListCreatures(demanded), "LandExpedition", levelFilter: demanded);
+    }
+
+    private void ListCreatures(TLevelFilter demanded)
+    {
+        mScrollList?.clean();
+        marked.Clear();
+        var list = mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true,
             false, UIScrollListFilterClass.idObtainedAll(true, true, CreatureStats.eMode.E_ELEMENT_LEVEL,
-            UIScrollListFilterTypeCreature.eScreenFilter.LAND_EXPEDITION, null,
-                new TLevelFilter(string.Create(CultureInfo.InvariantCulture, $"{trip.Role};Element{trip.Element};creatureLevel{trip.MinLevel}{ranks};rankI"))));
-        mScrollList.setCallbackTapElement(element => Tapped(element));
-        mScrollList.setCallbackTapDisabledElement(element => Tapped(element));
-        mScrollList.setCallbackHoldElement(ShowDetail);
-        mScrollList.setCallbackHoldElementDisabled(ShowDetail);
+            UIScrollListFilterTypeCreature.eScreenFilter.LAND_EXPEDITION, null, demanded));
+        list.setCallbackTapElement(element => Tapped(element));
+        list.setCallbackTapDisabledElement(element => Tapped(element));
+        list.setCallbackHoldElement(ShowDetail);
+        list.setCallbackHoldElementDisabled(ShowDetail);
+        list.setCallbackLoaded(() => mFilter!.Empty = list.Count == 0);
     }
 
     /// <summary>Whoever is aboard glows in the list, as soon as the list has come so far. A trip that has gone meanwhile leads back to the boats.</summary>

@@ -46,6 +46,33 @@ public sealed class FerryTests : IDisposable
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && Ferry.GetEarliestExpeditionCompletionTime() < 0);
     }
 
+    /// <summary>Nobody strong goes along for a golden catch that can't be had.</summary>
+    [Fact]
+    public void A_crew_has_all_that_a_golden_catch_takes_or_is_the_weakest()
+    {
+        game.LogIn();
+        var crews = CreatureManager.Instance.Obtained.items().GroupBy(static creature => (creature.Element, creature.Class))
+            .Select(static crew => crew.OrderBy(static creature => creature.Level).ToArray());
+        var (weakest, strong, tag) = (from crew in crews
+                                      where crew.Length > 1
+                                      from creature in crew.Skip(1)
+                                      from word in creature.Tags ?? []
+                                      where !crew[0].IsTaggedAs(word) && creature.Level > crew[0].Level
+                                      select (crew[0], creature, word)).First();
+        Assert.Equal([weakest.ID], Suggest());
+        Assert.True(CreatureManager.Instance.get(Suggest(tag).Single())!.IsTaggedAs(tag));
+        Assert.Equal([weakest.ID], Suggest(tag, "nobody"));
+
+        IReadOnlyList<string> Suggest(params string[] tags) => Ferry.Suggest(new(new JsonObject
+        {
+            ["requirements"] = new JsonObject
+            {
+                ["min_creatures"] = 1, ["element"] = strong.Element, ["role"] = strong.Class,
+                ["golden_chance_tags"] = new JsonArray([.. tags.Select(static word => JsonValue.Create(word))]),
+            },
+        }));
+    }
+
     /// <summary>The way there is over, and another one can begin.</summary>
     private static bool IsAt(string screen) => ScreenManager.Instance.exists(screen) && ManagerGameFlow.getThis().CanChangeState;
 

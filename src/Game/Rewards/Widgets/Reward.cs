@@ -101,6 +101,7 @@ public class Reward : IScrollBoxItem
         if (icons.Length == 2 && reward is TSingleReward_Rune rune) rune.loadIconShadowInGO(icons[0].Owner);
         var amount = UIUtils.formatWhole(reward.Amount);
         SetAmount(layout, reward.Least > 0 && reward.Least < reward.Amount ? $"{UIUtils.formatWhole(reward.Least)}–{amount}" : amount);
+        if (reward.ShowAsGolden) Paint(layout, UIUtils.hexStrtoColor("FFED60", false));
         var many = reward.Type == TSingleReward.eRewardType.multiRune;
         Show(layout, "FieldSold", many && reward.Amount == 0);
         Show(layout, "ButtonInfo", many && reward.Amount != 0 && PopupManager.Instance.exists("VictoryNavNew"));
@@ -109,9 +110,15 @@ public class Reward : IScrollBoxItem
 
     private static void SetAmount(SceneObject layout, string text)
     {
-        foreach (var label in layout.GetAllBelow<TextView>())
-            if (label.Owner.Name == "Amount") UIUtils.setText(label, text);
+        foreach (var label in AmountsOf(layout)) UIUtils.setText(label, text);
     }
+
+    private static void Paint(SceneObject layout, Colour colour)
+    {
+        foreach (var label in AmountsOf(layout)) label.Colour = colour;
+    }
+
+    private static IEnumerable<TextView> AmountsOf(SceneObject layout) => layout.GetAllBelow<TextView>().Where(static label => label.Owner.Name == "Amount");
 
     private static void Show(SceneObject layout, string name, bool shown)
     {
