@@ -24,6 +24,9 @@ public sealed partial class AvatarManager
     public int countObtained(int column, string? house = null) => Tree.Count(house ?? HouseSku, column);
     public int countObtained(int column, int row, string? house = null) => Tree.Count(house ?? HouseSku, column, row);
 
+    /// <summary>How many there are to buy.</summary>
+    public static int countNodes(TSpellMainNode step) => Nodes.Count(node => node.Position == step.Position && node.MagicHouse == step.MagicHouse);
+
     /// <summary>One way of the column is gone to its end.</summary>
     public bool obtainedAll(int column, string? house = null) => Tree.IsComplete(house ?? HouseSku, column);
     public bool obtainedAll(int column, int row, string? house = null) => Tree.IsComplete(house ?? HouseSku, column, row);

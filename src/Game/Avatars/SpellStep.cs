@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Avatars;
@@ -5,16 +6,19 @@ namespace Stonewake.Game.Avatars;
 /// <summary>A step in the tree of a magic house: closed, open for choice, or taken as far as its marks show.</summary>
 public sealed class SpellStep : Component
 {
-    private const float PulseTime = 3, PulseFrom = 0.5f, ClosedAlpha = 0.6f, Hollow = 0.7f;
+    private const float PulseTime = 3, PulseFrom = 0.5f, ClosedAlpha = 0.6f, Hollow = 0.55f;
 
     private readonly VisualFXManager mFXs = new();
 
     [Part("Border")] private ImageView border = null!;
     [Part("UpgradeIcon")] private ImageView icon = null!;
     [Part("LockedIcon")] private SceneObject locked = null!;
+    [Part("Amount")] private TextView amount = null!;
     [Part("Charge01")] private ImageView first = null!;
     [Part("Charge02")] private ImageView second = null!;
     [Part("Charge03")] private ImageView third = null!;
+    [Part("Charge04")] private ImageView fourth = null!;
+    [Part("Charge05")] private ImageView fifth = null!;
 
     /// <param name="sku">A main node of any house.</param>
     /// <param name="showsCharges">Shows all marks of a step that is open.</param>
@@ -28,25 +32,26 @@ public sealed class SpellStep : Component
         var isOwn = step.MagicHouse == avatar.HouseSku;
         var bought = isOwn ? avatar.countObtained(step.Column, step.Row) : 0;
         var isOpen = canPay && isOwn && avatar.countObtained(step.Column) == 0 && (step.Column == 1 || avatar.obtainedAll(step.Column - 1));
-        Show(isOpen || bought > 0, isOpen ? showsCharges ? int.MaxValue : 0 : bought, isOpen && pulses, isOpen);
+        Show(isOpen || bought > 0, bought, isOpen && !showsCharges ? 0 : AvatarManager.countNodes(step), isOpen && pulses);
     }
 
     protected override void OnFrame() => mFXs.update();
 
-    /// <param name="isHollow">Nothing is learnt yet, so the marks are only places for some.</param>
-    private void Show(bool isBright, int charges, bool pulses, bool isHollow)
+    /// <param name="charges">What is learnt.</param>
+    /// <param name="places">What there is to learn: the others are hollow.</param>
+    private void Show(bool isBright, int charges, int places, bool pulses)
     {
         var house = isBright ? MagicHouseManager.Instance.getMagicHouse(AvatarManager.Instance.HouseSku) : null;
         border.Colour = house?.RaysColor ?? Colour.White;
         icon.Colour = house?.IconColor ?? Colour.White;
         var mark = house?.ChargeColor ?? Colour.White;
-        if (isHollow) mark = Colour.Mix(mark, Theme.Current.ColourOf("night.deep"), Hollow);
-        ImageView[] marks = [first, second, third];
-        for (var i = 0; i < marks.Length; i++)
+        var hollow = Colour.Mix(mark, Theme.Current.ColourOf("night.deep"), Hollow);
+        foreach (var (place, shown) in new[] { first, second, third, fourth, fifth }.Index())
         {
-            marks[i].Colour = mark;
-            UIUtils.setAlpha(marks[i].Owner, charges > i ? 1 : 0);
+            shown.Owner.SetActive(isBright && place < places);
+            shown.Colour = place < charges ? mark : hollow;
         }
+        UIUtils.setText(amount, charges > 0 ? charges.ToString(CultureInfo.InvariantCulture) : "");
         UIUtils.setAlpha(locked, isBright ? 0 : 1);
         UIUtils.setAlpha(Owner, isBright ? 1 : ClosedAlpha);
         mFXs.clear();
