@@ -13,7 +13,7 @@ public sealed partial class AvatarManager
     {
         if (getSpell() is not { } spell) yield break;
         yield return (TranslationsManager.Instance.SpellUpdatedTIDValue(spell),
-            spell.SpellIngredients.FirstOrDefault(), "Scene/Avatar/UI/Spells/" + spell.ImagePath);
+            spell.SpellIngredients.Take(2).LastOrDefault(), "Scene/Avatar/UI/Spells/" + spell.ImagePath);
         foreach (var step in MainNodes)
         {
             if (step.MagicHouse != HouseSku || step.TIDBattle == "" || countObtained(step.Column, step.Row) == 0) continue;

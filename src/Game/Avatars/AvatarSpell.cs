@@ -1,3 +1,5 @@
+using Stonewake.Rules.Creatures;
+
 namespace Stonewake.Game.Avatars;
 
 /// <summary>The spell of a magic house, with what its caster has bought in the tree.</summary>
@@ -13,29 +15,33 @@ public sealed class AvatarSpell : Spell
     {
         (ImagePath, NameTID, DescriptionTID) = (house.Image, house.Names[0], house.Names.ElementAtOrDefault(1) ?? "");
         var own = house.Parameters.Split(';');
-        Add(house.Ingredient0, house.Ingredient0Target, own[0]);
-        Add(house.Ingredient1, house.Ingredient1Target, own.ElementAtOrDefault(1) ?? "");
+        foreach (var (place, effect) in house.Effects.Index()) Add(Make([effect]), own.ElementAtOrDefault(place) ?? "");
         foreach (var node in nodes)
         {
-            Add(node.Ingredient0, node.Ingredient0Target, node.Ingredient0Parameters);
+            Add(EffectOf(node), node.Ingredient0Parameters);
             if (StepOf(node) is { } step) SpellSkillUps.Add(step);
         }
         configureIngredients(string.Join(';', parameters), AnyLevel);
     }
 
     /// <summary>The effect that a purchase adds, not configured yet.</summary>
-    public static ISpellIngredient? EffectOf(SpellNode node) => Make(node.Ingredient0, node.Ingredient0Target);
+    public static ISpellIngredient? EffectOf(SpellNode node) => Make(node.Effects);
 
     /// <summary>How a purchase strengthens an effect.</summary>
     public static ISpellIngredientSkillUp? StepOf(SpellNode node) => ISpellIngredientSkillUp.Parse(node.SkillUp0, node.SkillUp0TID, node.SkillUp0Suffix);
 
-    private static ISpellIngredient? Make(string effect, string target) =>
-        effect == "" ? null : ISpellIngredient.GetIngredient(effect, target, asAvatar: true, status: "", permanent: false, avoidAccRes: false);
-
-    private void Add(string effect, string target, string values)
+    /// <summary>None for several: they would share one set of values.</summary>
+    private static ISpellIngredient? Make(IEnumerable<EffectRow> effects)
     {
-        if (Make(effect, target) is not { } made) return;
-        SpellIngredients.Add(made);
+        var made = new List<ISpellIngredient>();
+        ISpellIngredient.addIngredients(asAvatar: true, made, effects);
+        return made is [var effect] ? effect : null;
+    }
+
+    private void Add(ISpellIngredient? effect, string values)
+    {
+        if (effect is null) return;
+        SpellIngredients.Add(effect);
         parameters.Add(values);
     }
 }

@@ -110,6 +110,10 @@ public sealed class ScreenAvatarMainCustomizeItemEyesColor : ColourItem
 
     protected override ImageView Swatch => swatch;
     protected override Colour Of(TAvatarData look) => look.EyesColor;
+
+    /// <summary>Eyes bear no mark: they are seen in the face.</summary>
+    public override bool IsWorn(TAvatarData look) => false;
+
     public override void Wear(TAvatarData look) => look.EyesColor = Worn;
 }
 

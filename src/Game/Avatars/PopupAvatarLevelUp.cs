@@ -59,8 +59,7 @@ public sealed class PopupAvatarLevelUp : IPopup
     {
         ManagerGameFlow.getThis().changeState(Origins[(int)mComesFrom]);
         FlyingPrize.From(mGOLoot);
-        // The banner tells of a house's income, so the house must be open.
-        if (AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard) && RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
+        if (RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
         {
             var texts = TranslationsManager.Instance;
             UIUtils.showBannerText(texts.get("TID_AFK_REWARD_IMPROVE_CURRENCIES", texts.get("TID_SOFT_CURRENCY_SINGULAR"),

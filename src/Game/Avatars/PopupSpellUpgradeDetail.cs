@@ -29,7 +29,7 @@ public sealed class PopupSpellUpgradeDetail : IPopup
         base.translate();
         var avatar = AvatarManager.Instance;
         if (avatar.getMainNode(mPosition) is not { } main) return;
-        UIUtils.setText(title, TranslationsManager.Instance.get(main.TID));
+        UIUtils.setText(title, TranslationsManager.Instance.get(main.TID + "_MAYUS"));
         UIUtils.setText(description, TranslationsManager.Instance.get(main.TIDDesc));
         foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();
         var (bought, next, later) = avatar.getNodeSkusWithSku(mPosition);
@@ -59,7 +59,7 @@ public sealed class PopupSpellUpgradeDetail : IPopup
         if (AvatarSpell.StepOf(node) is { } step)
             return (texts.get(step.TID),
                 (step.Amount > 0 ? "+" : "") + UIUtils.withSuffix(Number(MathF.Abs(step.Amount) < 1 ? step.Amount * 100 : step.Amount), step.Suffix));
-        if (node.Ingredient0 == "") return null;
+        if (node.Effects.Count == 0) return null;
         var chance = node.Ingredient0Parameters.Split(',').Select(static entry => entry.Split(':')).FirstOrDefault(static entry => entry is ["prob", _])?[1];
         return (texts.get(node.TID), float.TryParse(chance, CultureInfo.InvariantCulture, out var share) ? UIUtils.formatPercentage(MathF.Round(share * 100)) : "");
     }

@@ -61,6 +61,7 @@ public sealed class ScreenAvatarCustomize : IScreen
 
     public override void configure(string parameters)
     {
+        __setBackButtonMode(IBackButton.eType.E_CLOSE_CROSS);
         Copy(AvatarManager.Instance.AvatarData!, Look);
         mCanvas3D = stage.Add<Canvas3DAvatar>();
         mCanvas3D.configureScene(Look, 0);
@@ -112,6 +113,8 @@ public sealed class ScreenAvatarCustomize : IScreen
         UIUtils.setGOVisible(left, chosen.IsShape);
         UIUtils.setGOVisible(right, !chosen.IsShape);
         UIUtils.setGOVisible(comingSoon, tab == eTab.E_HEAD, interactable: false);
+        // Nobody mixes colours of his own.
+        UIUtils.setGOVisible(colourOptions, false);
         mCanvas3D.AutoRotationBlocked = true;
         Frame(ZoomTime);
         Fill();

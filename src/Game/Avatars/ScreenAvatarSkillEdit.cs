@@ -179,7 +179,7 @@ public sealed class ScreenAvatarSkillEdit : IScreen
         if (Avatar.countObtained(1) < 1) return;
         var price = Avatar.SCPerNodeRemove * Avatar.countLastNode();
         Pay("Remove_Last_Spell", Currency.eType.E_SOFT, price, eWhere.House_nodes, "",
-            () => ManagerGameFlow.getThis().addActionAvatarRemoveLastSpell(reload), asks: true);
+            () => ManagerGameFlow.getThis().addActionAvatarRemoveLastSpell(reload));
     }
 
     /// <summary>The first house is free.</summary>
@@ -197,12 +197,11 @@ public sealed class ScreenAvatarSkillEdit : IScreen
         });
     }
 
-    /// <param name="asks">Even for what isn't precious: the button stands beside one that gives something.</param>
-    private static void Pay(string item, Currency.eType currency, int price, eWhere where, string tracked, Action then, bool asks = false) =>
+    private static void Pay(string item, Currency.eType currency, int price, eWhere where, string tracked, Action then) =>
         ManagerGameFlow.getThis().spend(item, () =>
         {
             var rest = (int)PlayerProfile.Instance.getCurrency(currency);
             TrackingStatesManager.Instance.TrackStwkEcoSpent(currency, where, tracked, rest + price, rest);
             then();
-        }, null, [new(currency, price)], asks ? [new(currency, 1)] : null);
+        }, null, [new(currency, price)]);
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Avatars;
@@ -22,8 +23,8 @@ public abstract record TreePlace(string Position, string MagicHouse)
 /// <param name="TID">Says to the player what it does.</param>
 [Table("avatarNodesDefinitions")]
 public sealed record SpellNode(
-    string Sku, string Position, string MagicHouse, bool IsNewIngredient, [Column("TID")] string TID, float SpeedAdd = 0,
-    string Ingredient0 = "", string Ingredient0Target = "", string Ingredient0Parameters = "",
+    string Sku, string Position, string MagicHouse, bool IsNewIngredient, [Column("TID")] string TID,
+    [Numbered(0)] IReadOnlyList<EffectRow> Effects, float SpeedAdd = 0, string Ingredient0Parameters = "",
     string SkillUp0 = "", [Column("skillUp0TID")] string SkillUp0TID = "", string SkillUp0Suffix = "") : TreePlace(Position, MagicHouse);
 
 /// <summary>What the player sees of a position.</summary>
@@ -41,5 +42,5 @@ public sealed record SchoolPrices(string Sku, [Column("hcChangeHouse")] int HCPe
 /// <param name="Parameters">Those of each effect, ";" between them.</param>
 [Table("avatarBasicSpellDefinitions")]
 public sealed record TAvatarBaseSpell(
-    string Sku, string Image, [Column("TID"), Separated(',')] IReadOnlyList<string> Names, string Ingredient0, string Ingredient0Target,
-    string Ingredient1 = "", string Ingredient1Target = "", string Parameters = "", string MagicHouse = "");
+    string Sku, string Image, [Column("TID"), Separated(',')] IReadOnlyList<string> Names, [Numbered(0)] IReadOnlyList<EffectRow> Effects,
+    string Parameters = "", string MagicHouse = "");
