@@ -62,7 +62,11 @@ public sealed partial class WindowTests : IDisposable
     {
         if (!OperatingSystem.IsLinux()) return;
         var home = Directory.CreateTempSubdirectory("stonewake-home-");
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Stonewake.dll")]) { RedirectStandardError = true };
+        // Whoever runs the tests may ignore some signals, and a program that he starts would as well.
+        var start = new ProcessStartInfo("env", ["--default-signal", "dotnet", Path.Combine(AppContext.BaseDirectory, "Stonewake.dll")])
+        {
+            RedirectStandardError = true
+        };
         (start.Environment["DISPLAY"], start.Environment["HOME"], start.Environment["XDG_DATA_HOME"]) = (screen.Name, home.FullName, home.FullName);
         using (var game = Process.Start(start)!)
         {
