@@ -2,7 +2,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Collection;
 
-/// <summary>A creature's card that also shows how much life is left, and what it did or suffered in a raid.</summary>
+/// <summary>A creature's card that also shows how much life is left.</summary>
 public sealed class ListCreatureCircularCardLifeBar : ListCreatureCircularCard
 {
     public new const string Template = "UI/Prefabs/Lists/ListCreatureCircularCardLifeBar";
@@ -11,10 +11,6 @@ public sealed class ListCreatureCircularCardLifeBar : ListCreatureCircularCard
 
     [Part("LifebarRaidsUI")] private SceneObject mGOLifebarRaidsUI = null!;
     [Part("ProgressBarForegroundActive")] private ImageView mGOProgressBarForegroundActive = null!;
-    [Part("DamageDealt")] private SceneObject mGODamageDealt = null!;
-    [Part("DamageReceived")] private SceneObject mGODamageReceived = null!;
-    [Part("DamageAmountDealt")] private TextView mGODamageDealtAmount = null!;
-    [Part("DamageAmount")] private TextView mGODamageReceivedAmount = null!;
 
     /// <summary>A boss among the enemies of a wave.</summary>
     /// <param name="life">Negative when nobody fights it now.</param>
@@ -31,16 +27,5 @@ public sealed class ListCreatureCircularCardLifeBar : ListCreatureCircularCard
         mGOProgressBarForegroundActive.FillAmount = Math.Clamp(share, 0, 1);
         mGOProgressBarForegroundActive.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (share > LowLife ? "leaf" : "ember"));
         if (share == 0) State = EScrollListElementState.E_DISABLED;
-    }
-
-    /// <param name="dealt">By this creature; null to say nothing of it, as with what it received.</param>
-    public void SetDamage(long? dealt, long? received)
-    {
-        mGODamageDealt.SetActive(dealt is not null);
-        mGODamageReceived.SetActive(received is not null);
-        mGODamageDealtAmount.Text = Text(dealt);
-        mGODamageReceivedAmount.Text = Text(received);
-
-        static string Text(long? damage) => UIUtils.formatWhole((damage ?? 0));
     }
 }

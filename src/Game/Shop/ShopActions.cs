@@ -91,7 +91,6 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
 {
     public override bool Block => true;
     public override bool ShowSpinnerWhenBlocked => false;
-    public string ShopSku => shopSku;
 
     protected override void __process(JsonObject? response)
     {
