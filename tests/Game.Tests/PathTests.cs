@@ -5,7 +5,7 @@ namespace Stonewake.Game.Tests;
 
 public sealed partial class PathTests
 {
-    /// <summary>A path in the code is a file, a folder, the begin of some files' names, or in the list of pictures.</summary>
+    /// <summary>A path in the code is a file, a folder, the begin of some files' names, or in the list of pictures, there often for any folder.</summary>
     [Fact]
     public void Paths_in_the_code_lead_somewhere()
     {
@@ -24,7 +24,7 @@ public sealed partial class PathTests
                 // Sounds stand in the texts of their folders.
                 if (path.StartsWith("Audio/", StringComparison.Ordinal)) continue;
                 var exists = next < files.Length && files[next].StartsWith(path, StringComparison.Ordinal)
-                    || listed.Contains(path) || listed.Contains("*" + path[path.LastIndexOf('/')..]) || assets.Load<Texture>(path) != null || assets.Load<ObjectTemplate>(path) != null;
+                    || listed.Contains(path) || Path.GetFileName(path) is { Length: > 0 } name && listed.Contains("*/" + name) || assets.Load<Texture>(path) != null || assets.Load<ObjectTemplate>(path) != null;
                 if (!exists) missing.Add($"{Path.GetFileName(source)}: {path}");
             }
         Assert.True(missing.Count == 0, string.Join('\n', missing));
