@@ -50,7 +50,7 @@ public sealed class DungeonTests
 
     /// <summary>What the dreams bring is spent behind their last tab.</summary>
     [Fact]
-    public void Whoever_has_dreamt_buys_a_badge_and_is_back_in_the_dreams()
+    public void A_badge_bought_for_essence_leads_back_to_the_dreams()
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();

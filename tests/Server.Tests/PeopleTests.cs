@@ -11,7 +11,7 @@ public sealed class PeopleTests
     private IEnumerable<Person> All => Enumerable.Range(0, people.Count).Select(number => people[number]);
 
     [Fact]
-    public void Everybody_is_somebody_else_and_always_the_same()
+    public void Townsfolk_differ_from_each_other_and_never_change()
     {
         Assert.True(people.Count > 1000);
         Assert.Equal(people.Count, All.Select(static person => person.Name).Distinct().Count());

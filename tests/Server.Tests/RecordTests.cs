@@ -80,7 +80,7 @@ public sealed class RecordTests : ServerTest
     }
 
     [Fact]
-    public void Who_takes_back_his_yes_is_in_no_file_any_more()
+    public void A_player_who_takes_back_his_consent_is_deleted_from_every_record()
     {
         Allow(true);
         Tell("secret");

@@ -57,7 +57,7 @@ public sealed class SummonTests
 
     /// <summary>At any moment: either the stone is still there, or somebody has come out of it.</summary>
     [Theory, InlineData(0.2), InlineData(0.7), InlineData(1.5), InlineData(5)]
-    public void Who_leaves_in_the_middle_loses_nothing(double seconds)
+    public void A_summons_that_is_left_in_the_middle_loses_nothing(double seconds)
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
@@ -72,7 +72,7 @@ public sealed class SummonTests
     }
 
     [Fact]
-    public void Who_has_too_little_is_asked_before_anything_happens()
+    public void A_summons_that_costs_too_much_is_asked_about_before_anything_happens()
     {
         using var game = new PlayedGame(newPlayer: static account => account["profile"]!["hc"] = 3);
         game.LogIn();

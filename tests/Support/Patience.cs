@@ -10,7 +10,7 @@ public static class Patience
     public const int Quiet = 120_000;
     private const int MostBusy = 10;
 
-    /// <summary>For whoever has to say it once.</summary>
+    /// <summary>For calls that take their limit beforehand, like <c>WaitForExit</c>.</summary>
     public static TimeSpan Longest => TimeSpan.FromMilliseconds(Quiet * MostBusy);
 
     /// <summary>False if it never came.</summary>

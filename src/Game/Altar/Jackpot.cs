@@ -152,7 +152,7 @@ public sealed class Jackpot : Component
         foreach (var entry in mObjects) entry.Node.LocalPosition += new Vector3(0, way, 0);
     }
 
-    /// <summary>Whoever has left at the lower end comes again from above.</summary>
+    /// <summary>A picture that has left the reel at its lower end comes again from above.</summary>
     private void Wrap()
     {
         var lowest = mObjects[0];

@@ -5,7 +5,8 @@ internal static class PictureLevels
 {
     private const int SmallPicture = 640 * 360, FullPicture = 1920 * 1080;
 
-    /// <summary>Up to this a graphics card is weak; above the second one there is none, and with the third a machine can just keep up with the small picture.</summary>
+    /// <summary>Milliseconds for a test picture. From <c>WeakCard</c> on the graphics card is weak, from <c>NoCard</c> on the processor draws, and with
+    /// <c>Struggling</c> it can just keep up with the small picture.</summary>
     private const double WeakCard = 1, NoCard = 3, Struggling = 20;
 
     private static readonly PerWorld<int> limit = new(static () => int.MaxValue);

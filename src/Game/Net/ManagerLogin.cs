@@ -141,7 +141,7 @@ public sealed class ManagerLogin : Component
         }
     }
 
-    /// <summary>Who has fitted a glyph needs no way to them; all else about glyphs goes on where he left it.</summary>
+    /// <summary>A lesson leads to the screen of glyphs. It is over for a player whose creature wears one.</summary>
     private static void __checkTutorial()
     {
         var lessons = TutorialManager.Instance;

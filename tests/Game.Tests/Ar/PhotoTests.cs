@@ -37,7 +37,7 @@ public sealed class PhotoTests
     [Theory]
     [InlineData("creature_0003")]
     [InlineData("creature_0232")]
-    public void Nobody_grows_out_of_the_picture(string creature)
+    public void A_guest_in_the_camera_view_cannot_become_taller_than_the_picture(string creature)
     {
         using var game = new PlayedGame(rich: true);
         GoToPlaces(game, creature);

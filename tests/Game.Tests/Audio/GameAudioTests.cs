@@ -56,7 +56,7 @@ public sealed class GameAudioTests
     }
 
     [Fact]
-    public void What_nobody_hears_takes_no_channel()
+    public void A_sound_out_of_earshot_takes_no_channel()
     {
         PersistenceManager.Instance.SpeedSelected = 2;
         Assert.Equal(-1, Play(Hit));
@@ -124,7 +124,7 @@ public sealed class GameAudioTests
     private sealed class Singer : GameAudioManager.GameAudioPlayer;
 
     [Fact]
-    public void Who_goes_away_falls_silent()
+    public void The_sounds_of_a_thing_end_with_it()
     {
         var singer = new SceneObject("singer").Add<Singer>();
         var channel = audio.PlaySound(Hit, true, 0, 0, GameAudioManager.eSFXOutputChannel.MAIN);

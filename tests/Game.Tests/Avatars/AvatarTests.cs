@@ -70,7 +70,7 @@ public sealed class AvatarTests
     [InlineData("Noe\u0301", "Noe\u0301")]
     [InlineData("\u200B\u200B\u200B", "")]
     [InlineData("\u3164\u2800", "")]
-    public void Nobody_can_be_called_what_nobody_sees(string typed, string name) => Assert.Equal(name, UIUtils.trimUnseen(typed));
+    public void A_name_without_visible_letters_is_refused(string typed, string name) => Assert.Equal(name, UIUtils.trimUnseen(typed));
 
     [Fact]
     public void A_sign_that_cannot_be_shown_cannot_be_typed()

@@ -68,7 +68,7 @@ public sealed class AiTests
     [InlineData("shield amount:9000,turns:3", false)]
     [InlineData("avoidDeath turns:3", false)]
     [InlineData("invisible turns:3", false)]
-    public void Who_would_fall_at_one_blow_gets_it(string protection, bool falls)
+    public void The_AI_strikes_an_enemy_who_would_fall_at_one_blow(string protection, bool falls)
     {
         foreach (var spell in Caster.ActiveSpells) spell.active();
         battle.Ally(2).setLife(1);

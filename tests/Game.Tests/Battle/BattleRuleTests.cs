@@ -123,7 +123,7 @@ public sealed class BattleRuleTests
 
     /// <summary>A healer beside it would undo in a turn what took the guild a day.</summary>
     [Fact]
-    public void Nobody_mends_the_beast_of_the_guild()
+    public void The_beast_of_a_raid_cannot_be_healed()
     {
         RaidsManager.Instance.Instances["raid"] = new RaidInstance
         {

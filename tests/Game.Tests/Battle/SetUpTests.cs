@@ -35,7 +35,7 @@ public sealed class SetUpTests
     [InlineData("sku:nobody,level:4")]
     [InlineData("level:4,rank:1")]
     [InlineData("sku:creature_0000,level:")]
-    public void Who_is_unknown_does_not_come(string text)
+    public void An_unknown_creature_is_left_out_of_its_wave(string text)
     {
         battle.Scene.mEnemiesMgr.createEnemies(2, text + ";sku:creature_0000,level:4");
         Assert.Single(battle.Scene.Enemies);

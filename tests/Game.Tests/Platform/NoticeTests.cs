@@ -17,7 +17,7 @@ public sealed class NoticeTests
     }
 
     [Fact]
-    public void What_a_version_brings_hangs_for_two_weeks()
+    public void The_news_of_a_version_are_shown_for_two_weeks()
     {
         using var game = new PlayedGame();
         game.LogIn();

@@ -155,7 +155,7 @@ public sealed class RecordTests : IDisposable
     }
 
     [Fact]
-    public void Who_plays_leaves_a_trace_of_each_kind()
+    public void Events_of_each_kind_are_recorded_while_somebody_plays()
     {
         game.LogIn();
         Allow(true);
