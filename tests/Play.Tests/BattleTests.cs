@@ -14,7 +14,7 @@ public sealed class BattleTests : IDisposable
 
     private readonly string data = Directory.CreateTempSubdirectory("stonewake-play-").FullName;
     private readonly VirtualScreen screen = new();
-    private readonly ManualClock clock = new(DateTime.UtcNow);
+    private readonly ManualClock clock = new(new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
     private readonly DesktopHost host;
     private readonly LocalServer server;
     private readonly List<string> problems = [];
@@ -28,7 +28,8 @@ public sealed class BattleTests : IDisposable
         var assets = AssetFolder.Find();
         server = Task.Run(() => LocalServer.Start(new()
         {
-            DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = "play", NewPlayer = Stonewake.Tests.PlayedGame.LeaveOutLessons
+            DataFile = Path.Combine(data, "player.db"), AssetFolder = assets.Root, Secret = "play", Clock = new ServerClock(clock),
+            NewPlayer = PlayedGame.LeaveOutLessons
         })).Result;
         host = new DesktopHost("Stonewake", assets, new PreferenceStore(null, log), log, clock);
         host.World.Window.TargetFrameRate = 0;

@@ -20,11 +20,6 @@ public sealed partial class PlayedGame : IDisposable
     private HeadlessHost? host;
     private bool isServing;
 
-    private sealed class ServerClock(ManualClock clock) : TimeProvider
-    {
-        public override DateTimeOffset GetUtcNow() => new(clock.UtcNow, TimeSpan.Zero);
-    }
-
     /// <param name="rich">The player has something of everything.</param>
     /// <param name="newPlayer">Changes what a new player begins with.</param>
     /// <param name="now">Noon on a Wednesday, if the date does not matter.</param>

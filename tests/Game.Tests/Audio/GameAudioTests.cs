@@ -45,7 +45,7 @@ public sealed class GameAudioTests
         var hit = game.World.Assets.Load<SoundClip>(Hit)!;
         SoundClip[] takes = [hit, .. hit.OtherTakes];
         foreach (var take in takes) take.Prepare();
-        Assert.True(SpinWait.SpinUntil(() => Array.TrueForAll(takes, static take => take.IsReady), 30_000));
+        Assert.True(Patience.Await(() => Array.TrueForAll(takes, static take => take.IsReady)));
         var first = Heard();
         Run(0.2);
         Assert.Equal(-1, Play(Hit));
@@ -56,7 +56,7 @@ public sealed class GameAudioTests
     }
 
     [Fact]
-    public void A_sound_out_of_earshot_takes_no_channel()
+    public void Blows_that_are_silent_in_fast_battles_take_no_channel()
     {
         PersistenceManager.Instance.SpeedSelected = 2;
         Assert.Equal(-1, Play(Hit));

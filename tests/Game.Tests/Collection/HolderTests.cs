@@ -50,7 +50,8 @@ public sealed class HolderTests
     {
         holder.setUp(E_CHARACTER_SELECTION_POPUP, CreatureManager.Instance.addCreature("creature_0000"), null, false, "CharacterSelection");
         holder.unSetUp(false);
-        for (var i = 0; i < 100; i++, Thread.Sleep(2)) ui.Run(0);
+        Assert.True(Patience.Await(static () => !World.Current.Assets.IsLoading, () => ui.Run(0)));
+        ui.Run(0);
         Assert.True(holder.Model == null);
     }
 

@@ -182,11 +182,7 @@ public sealed class MotionTests
             stream.Play();
             Assert.False(stream.GetPlaybackFinished());
             // Other threads load the pictures.
-            for (var i = 0; i < 10000 && !frames.Seen.Contains("end"); i++)
-            {
-                host.RunFrame(0.025);
-                Thread.Sleep(1);
-            }
+            Patience.Await(() => frames.Seen.Contains("end"), () => host.RunFrame(0.025));
             Assert.Equal(["Rays08", "Rays09", "Rays10", "Rays11", "end"], frames.Seen);
             Assert.True(stream.GetPlaybackFinished());
             frames.Seen.Clear();
