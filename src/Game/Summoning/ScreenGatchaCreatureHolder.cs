@@ -6,12 +6,11 @@ namespace Stonewake.Game.Summoning;
 /// <summary>The good that stands in the Waking Ring, and how it opens.</summary>
 public sealed class ScreenGatchaCreatureHolder : Component
 {
-    public enum eState { E_IDLE, E_APPROACH, E_WAITING_SERVER, E_WAITING_TOUCH, E_OPEN, E_OPENED }
+    public enum eState { E_IDLE, E_APPROACH, E_WAITING_SERVER, E_WAITING_TOUCH, E_OPEN, E_CHANGE_STONE, E_OPENED }
 
     private const float TIMER_TO_TAP = 3, ApproachTime = 0.5f, Near = 1.6f, DuskAlpha = 0.55f,
         Silence = 0.3f, Enlarged = 1.7f, FlashTime = 0.45f, PatienceForServer = 10;
     private const float FadeTime = 0.25f, GuessTime = 0.7f, LongerGuess = 0.5f, GreetTime = 0.5f, Painted = 0.6f, Brightest = 0.85f;
-    private const int RareRank = 3;
     private const string Objects = "Scene/Objects/", Frames = "UI/Art/Frames/";
     private static readonly string[] RankLights = ["common", "common", "rare", "epic", "legend", "legend"];
 
@@ -43,22 +42,26 @@ public sealed class ScreenGatchaCreatureHolder : Component
     public void setUp(SummonGood shown)
     {
         good = shown;
+        Put(shown, shown.Pieces ?? shown.Model.Path);
+        Play("ACTION_OPEN_CHEST_1");
+    }
+
+    private void Put(SummonGood shown, string path)
+    {
         if (model.Exists()) model.DestroyNow();
         model = null;
         if (!canvas.Loaded || !canvas.Base!.FindBelow("Stand").Exists(out var stand)) return;
-        var (path, size) = shown.Model;
         if (!World.Current.Assets.Load<ObjectTemplate>(Objects + path).Exists(out var template)) return;
         var isTrunk = shown.Type == ScreenGatchaListItem.eType.E_CHEST;
         model = AnimatedObject.CreateAnimatedObject(template.Create(stand.Node),
             ActionsDataLoader.Find($"{Objects}{(isTrunk ? path.Split('/')[1] : "Napstone")}/ActionsData/CharacterActionsData"),
             canvas.Layer, createShadow: false, addHeightModifier: false);
         if (!model.Exists()) return;
-        model.Node.LocalScale = new Vector3(size * Enlarged);
+        model.Node.LocalScale = new Vector3(shown.Model.Size * Enlarged);
         model.Node.LocalAngles = Vector3.Zero;
         UIUtils.setLayer(model, canvas.Layer);
         foreach (var view in model.GetAllBelow<MeshView>())
             if (view.Material.Exists(out var material)) material.Set("_Color", Colour.Mix(Colour.White, Theme.Current.ColourOf(shown.Paint), Painted));
-        Play("ACTION_OPEN_CHEST_1");
     }
 
     /// <summary>Opens what was paid for. The creature of a bought one is known already.</summary>
@@ -98,6 +101,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         canvas.Camera!.Node.LocalPosition = cameraRest;
         foreach (var light in new[] { dusk, glow.Owner, rays.Owner, bright, flash }) UIUtils.setAlpha(light, 0);
         if (newcomer.Exists()) newcomer.Owner.DestroyNow();
+        if (good is { Pieces: { } pieces }) Put(good, pieces);
         if (model.Exists()) model.SetActive(true);
         Play("ACTION_IDLE");
     }
@@ -117,6 +121,23 @@ public sealed class ScreenGatchaCreatureHolder : Component
             UIUtils.setAlpha(dusk, DuskAlpha * share);
             camera.LocalPosition = Vector3.Lerp(cameraRest, close, share * share * (3 - 2 * share));
             yield return null;
+        }
+        if (wanted.Pieces is not null)
+        {
+            State = eState.E_CHANGE_STONE;
+            Play("ACTION_OPEN_CHEST_2");
+            foreach (var share in Shares(FlashTime))
+            {
+                UIUtils.setAlpha(flash, MathF.Pow(share, 3));
+                yield return null;
+            }
+            Put(wanted, wanted.Model.Path);
+            foreach (var share in Shares(FadeTime))
+            {
+                UIUtils.setAlpha(flash, 1 - share);
+                yield return null;
+            }
+            UIUtils.setAlpha(flash, 0);
         }
         State = eState.E_WAITING_SERVER;
         waitingSince = World.Current.Clock.RealTime;
@@ -138,9 +159,10 @@ public sealed class ScreenGatchaCreatureHolder : Component
 
         State = eState.E_OPEN;
         Light(rank);
-        Play(rank >= RareRank ? "ACTION_OPEN_CHEST_4" : "ACTION_OPEN_CHEST_3");
+        var isPowered = rank > wanted.UsualRank;
+        Play(isPowered ? "ACTION_OPEN_CHEST_4" : "ACTION_OPEN_CHEST_3");
         yield return Wait.Seconds(Silence);
-        Sound(SummonSounds.Of(wanted.Type, wanted.GoodSize, rank >= RareRank).Out);
+        Sound(SummonSounds.Of(wanted.Type, wanted.GoodSize, isPowered).Out);
         foreach (var share in Shares(FlashTime))
         {
             UIUtils.setAlpha(rays.Owner, share);
@@ -163,7 +185,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         UIUtils.setAlpha(flash, 0);
         if (hasNewcomer)
         {
-            foreach (var _ in Shares(rank >= RareRank ? GuessTime + LongerGuess : GuessTime)) yield return null;
+            foreach (var _ in Shares(isPowered ? GuessTime + LongerGuess : GuessTime)) yield return null;
             coming!.playAnimationWhenLoaded(LivelyModel.Victory);
             foreach (var share in Shares(FadeTime))
             {

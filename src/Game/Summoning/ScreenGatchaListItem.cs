@@ -53,7 +53,7 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
         UIUtils.setText(title, TranslationsManager.Instance.get(Good.NameTID));
         var cost = Good.Held == 0 ? Good.Price : null;
         UIUtils.setText(price, Good.IsFree ? TranslationsManager.Instance.get("TID_FREE")
-            : Good.Needed > 1 ? $"{Math.Min(Good.Held, 999)}/{Good.Needed}"
+            : Good.Needed > 1 ? $"{(Good.Held > 999 ? "999+" : Good.Held)}/{Good.Needed}"
             : cost is { } known ? UIUtils.formatWhole(known.Amount)
             : Good.FreeIn > 0 && Good.Held == 0 ? TimeUtils.getShortTime(Good.FreeIn) : "");
         priceIcon.Owner.SetActive(cost is not null && !Good.IsFree);

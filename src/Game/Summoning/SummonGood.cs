@@ -7,6 +7,8 @@ namespace Stonewake.Game.Summoning;
 /// <summary>One kind of thing at the Waking Ring: what the player has of it, what it costs, and how it is opened.</summary>
 public abstract class SummonGood
 {
+    protected const string Chips = "Stones/NapChips";
+
     protected static GatchaManager Goods => GatchaManager.Instance;
     protected static NextRewardManager Rolled => NextRewardManager.Instance;
 
@@ -50,6 +52,12 @@ public abstract class SummonGood
 
     /// <summary>Its model, below "Scene/Objects/"; its size there.</summary>
     public virtual (string Path, float Size) Model => ("Stones/Napstone", 1);
+
+    /// <summary>What lies there as long as it isn't opened, if that is only parts of it.</summary>
+    public virtual string? Pieces => null;
+
+    /// <summary>Stars of the creatures that nobody wonders about.</summary>
+    public virtual int UsualRank => 2;
 
     /// <summary>The ramp of its colour.</summary>
     public virtual string Paint => "cream";
@@ -110,6 +118,8 @@ public class StoneGood(eRewardSize size) : SummonGood
         _ => 1.15f
     });
 
+    public override int UsualRank => size switch { eRewardSize.E_SMALL or eRewardSize.E_MINORDARKLIGHT => 1, eRewardSize.E_BIG or eRewardSize.E_DARK => 0, _ => 2 };
+
     public override string Paint => size switch
     {
         eRewardSize.E_SMALL => "common",
@@ -144,6 +154,7 @@ public sealed class StonePartGood(eRewardSize size) : StoneGood(size)
     public override string Sku => Goods.getStonePartSku(Size);
     public override int Held => Goods.countObtainedStonePart(Sku);
     public override int Needed => Goods.getStonePartPrice(Size);
+    public override string Pieces => Chips;
     public override string Picture => Path(Goods.getStonePart(Sku));
     public override string NameTID => $"TID_{NameOf(Size)}_STONE_PART_TITLE";
     public override FreebiesManager.eType? Freebie => null;
@@ -224,6 +235,7 @@ public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_JOKER_PART;
     public override int Held => Goods.countObtainedJokerPart(Sku);
     public override int Needed => Goods.getJokerPartPrice(Rank);
+    public override string Pieces => "Cards/CardCorners";
     public override string Picture => $"Scene/Objects/{Goods.getJokerPart(Sku)?.Prefab}/UI/thumb";
     public override string NameTID => $"TID_JOKER_PART_{(int)Rank + 1}_TITLE";
     public override string FindTID => IsInUse ? "TID_JOKER_PART_GATCHA_FIND" : "TID_OPEN_JOKER_PART_GATCHA_DISABLED";
@@ -240,6 +252,7 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override string Sku => sku;
     public override int Held => isPart ? Stones.getObtainedExclusivePart(sku) : Stones.getObtainedExclusive(sku);
     public override int Needed => isPart ? Stones.get(sku)?.PricePart ?? 1 : 1;
+    public override string? Pieces => isPart ? Chips : null;
     public override string Picture => isPart ? Stones.getExclusivePartTextureForSku(sku) : Stones.getExclusiveTextureForSku(sku);
     public override string NameTID => Stones.get(sku) is { } stone ? stone.TitleIds[isPart ? 3 : 0] : "";
     public override string DescriptionTID => "TID_EXCLUSIVE_UI_DESC1";
