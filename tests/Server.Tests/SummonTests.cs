@@ -21,10 +21,17 @@ public sealed class SummonTests
         var weekly = ExclusiveStonesManager.Instance.Skus.First(ExclusiveStonesManager.Instance.isWeekly);
         string Sleeper() => ExclusiveStonesManager.Instance.getNextCreatureSkuAsReward(weekly);
         Assert.NotEmpty(Sleeper());
+        game.Go(E_GATCHA);
+        game.Tap("ButtonJoker");
+        game.Run(0.5);
+        string[] Guests() => [.. game.Find("Guests")!.GetAllBelow<ListCreatureCircularCard>().Select(static card => card.Id)];
+        var before = Guests();
         game.Skip(TimeSpan.FromMinutes(2));
         game.RunFrame();
         Assert.Empty(Sleeper());
         game.RunUntil(() => Sleeper().Length > 0);
+        // Whoever looks at them sees the new ones.
+        Assert.Equal(3, Guests().Except(before).Count());
     }
 
     [Fact]

@@ -82,11 +82,18 @@ public sealed class ExclusiveStonesManager
     /// <summary>Asks for the next creature of every stone that is on offer.</summary>
     public void reloadNextRewards()
     {
+        var last = Skus.LastOrDefault();
         foreach (var sku in Skus)
         {
             cleanReward(sku);
-            ManagerGameFlow.getThis().addActionGatchaExclussiveNext(null, sku);
+            ManagerGameFlow.getThis().addActionGatchaExclussiveNext(sku == last ? __reloadNextRewardsDone : null, sku);
         }
+    }
+
+    /// <summary>Who looks at the old guests sees the new ones.</summary>
+    private static void __reloadNextRewardsDone()
+    {
+        if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reloadRewards();
     }
 
     public void loadPersistence(JsonNode? profile)

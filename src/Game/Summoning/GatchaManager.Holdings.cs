@@ -35,6 +35,10 @@ public sealed partial class GatchaManager
     public void removeJokerPart(string sku, int amount = 1) => mObtainedJokerParts.Remove(sku, amount);
     public int countObtainedJokerPart(string sku) => mObtainedJokerParts.Count(sku);
 
+    /// <summary>Some card, or a corner of one, is on offer or in the player's hand.</summary>
+    public bool availableJokers() =>
+        mJokers.Data.Any(entry => entry.Value.Joker.Enabled || countObtainedJoker(entry.Key) > 0 || countObtainedJokerPart(entry.Key) > 0);
+
     public int getNotOpened(eRewardSize size, int rank) => mCreaturesNotOpened[(int)size][rank - 1];
 
     public void addBufferedCreature(string sku)

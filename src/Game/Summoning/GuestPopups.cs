@@ -57,6 +57,7 @@ public sealed class PopupAnnouncementCOTM : GuestAnnouncement
     [Part("PortraitAnchor")] private SceneObject mPortraitAnchor = null!;
     [Part("CreatureName")] private TextView mCreatureNameText = null!;
     [Part("Spells")] private CreatureSpellsPanel mSpells = null!;
+    [Part("AuraAnchor")] private SceneObject mAuraAnchor = null!;
 
     public override void configure(string parameters)
     {
@@ -65,6 +66,7 @@ public sealed class PopupAnnouncementCOTM : GuestAnnouncement
         GuestCards.Fill(mPortraitAnchor, [creature.Sku], "UI/Prefabs/Lists/ListCreatureCircularCard");
         UIUtils.setText(mCreatureNameText, TranslationsManager.Instance.get(creature.NameTID));
         mSpells.setUp(creature.Sku, mSpells.Owner);
+        UIUtils.createAuraIcon(mAuraAnchor, creature, mAuraAnchor, avoidDisabled: true, null);
     }
 
     protected override void __onNotRepitAnnouncement(bool active) => PersistenceManager.Instance.AnnouncementCOTMStone = !active;

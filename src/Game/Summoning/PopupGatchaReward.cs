@@ -8,6 +8,7 @@ public sealed class PopupGatchaReward : IPopup
     [Part("Rewards")] private RewardPanel rewards = null!;
 
     [Part("ParticlesHolder")] private SceneObject particles = null!;
+    [Part("LimitationInfo")] private SceneObject mGOLimitationInfo = null!;
 
     private bool mChanged;
     private ManagerGameFlow.eGameState mGameState = ManagerGameFlow.eGameState.E_GATCHA;
@@ -20,6 +21,8 @@ public sealed class PopupGatchaReward : IPopup
         rewards.show(TRewardPack.FromString(parameters[..split]));
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
     }
+
+    public override void translate() => UIUtils.setLimitationInfo(mGOLimitationInfo);
 
     /// <summary>Tells once that the shelves for runes are full now.</summary>
     public override void update()

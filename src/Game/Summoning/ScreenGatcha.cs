@@ -9,7 +9,7 @@ public sealed class ScreenGatcha : IScreen
 {
     public const string NAME = "Gatcha";
 
-    private const int MostGuests = 4;
+    private const int GuestsOfWeek = 3, Cards = 3;
 
     private static readonly Func<UIScrollListFilterClass>[] Tabs =
     [
@@ -36,6 +36,7 @@ public sealed class ScreenGatcha : IScreen
     [Part("FreeAvailableAmount")] private TextView available = null!;
     [Part("Find")] private TextView find = null!;
     [Part("BtnEvent")] private SceneObject dungeonButton = null!;
+    [Part("eventsCurrency")] private SceneObject balance = null!;
     [Part("KeysNeeded")] private SceneObject keys = null!;
     [Part("Timer")] private SceneObject timer = null!;
     [Part("TimeLeftData")] private TextView timeLeft = null!;
@@ -71,7 +72,7 @@ public sealed class ScreenGatcha : IScreen
         mHolder = anchor.Node.Make<ScreenGatchaCreatureHolder>("UI/Screens/ScreenGatcha Items/ScreenGatchaItemHolder");
         mHolder.configure(mCanvas3D);
         mButtonGroup = new ButtonGroup((tab, _) => __setTab(tab), tabs, "", autoClickFirst: false);
-        mButtonGroup.setCheckCanPressFunction(_ => mHolder.IsIdle);
+        mButtonGroup.setCheckCanPressFunction(checkCanChangeElement);
         if (!parameters.StartsWith("to", StringComparison.Ordinal)) mSku = parameters;
         mButtonGroup.forceClick(TabOf(parameters));
     }
@@ -101,6 +102,9 @@ public sealed class ScreenGatcha : IScreen
 
     /// <summary>Who has just come out of the stone.</summary>
     public Canvas3DCreature? TakeNewcomer() => mHolder.TakeNewcomer();
+
+    /// <summary>Other guests sleep in the stones now.</summary>
+    public void reloadRewards() => recreateScrollList();
 
     /// <summary>After the result was seen.</summary>
     public void reset()
@@ -134,6 +138,14 @@ public sealed class ScreenGatcha : IScreen
         _ => 0,
     };
 
+    private bool checkCanChangeElement(int tab)
+    {
+        if (!mHolder.IsIdle) return false;
+        if (tab != Cards || GatchaManager.Instance.availableJokers()) return true;
+        UIUtils.showFeedbackText("TID_NO_JOKER_AVAILABLE");
+        return false;
+    }
+
     private void __setTab(int tab)
     {
         if (tab == mLastTab) return;
@@ -165,8 +177,33 @@ public sealed class ScreenGatcha : IScreen
         // The guests themselves stand in place of the description.
         description.Owner.SetActive(good.Guests.Count == 0);
         guestsButton.SetActive(good.Guests.Count > 0);
-        GuestCards.Fill(guests, good.Guests.Take(MostGuests), "UI/Screens/ScreenGatcha Items/ScreenGatchaGuest");
-        UIUtils.setText(insideTitle, texts.get(good.ContentTID.Length > 0 ? "TID_GATCHA_MAY_LIE" : "TID_GATCHA_MAY_SLEEP"));
+        GuestCards.Fill(guests, good.Guests.Take(ExclusiveStonesManager.Instance.isWeekly(good.Sku) ? GuestsOfWeek : 1), "UI/Screens/ScreenGatcha Items/ScreenGatchaGuest");
+        UIUtils.setText(insideTitle, good.Content);
+        ShowRates(good);
+        var has = good.Available > 0;
+        UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
+        availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
+        UIUtils.setText(available,
+            good.Needed > 1 ? $"{UIUtils.formatWhole(good.Held)}/{UIUtils.formatWhole(good.Needed)}" : UIUtils.formatWhole(good.Available));
+        UIUtils.setText(find, texts.get(good.FindTID));
+        ShowKeys(good.Keys);
+        ShowBalance(good);
+        dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
+        openButton.SetActive(good.IsInUse && (has || good.HasKeys));
+        buyButton.SetActive(good.IsInUse && !openButton.ActiveSelf && good.Price is not null);
+        if (good.Price is not { } cost) return;
+        priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(cost.Type));
+        UIUtils.setText(price, UIUtils.formatWhole(cost.Amount));
+    }
+
+    /// <summary>The server may keep them to itself.</summary>
+    private void ShowRates(SummonGood good)
+    {
+        var config = ServerManager.SharedInstance.GetServerAuthBConfig().Members("config");
+        var shows = !config.Has("showRates") || config.Flag("showRates");
+        foreach (var part in (SceneObject[])[inside, ranks]) part.SetActive(shows);
+        if (!shows) return;
+        var texts = TranslationsManager.Instance;
         ShowRanks(good.Chances);
         if (good.ContentTID.Length > 0)
             foreach (var line in texts.get(good.ContentTID).Split('\n'))
@@ -175,19 +212,16 @@ public sealed class ScreenGatcha : IScreen
             UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"),
                 $"<color=gold>{texts.get("TID_GATCHA_CERTAIN", UIUtils.formatWhole(inARow), UIUtils.formatWhole(stars))}</color>");
         ShowMore(good);
-        var has = good.Available > 0;
-        UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
-        availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
-        UIUtils.setText(available,
-            good.Needed > 1 ? $"{UIUtils.formatWhole(good.Held)}/{UIUtils.formatWhole(good.Needed)}" : UIUtils.formatWhole(good.Available));
-        UIUtils.setText(find, texts.get(good.FindTID));
-        ShowKeys(good.Keys);
-        dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
-        openButton.SetActive(good.IsInUse && (has || good.HasKeys));
-        buyButton.SetActive(good.IsInUse && !openButton.ActiveSelf && good.Price is not null);
-        if (good.Price is not { } cost) return;
-        priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(cost.Type));
-        UIUtils.setText(price, UIUtils.formatWhole(cost.Amount));
+    }
+
+    /// <summary>Of what a card costs, unless that stands above already.</summary>
+    private void ShowBalance(SummonGood good)
+    {
+        var currency = good.Type == ScreenGatchaListItem.eType.E_JOKER ? good.Price?.Type : null;
+        balance.SetActive(currency is not null and not Currency.eType.E_HARD);
+        if (!balance.ActiveSelf) return;
+        balance.FindBelow("Icon")!.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(currency!.Value));
+        UIUtils.setText(balance.FindBelow("Amount"), UIUtils.formatWhole(PlayerProfile.Instance.getCurrency(currency.Value)));
     }
 
     /// <summary>A row of stars for each rank that may be in it, with its chance.</summary>

@@ -27,6 +27,9 @@ public abstract class SummonGood
     public abstract string NameTID { get; }
     public virtual string DescriptionTID => "";
 
+    /// <summary>Who or what may be in it, in a sentence.</summary>
+    public virtual string Content => TranslationsManager.Instance.get(DescriptionTID.Replace("DESC1", "DESC2"));
+
     /// <summary>The player keeps what is not opened at present.</summary>
     public virtual bool IsInUse => true;
 
@@ -227,6 +230,26 @@ public class JokerGood(eJokerType rank) : SummonGood
     public override (string Path, float Size) Model => ("Cards/CallingCard", 0.8f);
     public override IReadOnlyList<double> Chances => ReadChances(Sku);
     public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
+
+    public override Currency.TCurrency? Price => Goods.getJokerPrice(rank) is { Amount: > 0 } price
+        ? new Currency.TCurrency(Currency.nameStrToEnum(price.Type.ToString()), price.Amount)
+        : null;
+
+    public override string Content
+    {
+        get
+        {
+            int[] stars = [.. Chances.Index().Where(static rank => rank.Item > 0).Select(static rank => rank.Index + 1)];
+            if (stars.Length == 0) return "";
+            var (low, high) = (stars[0], stars[^1]);
+            var form = low == 1 ? "SINGULAR" : "PLURAL";
+            var tid = low == high ? "TID_JOKER_DESC2_1_PARAM_" + form
+                : high - low + 1 == stars.Length ? "TID_JOKER_PART_DESC2_2_PARAM_" + form
+                : "TID_JOKER_DESC2_GENERAL";
+            return TranslationsManager.Instance.get(tid, low.ToString(CultureInfo.InvariantCulture), high.ToString(CultureInfo.InvariantCulture));
+        }
+    }
+
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaJoker(Sku, open, false, done);
 }
 
@@ -236,6 +259,7 @@ public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
     public override int Held => Goods.countObtainedJokerPart(Sku);
     public override int Needed => Goods.getJokerPartPrice(Rank);
     public override string Pieces => "Cards/CardCorners";
+    public override Currency.TCurrency? Price => null;
     public override string Picture => $"Scene/Objects/{Goods.getJokerPart(Sku)?.Prefab}/UI/thumb";
     public override string NameTID => $"TID_JOKER_PART_{(int)Rank + 1}_TITLE";
     public override string FindTID => IsInUse ? "TID_JOKER_PART_GATCHA_FIND" : "TID_OPEN_JOKER_PART_GATCHA_DISABLED";
@@ -255,7 +279,12 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override string? Pieces => isPart ? Chips : null;
     public override string Picture => isPart ? Stones.getExclusivePartTextureForSku(sku) : Stones.getExclusiveTextureForSku(sku);
     public override string NameTID => Stones.get(sku) is { } stone ? stone.TitleIds[isPart ? 3 : 0] : "";
-    public override string DescriptionTID => "TID_EXCLUSIVE_UI_DESC1";
+
+    /// <summary>The guests themselves stand in place of the first sentence.</summary>
+    public override string Content => TranslationsManager.Instance.get(!IsFromCurtain ? "TID_ALLSTAR_UI_DESC1"
+        : Stones.isWeekly(sku) ? "TID_EXCLUSIVE_UI_DESC1"
+        : "TID_HEROMONTH_UI_DESC1");
+
     public override string FindTID => IsFromCurtain ? "TID_EXCLUSIVE_GATCHA_FIND" : "TID_OLD_FRIENDS_FIND";
     public override string Paint => Stones.isWeekly(sku) ? "ember" : IsFromCurtain ? "gold" : "plum";
     public override bool IsFromCurtain => Stones.get(sku) is { Currency: not "allStarStone" };

@@ -25,7 +25,7 @@ public sealed record CallingCard(
     string Sku, bool Enabled, string Currency, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank,
     string GatchaPrefab, string GatchaPartPrefab, string Icon, string IconPart,
     string TrackingName = "", string TrackingPartName = "", string Creatures = "", int PriceJokerGatchaPart = 0,
-    string Price = "", int PriceSC = 0, int PriceHC = 0, int PriceRedEnvelope = 0) : CreatureHolder(Sku, ChanceRank);
+    string Price = "") : CreatureHolder(Sku, ChanceRank);
 
 /// <summary>A stone whose creature changes with the week or the month.</summary>
 [Table("exclusiveStoneDefinitions")]

@@ -43,7 +43,7 @@ internal static class Summoning
     {
         if (player.Content.Table<CallingCard>()[arguments.Text("jokerSKU")] is not { } joker) return [];
         var isPaid = arguments.Flag("useParts") ? UseParts(player, joker.Currency + "Part", joker.PriceJokerGatchaPart)
-            : Take(player, joker.Currency, 1) || Pay(player, ("sc", joker.PriceSC), ("hc", joker.PriceHC), ("redEnvelope", joker.PriceRedEnvelope));
+            : Take(player, joker.Currency, 1) || Pay(player, [.. ServerContent.Goods(joker.Price).Select(static good => (good.Good, good.Amount))]);
         if (isPaid)
         {
             Take(player, "joker", joker, arguments.Long("creatureId"));
