@@ -67,7 +67,7 @@ public sealed class ManagerGameFlowActionGameActionCreatureHeroic(string stat, I
         var item = HeroicStarsManager.Instance.getRewardByStat(stat);
         if (item != TSingleReward.eRewardType.none && HeroicStarsManager.Instance.getItemAmountAndSC(creature) is { } price)
         {
-            PlayerProfile.Instance.decCurrency(Currency.nameStrToEnum(item.ToString()), price.Item);
+            TSingleReward.createReward(item, price.Item)?.spend(eWhere.Heroic, Id);
             Missions.incSpendCurrency("sc", price.RankUpSC);
         }
         creature.HeroicRank++;
@@ -115,11 +115,7 @@ public sealed class ManagerGameFlowActionGameActionCreatureEvolve(string id, Act
         mEvolveCreatureToSku = creature.DiceForEvolutionSku;
         if (mEvolveCreatureToSku.Length > 0 && EvolveItemsManager.Instance.getPattern(creature.EvolutionPattern) is { } pattern)
         {
-            var items = EvolveItemsManager.Instance;
-            foreach (var item in pattern.Items) items.removeObtainedItem(item.Sku, item.Amount);
-            items.addBook(-pattern.Books);
-            items.addLightBook(-pattern.LightBooks);
-            items.addDarkBook(-pattern.DarkBooks);
+            AltarNeeds.Take(pattern, eWhere.Evolve, creature.Sku);
             Missions.incSpendCurrency("sc", pattern.SC);
         }
         mEvolveItems = new();
@@ -169,7 +165,9 @@ public sealed class ManagerGameFlowActionGameActionCreatureRetryEvolve(string id
 
     protected override void __process(JsonObject? response)
     {
-        if (!Success) mrpCompensation?.collectRewards(eWhere.Reroll_Spell, InboxTray.Letter.eSource.unknown, false);
+        if (Success || mrpCompensation is null) return;
+        mrpCompensation.trackRewards(InboxTray.Letter.eSource.unknown, eWhere.Reroll_Spell, null);
+        mrpCompensation.collectRewards(eWhere.Reroll_Spell, InboxTray.Letter.eSource.unknown, false);
     }
 
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(Success);
@@ -185,7 +183,7 @@ public sealed class ManagerGameFlowActionGameActionCreaturePotionConsume(string 
 
     protected override void Apply()
     {
-        if (potionSku.Length > 0 && Potions.countObtained(potionSku) >= potions) Potions.removeObtainedItem(potionSku, potions);
+        if (potionSku.Length > 0) TSingleReward.createRewards("potion", potions, potionSku, null, "").getRewardAt(0)?.spend(eWhere.Level_Up, potionSku);
         mPotions = new();
     }
 

@@ -19,10 +19,17 @@ public static class AltarNeeds
             TrackingStatesManager.Instance.TrackStwkMonster(helper, TrackingStatesManager.eNewCreature.Discard, "");
             CreatureManager.Instance.removeCreature(helper);
         }
-        var (items, price) = (EvolveItemsManager.Instance, CurrenciesManager.Instance.LessonPrice(creature.Element));
-        items.addBook(-price.Books);
-        items.addLightBook(-price.LightBooks);
-        items.addDarkBook(-price.DarkBooks);
+        Take(CurrenciesManager.Instance.LessonPrice(creature.Element), TrackingStatesManager.eWhere.Skill_Up, creature.Sku);
+    }
+
+    /// <summary>Things and books; the money is paid by then.</summary>
+    public static void Take(TEvolveItemPattern price, TrackingStatesManager.eWhere where, string creatureSku)
+    {
+        foreach (var need in AltarNeed.Of(price))
+        {
+            need.Good!.Amount = need.Needed;
+            need.Good.spend(where, creatureSku);
+        }
     }
 
     /// <summary>Favourites stay, and so do those who are away or belong to a team of the arena.</summary>

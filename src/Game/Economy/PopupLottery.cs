@@ -92,11 +92,7 @@ public sealed class PopupLottery : IPopup
     private void __playDone(bool isFree)
     {
         var record = TrackingStatesManager.Instance;
-        if (!isFree)
-        {
-            var left = (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
-            record.TrackStwkEcoSpent(Currency.eType.E_HARD, TrackingStatesManager.eWhere.Lottery, "Lottery", left + Price, left);
-        }
+        if (!isFree) record.TrackPaid(Currency.eType.E_HARD, TrackingStatesManager.eWhere.Lottery, "Lottery", Price);
         if (mFirstPlay) record.TrackLottery(TrackingStatesManager.eLotteryAction.Play, !isFree);
         else record.TrackLottery(TrackingStatesManager.eLotteryAction.Re_Play, true);
         mFirstPlay = false;

@@ -63,8 +63,8 @@ public sealed class ManagerGameFlowActionGameActionBubblesTaskClaim(string chapt
 
     protected override void __applyAction()
     {
+        MissionsManager.Instance.TrackCurrentTask(TrackingStatesManager.eBubbleAction.Reward);
         MissionsManager.Instance.setBubbleTaskClaimed(taskSku, true);
-        TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.Reward, chapterSku, taskSku, "", "");
     }
 
     protected override JsonObject getData() => new() { ["task"] = taskSku };
@@ -91,8 +91,8 @@ public sealed class ManagerGameFlowActionGameActionBubblesGaugeClaim(string chap
 
     protected override void __applyAction()
     {
+        MissionsManager.Instance.TrackCurrentTask(TrackingStatesManager.eBubbleAction.Reward, gaugeSku);
         MissionsManager.Instance.setBubbleGaugeClaimed(gaugeSku);
-        TrackingStatesManager.Instance.TrackBubbleTask(TrackingStatesManager.eBubbleAction.Reward, chapterSku, "", "", gaugeSku);
     }
 
     protected override JsonObject getData() => new() { ["gauge"] = gaugeSku };

@@ -236,10 +236,9 @@ public sealed partial class MissionsManager
         if (mBubblesCurrentChapterSku.Length > 0) TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
     }
 
-    private void TrackCurrentTask(TrackingStatesManager.eBubbleAction action) =>
+    internal void TrackCurrentTask(TrackingStatesManager.eBubbleAction action, string gaugeSku = "") =>
         TrackingStatesManager.Instance.TrackBubbleTask(action, mBubblesCurrentChapterSku,
-            mBubblesCurrentTaskSku, CurrentMissionOf(mBubblesCurrentTaskSku)?.Sku ?? "", "");
-
+            mBubblesCurrentTaskSku, CurrentMissionOf(mBubblesCurrentTaskSku)?.Sku ?? "", gaugeSku);
 
     /// <summary>Each behind the one that it names. What the chain does not reach is left out.</summary>
     private static List<T> Chain<T>(IEnumerable<T> items, Func<T, string> sku, Func<T, string> prev)

@@ -115,8 +115,7 @@ public sealed class MagicalShopManager
 
     private static void Pay(string item, Currency.eType currency, int price, Action callbackNo, Action paid) => ManagerGameFlow.getThis().spend(item, () =>
     {
-        var left = (int)PlayerProfile.Instance.getCurrency(currency);
-        TrackingStatesManager.Instance.TrackStwkEcoSpent(currency, eWhere.Magical_Shop, item, left + price, left);
+        TrackingStatesManager.Instance.TrackPaid(currency, eWhere.Magical_Shop, item, price);
         paid();
     }, callbackNo, [new(currency, price)], Precious);
 

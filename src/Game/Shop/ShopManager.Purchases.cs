@@ -79,8 +79,7 @@ public sealed partial class ShopManager
     /// <summary>The price is paid.</summary>
     private static void __inGameBuyDone(TItem item)
     {
-        var left = (int)PlayerProfile.Instance.getCurrency(item.CurrencyType);
-        TrackingStatesManager.Instance.TrackStwkEcoSpent(item.CurrencyType, PlaceOf(item), item.Sku, left + (int)item.Price, left);
+        TrackingStatesManager.Instance.TrackPaid(item.CurrencyType, PlaceOf(item), item.Sku, (int)item.Price);
         if (item.Type is E_CREATURE or E_CREATURE_EVENT)
             foreach (var reward in RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All()).Rewards)
                 TrackingStatesManager.Instance.TrackStwkMonster((reward as TSingleReward_Sku)?.Sku ?? "",

@@ -7,7 +7,7 @@ namespace Stonewake.Game.Summoning;
 public sealed class ExclusiveStonesManager
 {
     public sealed record TExclusiveStone(string Sku, bool Enabled, int PricePart, string Currency,
-        string CurrencyPart, string[] TitleIds, string Prefab, string PrefabParts);
+        string CurrencyPart, string[] TitleIds, string Prefab, string PrefabParts, string TrackingName, string TrackingPartName);
 
     private readonly Stock mObtained = new(), mObtainedParts = new();
     private readonly Dictionary<string, string> mNextRewards = [];
@@ -107,6 +107,7 @@ public sealed class ExclusiveStonesManager
         content = [];
         foreach (var row in DefinitionsManager.SharedInstance.Records<ExclusiveStone>(category))
             content.Add(row.Sku, new(row.Sku, row.Enabled, row.PricePart, row.Currency, row.CurrencyPart,
-                [row.TidSingularStone, row.TidPluralStone, row.TidSingularFragment, row.TidPluralFragment], row.Prefab, row.PrefabParts));
+                [row.TidSingularStone, row.TidPluralStone, row.TidSingularFragment, row.TidPluralFragment], row.Prefab, row.PrefabParts,
+                row.TrackingName, row.TrackingPartName));
     }
 }

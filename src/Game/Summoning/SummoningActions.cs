@@ -37,13 +37,16 @@ public sealed class ManagerGameFlowActionGameActionRNGPrevisualize(Action? callb
 }
 
 /// <summary>A creature out of a stone or a joker: shown at once, owned when the server has confirmed it.</summary>
-public abstract class SummonAction(string name, IManagerGameFlowAction.eActionType type, string words, bool useParts, Action<string>? callbackWhenDone)
+public abstract class SummonAction(string name, IManagerGameFlowAction.eActionType type, string words,
+    string gatchaSku, bool useParts, Action<string>? callbackWhenDone)
     : ManagerGameFlowActionGameAction(name, type, words)
 {
     private TRewardPack? mRewards;
 
     public sealed override bool SendNow => true;
+    private TrackingStatesManager.eWhere Place => useParts ? TrackingStatesManager.eWhere.Fragments : TrackingStatesManager.eWhere.Soulstones;
     protected string Sku { get; private set; } = "";
+    protected string GatchaSku => gatchaSku;
     protected bool UseParts => useParts;
 
     /// <summary>The creature that the good holds, or none.</summary>
@@ -64,8 +67,16 @@ public abstract class SummonAction(string name, IManagerGameFlowAction.eActionTy
         if (Sku.Length > 0) MissionsManager.Instance.summonCreatureBySku(WholeSku, Sku);
         if (WholeSku.Length > 0) MissionsManager.Instance.useGatcha(chest: false, WholeSku);
         TrackingStatesManager.Instance.TrackStwkMonster(Sku,
-            useParts ? TrackingStatesManager.eNewCreature.New_Fragments : TrackingStatesManager.eNewCreature.New_Soulstone, "");
+            useParts ? TrackingStatesManager.eNewCreature.New_Fragments : TrackingStatesManager.eNewCreature.New_Soulstone, gatchaSku);
         TrackingStatesManager.Instance.incPersistedValue(TrackingStatesManager.ePersistedValue.CreaturesSummoned);
+    }
+
+    /// <summary>Call it before the good is taken.</summary>
+    protected void Record(TSingleReward? used) => used?.track(Place, Sku);
+
+    protected void RecordPrice(SummonGood good)
+    {
+        if (good.Price is { } price) TrackingStatesManager.Instance.TrackPaid(price.Type, Place, gatchaSku, (int)price.Amount);
     }
 
     protected sealed override void __replyToGameAction() => callbackWhenDone?.Invoke(Sku);
@@ -74,8 +85,7 @@ public abstract class SummonAction(string name, IManagerGameFlowAction.eActionTy
     {
         if (mRewards is null) return;
         PendingSummons.Instance.Arrived();
-        mRewards.collectRewards(useParts ? TrackingStatesManager.eWhere.Fragments : TrackingStatesManager.eWhere.Soulstones,
-            InboxTray.Letter.eSource.gtc, false);
+        mRewards.collectRewards(Place, InboxTray.Letter.eSource.gtc, false);
     }
 
     protected JsonObject WithCreatureId(JsonObject data)
@@ -100,11 +110,11 @@ internal sealed class PendingSummons
 
 public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
     eOpenType openType, bool useParts, bool isTutorial, Action<string>? callbackWhenDone)
-    : SummonAction("gatcha/stone", E_GATCHA_STONE, "gatcha stone", useParts, callbackWhenDone)
+    : SummonAction("gatcha/stone", E_GATCHA_STONE, "gatcha stone", gatchaSku, useParts, callbackWhenDone)
 {
     private static GatchaManager Goods => GatchaManager.Instance;
-    protected override string WholeSku => !UseParts ? gatchaSku : Size is { } size ? Goods.getStoneSku(size) : "";
-    private GatchaManager.eRewardSize? Size => UseParts ? Goods.getStonePart(gatchaSku)?.StonePartType : Goods.getStone(gatchaSku)?.StoneType;
+    protected override string WholeSku => !UseParts ? GatchaSku : Size is { } size ? Goods.getStoneSku(size) : "";
+    private GatchaManager.eRewardSize? Size => UseParts ? Goods.getStonePart(GatchaSku)?.StonePartType : Goods.getStone(GatchaSku)?.StoneType;
 
     protected override string HeldCreature()
     {
@@ -118,8 +128,11 @@ public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
     {
         if (Size is { } size)
         {
+            if (openType == eOpenType.E_PAID) RecordPrice(new StoneGood(size));
+            Record(TSingleReward.createRewards(UseParts ? "gatchaStonePart" : "gatchaStone",
+                UseParts ? Goods.getStonePartPrice(size) : 1, GatchaSku, null, "").getRewardAt(0));
             if (UseParts) Goods.removeGatcha(Goods.getStonePartSku(size), Goods.getStonePartPrice(size));
-            else if (openType != eOpenType.E_FREE) Goods.removeGatcha(gatchaSku);
+            else if (openType != eOpenType.E_FREE) Goods.removeGatcha(GatchaSku);
             if (isTutorial && !UseParts) NextRewardManager.Instance.cleanRewardForTutorialStone(size);
             else NextRewardManager.Instance.cleanRewardForStone(size);
         }
@@ -146,28 +159,31 @@ public sealed class ManagerGameFlowActionGameActionGatchaStone(string gatchaSku,
 }
 
 public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku, eOpenType openType, bool useParts, Action<string>? callbackWhenDone)
-    : SummonAction("gatcha/joker", E_GATCHA_JOKER, "gatcha joker", useParts, callbackWhenDone)
+    : SummonAction("gatcha/joker", E_GATCHA_JOKER, "gatcha joker", gatchaSku, useParts, callbackWhenDone)
 {
     private static GatchaManager Goods => GatchaManager.Instance;
 
     public eOpenType OpenType => openType;
-    protected override string WholeSku => gatchaSku;
+    protected override string WholeSku => GatchaSku;
 
     protected override string HeldCreature() =>
-        Goods.getJoker(gatchaSku) is { } joker ? CreatureOf(NextRewardManager.Instance.getRewardForJoker(joker.JokerType)) : "";
+        Goods.getJoker(GatchaSku) is { } joker ? CreatureOf(NextRewardManager.Instance.getRewardForJoker(joker.JokerType)) : "";
 
     protected override void Use()
     {
-        if (Goods.getJoker(gatchaSku) is not { } joker) return;
-        if (UseParts) Goods.removeJokerPart(gatchaSku, Goods.getJokerPartPrice(joker.JokerType));
-        else Goods.removeJoker(gatchaSku);
+        if (Goods.getJoker(GatchaSku) is not { } joker) return;
+        if (openType == eOpenType.E_PAID) RecordPrice(new JokerGood(joker.JokerType));
+        Record(TSingleReward.createReward(TSingleReward.getRewardTypeFromJoker(joker.JokerType, !UseParts),
+            UseParts ? Goods.getJokerPartPrice(joker.JokerType) : 1));
+        if (UseParts) Goods.removeJokerPart(GatchaSku, Goods.getJokerPartPrice(joker.JokerType));
+        else Goods.removeJoker(GatchaSku);
         NextRewardManager.Instance.cleanRewardForJoker(joker.JokerType);
     }
 
     protected override JsonObject getData()
     {
         var data = WithCreatureId([]);
-        data["jokerSKU"] = gatchaSku;
+        data["jokerSKU"] = GatchaSku;
         data["useParts"] = UseParts;
         return data;
     }
@@ -175,30 +191,31 @@ public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku,
     protected override void __process(JsonObject? response)
     {
         base.__process(response);
-        if (response.Has("next") && Goods.getJoker(gatchaSku) is { } joker) NextRewardManager.Instance.setNextJokerReward(joker.JokerType, response.At("next"));
+        if (response.Has("next") && Goods.getJoker(GatchaSku) is { } joker) NextRewardManager.Instance.setNextJokerReward(joker.JokerType, response.At("next"));
     }
 }
 
 public sealed class ManagerGameFlowActionGameActionGatchaExclusiveOpen(Action<string>? callbackWhenDone, string gatchaSku, bool useParts)
-    : SummonAction("gatcha/exclusive/open", E_GATCHA_EXCLUSIVE_OPEN, "gatcha exclusive open", useParts, callbackWhenDone)
+    : SummonAction("gatcha/exclusive/open", E_GATCHA_EXCLUSIVE_OPEN, "gatcha exclusive open", gatchaSku, useParts, callbackWhenDone)
 {
     private static ExclusiveStonesManager Stones => ExclusiveStonesManager.Instance;
-    protected override string WholeSku => gatchaSku;
+    protected override string WholeSku => GatchaSku;
 
-    protected override string HeldCreature() => Stones.getNextCreatureSkuAsReward(gatchaSku);
+    protected override string HeldCreature() => Stones.getNextCreatureSkuAsReward(GatchaSku);
 
     protected override void Use()
     {
-        if (Stones.get(gatchaSku) is not { } stone) return;
-        if (UseParts) Stones.removeObtainedExclusivePart(gatchaSku, stone.PricePart);
-        else Stones.removeObtainedExclusive(gatchaSku, 1);
-        Stones.cleanReward(gatchaSku);
+        if (Stones.get(GatchaSku) is not { } stone) return;
+        Record(UseParts ? TSingleReward.createReward(stone.CurrencyPart, stone.PricePart) : TSingleReward.createReward(stone.Currency, 1));
+        if (UseParts) Stones.removeObtainedExclusivePart(GatchaSku, stone.PricePart);
+        else Stones.removeObtainedExclusive(GatchaSku, 1);
+        Stones.cleanReward(GatchaSku);
     }
 
     protected override JsonObject getData()
     {
         var data = WithCreatureId([]);
-        data["exclusiveSKU"] = gatchaSku;
+        data["exclusiveSKU"] = GatchaSku;
         data["useParts"] = UseParts;
         return data;
     }
@@ -206,7 +223,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaExclusiveOpen(Action<st
     protected override void __process(JsonObject? response)
     {
         base.__process(response);
-        if (response.Has("next")) Stones.setNextCreatureSkuAsReward(gatchaSku, response.Text("next"));
+        if (response.Has("next")) Stones.setNextCreatureSkuAsReward(GatchaSku, response.Text("next"));
     }
 }
 
@@ -233,22 +250,29 @@ public sealed class ManagerGameFlowActionGameActionGatchaChest(string gatchaSku,
 
     protected override void __applyAction()
     {
+        var where = Goods.getChest(gatchaSku)?.ChestType == GatchaManager.eRewardSize.E_DARK
+            ? TrackingStatesManager.eWhere.Raids
+            : TrackingStatesManager.eWhere.Chests;
         if (Goods.getChest(gatchaSku) is { } chest)
         {
             if (openType == eOpenType.E_PAID)
                 foreach (var (size, count) in Goods.getChestPrice(chest.ChestType))
                 {
+                    TSingleReward.createReward(GatchaManager.keyEnumToStr(size), count)?.track(where, gatchaSku);
                     Goods.addKey(size, -count);
                     MissionsManager.Instance.incSpendCurrency(GatchaManager.keyEnumToStr(size), count);
                 }
             mRewards = NextRewardManager.Instance.getRewardForChest(chest.ChestType);
             NextRewardManager.Instance.cleanRewardForChest(chest.ChestType);
-            var where = chest.ChestType == GatchaManager.eRewardSize.E_DARK ? TrackingStatesManager.eWhere.Raids : TrackingStatesManager.eWhere.Chests;
             mRewards?.trackRewards(InboxTray.Letter.eSource.gtc, where, null);
             mRewards?.collectRewards(TrackingStatesManager.eWhere.Chests, InboxTray.Letter.eSource.gtc, false);
         }
         if (openType != eOpenType.E_FREE) Goods.removeGatcha(gatchaSku);
         MissionsManager.Instance.useGatcha(chest: true, gatchaSku);
+        // It was there, also if it was only opened and never lay among the player's things.
+        var left = Goods.countObtainedChest(gatchaSku) + (openType == eOpenType.E_PAID ? 1 : 0);
+        if (TSingleReward.createRewards("gatchaChest", 1, gatchaSku, null, "").getRewardAt(0) is { } used)
+            TrackingStatesManager.Instance.TrackStwkEcoSpent(used.TrackCurrency, where, gatchaSku, left + 1, left);
         if (openType == eOpenType.E_FREE) FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_CHEST, 8 * TimeUtils.HOUR_TO_SECONDS);
     }
 

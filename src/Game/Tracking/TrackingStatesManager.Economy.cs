@@ -48,6 +48,13 @@ public sealed partial class TrackingStatesManager
         if (mCanTrack && Tracked(currency) is { } known) TrackStwkEcoSpent(known, where, sku, amountBefore, amountAfter);
     }
 
+    /// <summary>A price that has just been taken.</summary>
+    public void TrackPaid(Currency.eType currency, eWhere where, string sku, int price)
+    {
+        var left = (int)PlayerProfile.Instance.getCurrency(currency);
+        TrackStwkEcoSpent(currency, where, sku, left + price, left);
+    }
+
     /// <summary>None for what nobody counts.</summary>
     private static eCurrency? Tracked(Currency.eType currency) => currency switch
     {
@@ -166,7 +173,7 @@ public sealed partial class TrackingStatesManager
     /// <param name="gatchaSku">The stone that it came from.</param>
     public void TrackStwkMonster(string creatureId, eNewCreature action, string gatchaSku)
     {
-        if (mCanTrack && CreatureManager.Instance.get(creatureId) is { } creature) TellOf(creature, action, creature.Rank, creature.Level, StoneOf(gatchaSku));
+        if (mCanTrack && CreatureManager.Instance.get(creatureId) is { } creature) TellOf(creature, action, creature.Rank, creature.Level, StoneOf(gatchaSku, action));
     }
 
     public void TrackStwkMonsterSold(string creatureId, eNewCreature action) => TrackStwkMonster(creatureId, action, "");
@@ -182,12 +189,16 @@ public sealed partial class TrackingStatesManager
         ("Monster_Purple_Stars", creature.HeroicRank), ("Monster_Heroic_stat", creature.HeroicStat),
         ("Monster_Level", level), ("Monster_Stars", rank), Lvl, ("Stone_Id", stone));
 
-    private static string? StoneOf(string sku)
+    private static string? StoneOf(string sku, eNewCreature action)
     {
         if (sku.Length == 0) return null;
         var stones = GatchaManager.Instance;
         return NotEmpty(stones.getStone(sku)?.TrackingName) ?? NotEmpty(stones.getStonePart(sku)?.TrackingPartName)
-            ?? NotEmpty(stones.getJoker(sku)?.TrackingName) ?? NotEmpty(stones.getJokerPart(sku)?.TrackingPartName) ?? sku;
+            ?? NotEmpty(stones.getJoker(sku)?.TrackingName) ?? NotEmpty(stones.getJokerPart(sku)?.TrackingPartName)
+            ?? NotEmpty(action == eNewCreature.New_Soulstone
+                ? ExclusiveStonesManager.Instance.get(sku)?.TrackingName
+                : ExclusiveStonesManager.Instance.get(sku)?.TrackingPartName)
+            ?? sku;
     }
 
     public void TrackStwkAction(string runeSku, eRuneAction action)

@@ -31,7 +31,8 @@ public sealed record CallingCard(
 [Table("exclusiveStoneDefinitions")]
 public sealed record ExclusiveStone(
     string Sku, bool Enabled, string Currency, string CurrencyPart, int PricePart, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank,
-    string TidSingularStone, string TidPluralStone, string TidSingularFragment, string TidPluralFragment, string Prefab, string PrefabParts)
+    string TidSingularStone, string TidPluralStone, string TidSingularFragment, string TidPluralFragment, string Prefab, string PrefabParts,
+    string TrackingName = "", string TrackingPartName = "")
     : CreatureHolder(Sku, ChanceRank);
 
 /// <param name="Week">0 for a drop of a month.</param>

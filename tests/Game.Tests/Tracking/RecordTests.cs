@@ -32,10 +32,12 @@ public sealed class RecordTests : IDisposable
         return all!;
     }
 
-    private string[] Buttons() => [.. Stored()
+    private string[] Buttons() => Recorded("STWK_SHOP_ENTRY", "Button");
+
+    private string[] Recorded(string happening, string value) => [.. Stored()
         .Items("record")!
-        .Where(static happened => happened.Text("event") == "STWK_SHOP_ENTRY")
-        .Select(static happened => happened.At("values").Text("Button"))];
+        .Where(happened => happened.Text("event") == happening)
+        .Select(happened => happened.At("values").Text(value))];
 
     private static void Allow(bool allowed) => GDPRManager.SharedInstance.SetUserConsentGiven(allowed, false);
 
@@ -98,6 +100,31 @@ public sealed class RecordTests : IDisposable
         game.RunUntil(() => logs.Keys.All(static file => !File.Exists(file)));
         Assert.Equal(["first", "second", "second", "third"], Buttons());
         Assert.Equal(3, Stored().Items("record")!.Count(static happened => happened.Text("event") == "01_START_SESSION"));
+    }
+
+    [Fact]
+    public void It_has_what_is_spent_at_the_Ring_and_at_the_Warming_Stone()
+    {
+        game.LogIn();
+        Allow(true);
+        var (flow, pupil) = (ManagerGameFlow.getThis(), CreatureManager.Instance.Obtained.items().First(static creature => creature.CanLevelUp));
+        flow.addActionGatchaStone("gatcha_stone_medium", eOpenType.E_NONE, false, false, null);
+        game.Settle();
+        flow.addActionGatchaStone("gatcha_part_big", eOpenType.E_NONE, true, false, null);
+        flow.addActionGatchaExclussiveOpen(null, "exclusive_stone_velvet", false);
+        flow.addActionGatchaChest("chest_big", eOpenType.E_PAID, null);
+        flow.addActionCreaturePotionConsume(pupil.ID, "potion_small", 2, null);
+        game.Settle();
+        game.RunUntil(() =>
+        {
+            game.World.Pause(true);
+            game.World.Pause(false);
+            game.Run(0.5);
+            return Recorded("STWK_ECO_SPENT", "Currency").Length > 5;
+        });
+        Assert.Equal(["Medium_Soulstone", "Large_Soulstone_Part", "exclusiveStone", "Big_Key", "Large_Chest", "Small_Potion"],
+            Recorded("STWK_ECO_SPENT", "Currency"));
+        Assert.Equal(["Boulder", "MonolithChip", "Velvet"], Recorded("STWK_MONSTER", "Stone_Id").Where(static stone => stone.Length > 0));
     }
 
     /// <summary>The player's file was deleted, but the device remembers what he said.</summary>
