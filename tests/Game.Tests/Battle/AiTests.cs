@@ -16,11 +16,11 @@ public sealed class AiTests
     }
 
     /// <summary>How often each enemy or friend is chosen, as a share of all tries.</summary>
-    private float ShareOf(Predicate<Creature> isChosen)
+    private float ShareOf(Predicate<Creature> isChosen, Creature? caster = null)
     {
         var chosen = 0;
         for (var i = 0; i < Tries; i++)
-            if (AI.getBestMovement(Caster, battle.Scene) && isChosen(battle.Scene.GetThisTurnTargetCreature()!)) chosen++;
+            if (AI.getBestMovement(caster ?? Caster, battle.Scene) && isChosen(battle.Scene.GetThisTurnTargetCreature()!)) chosen++;
         return (float)chosen / Tries;
     }
 
@@ -29,12 +29,12 @@ public sealed class AiTests
     {
         var before = AIManager.Instance.Of(AIManager.eWho.E_BOSS);
         var category = DefinitionsManager.SharedInstance.GetCategoryForContentFile("aiVariablesDefinitions")!;
-        foreach (var (column, value) in new[] { ("probFinish", "0.11"), ("buffTargetMinRatio", "0.22") })
+        foreach (var (column, value) in new[] { ("healTargetMinRatio", "0.11"), ("buffTargetMinRatio", "0.22") })
             DefinitionsManager.SharedInstance.GetDefinitions(category)!.Add(column, DefinitionNode.Of(column, ("target", "boss"), (column, value)));
         GameContentManager.Instance.addFilesToReload(["aiVariablesDefinitions"]);
         GameContentManager.Instance.reloadContent();
         var now = AIManager.Instance.Of(AIManager.eWho.E_BOSS);
-        Assert.Equal((before.attackHPThreshold1, 0.11f, 0.22f), (now.attackHPThreshold1, now.probFinish, now.buffTargetMinRatio));
+        Assert.Equal((before.attackHPThreshold1, 0.11f, 0.22f), (now.attackHPThreshold1, now.healTargetMinRatio, now.buffTargetMinRatio));
     }
 
     [Fact]
@@ -43,7 +43,9 @@ public sealed class AiTests
         foreach (var spell in Caster.ActiveSpells) spell.active();
         Assert.Equal(0, ShareOf(static target => !target.IsEnemy));
         battle.Ally(2).setLife(1);
-        Assert.InRange(ShareOf(target => target == battle.Ally(2)), 0.02f, 1);
+        // Mostly the last spell that makes sense, also where the first one would fell somebody.
+        battle.Enemy(1).setLife(1);
+        Assert.InRange(ShareOf(target => target == battle.Ally(2)), 0.84f, 0.96f);
         Assert.Equal(0, ShareOf(target => target == battle.Ally(1)));
     }
 
@@ -56,26 +58,22 @@ public sealed class AiTests
     {
         var prey = battle.Enemy(1);
         if (effect != "") battle.Launch(prey, prey, effect);
-        // Too much to fall at one blow.
-        battle.Launch(prey, prey, "shield amount:9000,turns:3");
         prey.setLife(prey.TotalLife * 0.1f);
         Assert.InRange(ShareOf(target => target == prey), least, most);
     }
 
-    /// <summary>Even if a heal is wanted and others are easier to reach.</summary>
+    /// <summary>Hidden friends are no reason for a spell of the player's side, but for one of the enemies'.</summary>
     [Theory]
-    [InlineData("", true)]
-    [InlineData("shield amount:9000,turns:3", false)]
-    [InlineData("avoidDeath turns:3", false)]
-    [InlineData("invisible turns:3", false)]
-    public void The_AI_strikes_an_enemy_who_would_fall_at_one_blow(string protection, bool falls)
+    [InlineData(false, 0)]
+    [InlineData(true, 0.9f)]
+    public void Only_enemies_heal_a_friend_who_hides(bool isEnemy, float share)
     {
-        foreach (var spell in Caster.ActiveSpells) spell.active();
-        battle.Ally(2).setLife(1);
-        var prey = battle.Enemy(1);
-        prey.setLife(20);
-        if (protection != "") battle.Launch(prey, prey, protection);
-        Assert.Equal(falls, ShareOf(target => target == prey) == 1);
+        var healer = battle.Add(Healer, isEnemy);
+        foreach (var spell in healer.ActiveSpells) spell.active();
+        var hidden = battle.Add(Weak, isEnemy);
+        battle.Launch(hidden, hidden, "invisible turns:3");
+        hidden.setLife(1);
+        Assert.Equal(share, ShareOf(target => target == hidden, healer), 0.06f);
     }
 
     [Fact]

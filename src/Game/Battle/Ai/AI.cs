@@ -15,21 +15,13 @@ public static class AI
         // In the arena both sides choose their spells alike.
         var chances = AIManager.Instance.Of(scene.IsPVP ? E_ALLY : who);
         var playersTarget = creature.IsEnemy ? null : scene.GetPlayersTarget();
-
-        if (chances.probFinish > 0 && World.Current.Random.Value <= chances.probFinish && FinishingBlow.Find(creature, opponents, playersTarget) is { } blow)
-            return Choose(creature, blow.Spell, blow.Target, scene);
         var index = Pick(SpellChoice.getSpellsToUse(creature, friends, opponents, chances, playersTarget), chances);
         var target = creature.getActiveSpellAt(index) is { } spell
             ? TargetChoice.selectTargetForSpell(spell, creature, friends, opponents, AIManager.Instance.Of(who), playersTarget, ProtectedBoss(creature, scene))
             : null;
-        return Choose(creature, index, target, scene);
-    }
-
-    private static bool Choose(Creature creature, int spell, Creature? target, Scene scene)
-    {
         // The player may have pressed the avatar's button before the AI took over.
         scene.IsAvatarSpellSelected = false;
-        scene.setSpellIdxSelected(target == null ? 0 : spell);
+        scene.setSpellIdxSelected(target == null ? 0 : index);
         if (target == null) return false;
         scene.setCombatTarget(creature, target);
         return true;

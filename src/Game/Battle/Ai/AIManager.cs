@@ -36,7 +36,6 @@ public sealed class AIManager
 /// <param name="target">"ally", "enemy" or "boss".</param>
 /// <param name="probThreeSpellsAvailable3rd">Chance of the last spell that makes sense now.</param>
 /// <param name="probThreeSpellsAvailable2nd">Chance of the second of three.</param>
-/// <param name="probFinish">Chance to fell somebody who can be felled in this turn, rather than to choose as always.</param>
 /// <param name="attackHPThreshold1">Life ratios that part the targets of attacks: the weakest first.</param>
 /// <param name="healThresholdPercentage1">Life ratios that part the targets of heals. Above the last one nobody needs a heal.</param>
 /// <param name="probAttackInvincibleEnemy">Chance that invincible targets are not left out.</param>
@@ -45,7 +44,7 @@ public sealed class AIManager
 /// <param name="matchHPTargetDiffHP">Its least distance from the launcher's.</param>
 [Table("aiVariablesDefinitions")]
 public sealed record AIProbabilitiesInstance(
-    string target = "", float probThreeSpellsAvailable3rd = 0.9f, float probThreeSpellsAvailable2nd = 0.07f, float probFinish = 0,
+    string target = "", float probThreeSpellsAvailable3rd = 0.9f, float probThreeSpellsAvailable2nd = 0.07f,
     float attackHPThreshold1 = 0.15f, float attackHPThreshold2 = 0.5f, float probAttackDebuffed = 0.95f, float probAttackInvincibleEnemy = 0.05f,
     float healThresholdPercentage1 = 0.25f, float healThresholdPercentage2 = 0.5f, float healThresholdPercentage3 = 0.85f,
     float debuffTargetMinRatio = 0.5f, float buffTargetMinRatio = 0.6f, float healTargetMinRatio = 0.5f, float cleanTargetMinRatio = 0.5f,

@@ -46,7 +46,9 @@ internal static class SpellChoice
                 _ => [.. friends, .. opponents]
             }
         };
-        reached.RemoveAll(unit => !rule.Accepts(unit, caster, null, effect.TargetTags) || unit.IsEnemy != caster.IsEnemy && caster.CannotSee(unit));
+        if (rule.Filter is TargetFilter.NotLauncher) reached.Remove(caster);
+        else if (rule.Pick is not TargetPick.Launcher) reached.RemoveAll(caster.CannotSee);
+        if (rule.Pick is TargetPick.Everybody) reached.RemoveAll(unit => !rule.Accepts(unit, caster, null, effect.TargetTags));
         return reached;
     }
 
@@ -103,7 +105,7 @@ internal static class UnitsAsSeen
     {
         public float LifeRatio() => unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
 
-        /// <summary>The player's side does not see hidden enemies.</summary>
+        /// <summary>The player's side counts nobody who is hidden.</summary>
         public bool CannotSee(Creature other) => !unit.IsEnemy && other.hasInvisible();
     }
 }

@@ -51,15 +51,6 @@ internal static class AttackPreparation
         return action;
     }
 
-    /// <summary>Without luck: a hit that is neither critical nor dodged.</summary>
-    public static bool WouldFell(Creature attacker, Creature target, ISpellIngredient blow)
-    {
-        if (blow.Amount <= 0 || target.hasBufferShield() || target.hasDivineShield()) return false;
-        var damage = blow.Amount * ElementCounter(attacker, target) * DamageMultipliers.Between(attacker, target) * attacker.getTotalAttack(blow);
-        return damage >= target.Life
-            && -target.changeLifeDeltaSimulation(-damage, Creature.eLifeAddType.E_NORMAL, blow.IgnoreDefense).afterModifiersLifeDelta >= target.Life;
-    }
-
     private static bool IsStanding(Creature target) => target.Anim is not null && !target.IsDead;
 
     /// <summary>The close-up of critical hits is only for the slowest speed and for waves without a boss of their own.</summary>
