@@ -132,13 +132,12 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         if (!battle.Run()) throw new InvalidOperationException($"{sku} has no end.");
         var (won, turns) = (battle.End!.Value.Victory, battle.Scene.TurnsTaken);
         if (!won && kind == "story" && diary.Walls.StoodBefore(sku, diary.Day)
-            && mode.OffersSecondTry(battle.Scene) && battle.Scene.CurrentSceneConfig is { Wave: var lostWave } && Purse.Pay($"hc:{PricesManager.Instance.hcLevelRetry}"))
+            && mode.OffersSecondTry(battle.Scene) && IsClose(battle.Scene) && battle.Scene.CurrentSceneConfig is { Wave: var lostWave } && Purse.Pay($"hc:{PricesManager.Instance.hcLevelRetry}"))
         {
-            // It has stopped him before, and now the end was near.
             foreach (var enemy in battle.Scene.DeadEnemies) mode.CountKill(enemy);
             mode.End(new BattleReport(lostWave, false, null, ids, battle.Scene.DeadEnemies), null);
             mode.Begin(retry: true, null);
-            if (!battle.RunOn()) throw new InvalidOperationException($"{sku} has no end.");
+            if (!battle.RunAgain()) throw new InvalidOperationException($"{sku} has no end.");
             won = battle.End!.Value.Victory;
             turns += battle.Scene.TurnsTaken;
         }
@@ -165,6 +164,10 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         else if (kind == "odd" && wonPlaces.Add($"{sku} {mode.LevelNumber}")) diary.Climbed(name);
         return won;
     }
+
+    /// <summary>Whoever pays for another try wants to have a chance.</summary>
+    private static bool IsClose(Scene battle) => battle.Units(enemies: true) is var enemies
+        && enemies.Sum(static enemy => enemy.Life) <= enemies.Sum(static enemy => enemy.TotalLife) / 2;
 
     private static string[] ElementsIn(DungeonContent content, string battle) =>
         [.. content.getWaves(battle)

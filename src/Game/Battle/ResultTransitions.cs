@@ -94,7 +94,7 @@ internal static class ResultTransitions
         TrackingStatesManager.Instance.startBattle();
         return Timed(Places.Battle, Places.Battle, () => Back(to)).Then(() =>
         {
-            battle.resume();
+            battle.restartCurrentWave();
             World.Current.Clock.TimeScale = 1;
             CanDim = false;
         });

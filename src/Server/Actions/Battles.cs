@@ -63,6 +63,14 @@ internal static class Battles
         battle.Remove(Uncounted);
     }
 
+    /// <summary>The team has fallen, but the player may still try again.</summary>
+    [GameAction("local/battle/fallen")]
+    public static JsonObject? Fall(ServerPlayer player, JsonObject arguments)
+    {
+        player.State("battle").Remove(Paid);
+        return null;
+    }
+
     /// <summary>A battle brings something only once, and only if it has begun.</summary>
     /// <param name="won">Where the player's state lists what is won.</param>
     /// <returns>True if it was won.</returns>

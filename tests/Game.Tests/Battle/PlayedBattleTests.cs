@@ -43,6 +43,31 @@ public sealed class PlayedBattleTests : IDisposable
         Assert.InRange(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, Math.Max(1, won), won + Rules.Campaign.Pickup.Amount);
     }
 
+    /// <summary>Each defeat in a later wave offers another try, and closing the program there doesn't make the battle undone.</summary>
+    [Fact]
+    public void Who_pays_for_another_try_gets_the_same_wave_once()
+    {
+        var gems = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        Strike();
+        game.RunUntil(static () => Fight is { IsAllysTurn: true, CurrentSceneConfig.Wave: 1 }, 60_000);
+        Fall();
+        game.Tap("ButtonRetry");
+        game.Tap("ButtonContinue");
+        game.RunUntil(static () => Fight is { IsAllysTurn: true, CurrentSceneConfig.Wave: 1 }, 60_000);
+        Assert.All(Fight.Units(enemies: true), static enemy => Assert.Equal(enemy.TotalLife, enemy.Life));
+        Fall();
+        game.Run(1);
+        game.StartClient();
+        game.LogIn();
+        Assert.Equal(gems - PricesManager.Instance.hcLevelRetry, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+
+        void Fall()
+        {
+            Fight.Units(enemies: false).ForEach(static own => own.setLife(0));
+            game.RunUntil(static () => PopupManager.Instance.exists("DefeatPrev"), 60_000);
+        }
+    }
+
     /// <summary>The last blow lands behind the question whether he wants to leave.</summary>
     [Fact]
     public void Who_leaves_a_battle_that_is_won_still_gets_its_result()

@@ -87,26 +87,24 @@ public sealed class WholeBattleTests
         Assert.Empty(game.Messages);
     }
 
-    /// <summary>The wounds that a team has given are worth the price of another try.</summary>
     [Theory]
-    [InlineData(0.3f, true)]
-    [InlineData(0.9f, false)]
-    public void Who_loses_closely_may_go_on_where_his_team_fell(float left, bool isClose)
+    [InlineData(0, E_FAILURE_NAV)]
+    [InlineData(1, E_FAILURE)]
+    public void Who_loses_after_the_first_wave_may_fight_it_again_with_everybody_as_new(int wave, ManagerGameFlow.eGameState next)
     {
         using var battle = new HeadlessBattle(game.Host);
         battle.Scene.loadLevel("level_0003", "difficulty_level_0006", Team(35, 5, "creature_0000", "creature_0106"));
-        Assert.True(game.Host.RunUntil(() => battle.Scene.CurrentSceneConfig!.Wave == 1, 100_000));
-        var enemies = battle.Scene.Units(enemies: true);
-        enemies.ForEach(enemy => enemy.setLife(left * enemy.TotalLife));
+        Assert.True(game.Host.RunUntil(() => battle.Scene.CurrentSceneConfig!.Wave == wave, 100_000));
+        var enemies = battle.Scene.Units(enemies: true).Count;
+        battle.Scene.Units(enemies: true)[0].setLife(0);
         battle.Scene.Units(enemies: false).ForEach(static own => own.setLife(0));
         Assert.True(battle.Run());
-        Assert.Equal((E_FAILURE, isClose), (battle.End!.Value.Next, battle.Scene.Mode.OffersSecondTry(battle.Scene)));
+        Assert.Equal((next, next == E_FAILURE), (battle.End!.Value.Next, battle.Scene.Mode.OffersSecondTry(battle.Scene)));
 
-        var wounds = enemies.ConvertAll(static enemy => enemy.Life);
-        battle.Scene.resume();
-        Assert.Equal(wounds, battle.Scene.Units(enemies: true).ConvertAll(static enemy => enemy.Life));
-        Assert.Equal([1f, 1f], battle.Scene.Units(enemies: false).Select(static own => own.Life / own.TotalLife));
-        Assert.True(battle.RunOn() && battle.End!.Value.Victory);
+        battle.Scene.restartCurrentWave();
+        Assert.Equal((wave, enemies), (battle.Scene.CurrentSceneConfig!.Wave, battle.Scene.Units(enemies: true).Count));
+        Assert.All([.. battle.Scene.Units(enemies: true), .. battle.Scene.Units(enemies: false)], static unit => Assert.Equal(unit.TotalLife, unit.Life));
+        Assert.True(battle.RunAgain() && battle.End!.Value.Victory);
     }
 
     [Fact]

@@ -66,3 +66,10 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         return __addRewards(data);
     }
 }
+
+/// <summary>The team has fallen where another try is offered: from now on the price of the battle doesn't come back with the next start.</summary>
+public sealed class ManagerGameFlowActionGameActionBattleFallen()
+    : ManagerGameFlowActionGameAction("local/battle/fallen", IManagerGameFlowAction.eActionType.E_NOOP, "lose a wave that can be tried again")
+{
+    protected override bool IsPrecious => true;
+}

@@ -6,9 +6,6 @@ namespace Stonewake.Game.Battle.Modes;
 /// A new kind is a class of its own and a line in <see cref="Of"/>.</summary>
 public abstract class BattleMode(string levelSku, string difficultyLevelSku)
 {
-    /// <summary>The share of the enemies' life at which a defeat was close.</summary>
-    private const float CloseCall = 0.5f;
-
     /// <summary>Finds the kind by the place.</summary>
     /// <param name="isRehearsal">Against the player's own defence, against a beast that remembers nothing, or against whom a developer likes.</param>
     public static BattleMode Of(string levelSku, string difficultyLevelSku, bool isRehearsal = false, bool isSpeedTest = false)
@@ -74,12 +71,10 @@ public abstract class BattleMode(string levelSku, string difficultyLevelSku)
     /// <summary>Where the player was when the battle began; none if nobody knows.</summary>
     public abstract TPlace? Home { get; }
 
-    /// <summary>Who loses late may pay and go on.</summary>
+    /// <summary>Who loses late may pay and fight the same wave again.</summary>
     public virtual bool HasSecondTry => false;
 
-    /// <summary>Only to whom it can help: most of the wave is done.</summary>
-    public bool OffersSecondTry(Scene battle) =>
-        HasSecondTry && battle.EnemiesLeft <= CloseCall && AfterDefeat(battle, isError: false).Next == E_FAILURE;
+    public bool OffersSecondTry(Scene battle) => HasSecondTry && AfterDefeat(battle, isError: false).Next == E_FAILURE;
 
     /// <summary>Its prizes are a <see cref="BattleOutcome"/>.</summary>
     public virtual bool PaysAtOnce => false;

@@ -35,11 +35,11 @@ public sealed class HeadlessBattle : IDisposable
         return End is not null;
     }
 
-    /// <summary>After a defeat, another try where the team fell.</summary>
-    public bool RunOn()
+    /// <summary>After a defeat, another try at the same wave.</summary>
+    public bool RunAgain()
     {
         End = null;
-        Scene.resume();
+        Scene.restartCurrentWave();
         return Run();
     }
 

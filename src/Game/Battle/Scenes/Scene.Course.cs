@@ -38,9 +38,6 @@ public sealed partial class Scene
         public TEnd? Untold;
         public ManagerGameFlow.eGameState? RefusedIn;
 
-        /// <summary>It goes on where another try has ended.</summary>
-        public bool IsResumed;
-
         public int Turns, Failures;
     }
 }

@@ -9,9 +9,6 @@ public sealed partial class Scene
     private const float PickupHeight = 0.6f;
 
     private bool mCurrentWaveFromRestart, mIsCurrentWaveBossWave;
-
-    /// <summary>Of all enemies of the wave, when it began.</summary>
-    private float lifeOfWave;
     private ICreatureReward? lyingGood;
 
     /// <summary>Where the game goes after the battle, with the ids of the creatures that fought.</summary>
@@ -36,7 +33,7 @@ public sealed partial class Scene
         mCanUpdateCooldownSpells = true;
         setTimeForCharacterActions(actionSpeed);
         var wave = (CurrentSceneConfig?.Wave ?? 0).ToString(CultureInfo.InvariantCulture);
-        if (!course.IsResumed) resetBattleEvents("wave" + wave);
+        resetBattleEvents("wave" + wave);
         foreach (var unit in Everybody)
         {
             if (!unit.IsDead) unit.TotalLife = unit.InitialTotalLife;
@@ -83,46 +80,19 @@ public sealed partial class Scene
         mGOObject = null;
         CurrentSceneConfig!.SetWave(wave);
         CurrentSceneConfig.CreateEnemies(mEnemiesMgr);
-        lifeOfWave = mEnemiesMgr.Units.Sum(static unit => unit.TotalLife);
         mIsCurrentWaveBossWave = IsBossOrMiniBossWave;
         PlaceAnchors();
         __playEnemiesIdleAnim();
     }
-
-    /// <summary>The share of the wave's life that the enemies still have.</summary>
-    public float EnemiesLeft => lifeOfWave > 0 ? mEnemiesMgr.Units.Sum(static unit => unit.IsDead ? 0 : unit.Life) / lifeOfWave : 0;
 
     /// <summary>The player tries again from a wave, with everybody as new.</summary>
     public void restart(int currentWave)
     {
         ForgetCourse();
         BeginScript();
-        RefreshTeam();
-        LoadWave(currentWave);
-        Reenter();
-    }
-
-    /// <summary>The player's team comes back as new, and the others are as it has left them.</summary>
-    public void resume()
-    {
-        ForgetCourse();
-        course.IsResumed = true;
-        // Allies that were changing sides come back with the player's team.
-        foreach (var unit in mEnemiesMgr.Units.ToArray())
-            if (unit.IsDead || SelectedAllies.Contains(unit.CreatureId)) mEnemiesMgr.Remove(unit);
-            else unit.removeSpellAbilities();
-        RefreshTeam();
-        Reenter();
-    }
-
-    private void RefreshTeam()
-    {
         if (SelectedAllies.Count == 0) __CreateAllies(CreatureManager.Instance.autoSelectFromBase(CurrentSceneConfig!.NumAllies), force: true);
         else __CreateAllies(SelectedAllies, force: false);
-    }
-
-    private void Reenter()
-    {
+        LoadWave(currentWave);
         mCurrentWaveFromRestart = true;
         if (CurrentScenario is { } stage) stage.CurrentBattlePosition = 0;
         CurrentScenario?.restartUnchartedObjects();
@@ -170,8 +140,9 @@ public sealed partial class Scene
                 return;
             }
         }
-        // While a second try is offered, the battle is not lost yet.
         if (victory || !Mode.OffersSecondTry(this)) SettleIfPaid(victory);
+        // How it has ended is told when the player has chosen, but whoever ends the program now has lost.
+        else if (View is not null && !IsSimulator) ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionBattleFallen());
         if (!victory) __hide(true);
         Conclude(victory ? Mode.AfterVictory(this) : Mode.AfterDefeat(this, isError: false));
     }
