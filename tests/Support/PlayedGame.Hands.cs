@@ -77,6 +77,13 @@ public sealed partial class PlayedGame
 
     public void Tap(SceneObject thing) => Tap(Reach(thing) ?? throw new InvalidOperationException($"{thing.Name} cannot be reached."));
 
+    /// <summary>Somebody or something on the stage of a battle.</summary>
+    public void TapOnStage(SceneObject thing)
+    {
+        var place = BattleCameraManager.SharedInstance.SceneCam!.WorldToScreen(thing.GetBelow<BoxShape>()!.WorldBounds.Centre);
+        Tap(new Vector2(place.X, place.Y));
+    }
+
     /// <summary>The text that stands in the thing with this name; empty when there is none to be seen.</summary>
     public string Text(string name) => Find(name).Exists(out var thing) && thing.GetBelow<TextView>().Exists(out var text) ? text.Text : "";
 

@@ -50,6 +50,7 @@ internal static class Battles
         {
             Scene.Current!.AutoMode = true;
             player.Wait(1);
+            if (Scene.Current is { mGOObject: { Owner: { ActiveSelf: true } trunk } }) player.Game.TapOnStage(trunk);
         }
         player.Wait(5);
         player.Rest();

@@ -125,10 +125,8 @@ public sealed class StageTests
         Assert.Equal(25, camera.FieldOfView, 0.001f);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_boss_leaves_a_trunk_that_a_touch_opens_and_a_while_without_one_too(bool touch)
+    [Fact]
+    public void A_boss_leaves_a_trunk_that_waits_for_a_touch()
     {
         // There is no server that could hear of it.
         LevelManager.Instance.getDifficultyLevel("difficulty_level_0021")!.Rewards = "";
@@ -149,17 +147,22 @@ public sealed class StageTests
         var seen = BattleCameraManager.SharedInstance.SceneCam!.WorldToViewport(trunk.Node.Position);
         Assert.True(seen.X is > 0 and < 1 && seen.Y is > 0 and < 1, $"The trunk is seen at {seen}.");
 
-        var start = game.World.Clock.RealTime;
-        while (end is null && game.World.Clock.RealTime < start + 20)
+        foreach (var opens in new[] { false, true })
         {
-            if (touch) Touch(Vector2.Zero);
-            else
+            game.Host.RunUntil(() =>
             {
                 scene.update();
-                game.Host.RunFrame();
-            }
+                return false;
+            }, 600);
+            Assert.Null(end);
+            var place = BattleCameraManager.SharedInstance.SceneCam!.WorldToScreen(trunk.GetBelow<BoxShape>()!.WorldBounds.Centre);
+            Touch(opens ? new Vector2(place.X, place.Y) : Vector2.Zero);
+            game.Host.RunUntil(() =>
+            {
+                scene.update();
+                return end is not null;
+            }, 200);
+            Assert.Equal(opens, end is { Victory: true });
         }
-        Assert.Equal((E_IDLE, true), (scene.CurrentState, end?.Victory));
-        Assert.InRange(game.World.Clock.RealTime - start, touch ? 1 : 4, touch ? 3 : 6);
     }
 }

@@ -205,13 +205,18 @@ public sealed class AgreementTests : IDisposable
                     .Take(2)
                     .Append(Creatures.Find(static creature => creature is { Rank: 1, Level: 1 })!)
                     .Select(static creature => creature.ID)]);
-                Flow.playLevel(static () => ScreenManager.Instance.get("CharacterSelection")?.Get<ScreenCharacterSelection>()?.close(),
-                    "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
+                Flow.playLevel(static () =>
+                {
+                    foreach (var screen in new[] { "CharacterSelection", "Map" }) ScreenManager.Instance.close(screen);
+                }, "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
                 game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
                 Assert.Equal("0/3", game.Text("BubbleTaskCount"));
                 game.Tap("BubbleTaskButton");
                 Assert.True(game.Find("BubbleTaskItem").Exists());
                 Scene.Current!.AutoMode = true;
+                game.RunUntil(static () => Scene.Current!.mGOObject!.Owner.ActiveSelf);
+                game.Run(3);
+                game.TapOnStage(Scene.Current.mGOObject!.Owner);
                 game.RunUntil(static () => Flow.CurrentState is ManagerGameFlow.eGameState.E_VICTORY);
                 game.Run(10);
             });

@@ -54,9 +54,6 @@ public sealed partial class Scene
         return View is not null && InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) ? UnitOf(thing, enemies: true) : null;
     }
 
-    private bool IsStageTouched =>
-        View is { IsCovered: false } && InputState.Current.WentDown && !PopupManager.Instance.PopupsOpen && UIUtils.getTouchedUIGO() == null;
-
     private bool __tapObject() => InputState.Current.WentDown && ThingUnderPointer().Exists(out var thing) && mGOObject!.contains(thing.Owner);
 
     /// <summary>What lies over the stage takes the touch. Where fighters hide each other it means the one whose middle is nearest, not the largest.</summary>

@@ -153,10 +153,15 @@ public sealed partial class Scene
     }
 
     /// <summary>The enemies are gone: nobody else is in the picture.</summary>
-    private void __playAlliesVictoryAnim()
+    private void Rejoice()
     {
         foreach (var unit in mAlliesMgr.Units) unit.victory();
         if (AllyAvatar != null) AllyAvatar.victory(0);
+    }
+
+    private void __playAlliesVictoryAnim()
+    {
+        Rejoice();
         var arena = StonewakeGITexture.FindArena();
         var light = arena == null ? null : arena.GetBelow<StonewakeShadersUpdater>();
         if (light != null)

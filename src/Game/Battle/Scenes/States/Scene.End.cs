@@ -5,9 +5,12 @@ namespace Stonewake.Game.Battle.Scenes;
 /// <summary>The battle is decided.</summary>
 public sealed partial class Scene
 {
-    private const float LastBreath = 2, LeastEnd = 0.4f, Landing = 0.9f, LongestWait = 3.2f, Opening = 1.5f;
+    private const float LastBreath = 2, Landing = 0.9f, Opening = 1.5f, ShortestRest = 5, LongestRest = 15;
 
     private eTrunk trunk;
+
+    /// <summary>When the team rejoices again.</summary>
+    private double restEnd;
 
     private enum eTrunk { E_AWAY, E_SHUT, E_OPEN }
 
@@ -45,18 +48,25 @@ public sealed partial class Scene
         return false;
     }
 
-    /// <summary>The trunk lands among the rejoicing team. A touch opens it, and so does a while without one.</summary>
+    /// <summary>The trunk lands among the rejoicing team, and stirs until the player touches it.</summary>
     private bool WonAndWaitInteraction()
     {
         switch (trunk)
         {
             case eTrunk.E_AWAY:
-                if (AreFallenGone()) Show(eTrunk.E_SHUT, "ACTION_OPEN_CHEST_1");
+                if (!AreFallenGone()) break;
+                Show(eTrunk.E_SHUT, "ACTION_OPEN_CHEST_1");
+                Rest();
                 break;
             case eTrunk.E_SHUT:
-                if (SecondsSinceEnd > Landing && !mGOObject!.Updating) mGOObject.__playAction("ACTION_OPEN_CHEST_2", false, 0);
-                if (!IsLookedAway && (SecondsSinceEnd * actionSpeed > LongestWait || SecondsSinceEnd > Landing && (IsStageTouched || __tapObject())))
-                    Show(eTrunk.E_OPEN, "ACTION_OPEN_CHEST_4");
+                if (SecondsSinceEnd <= Landing) break;
+                if (!mGOObject!.Updating) mGOObject.__playAction("ACTION_OPEN_CHEST_2", false, 0);
+                if (World.Current.Clock.RealTime > restEnd)
+                {
+                    Rejoice();
+                    Rest();
+                }
+                if (!IsLookedAway && __tapObject()) Show(eTrunk.E_OPEN, "ACTION_OPEN_CHEST_4");
                 break;
             default:
                 if (SecondsSinceEnd <= Opening || IsLookedAway) break;
@@ -66,6 +76,8 @@ public sealed partial class Scene
         }
         return false;
     }
+
+    private void Rest() => restEnd = World.Current.Clock.RealTime + World.Current.Random.Range(ShortestRest, LongestRest);
 
     private void Show(eTrunk step, string action)
     {
@@ -79,8 +91,8 @@ public sealed partial class Scene
     /// <summary>The player is busy with what lies over the battle.</summary>
     private bool IsLookedAway => IsChatOpen || View is { IsCovered: true };
 
-    /// <summary>Who has seen enough touches the stage. The last blow may have been tapped twice.</summary>
-    private bool IsEndOver(float length) => IsSimulator || SecondsSinceEnd * actionSpeed > length || SecondsSinceEnd > LeastEnd && IsStageTouched;
+    /// <summary>It takes as long at every speed, but nobody watches a simulation.</summary>
+    private bool IsEndOver(float length) => IsSimulator || SecondsSinceEnd > length;
 
     private static bool IsChatOpen => ScreenManager.Instance.exists("Chat");
 
