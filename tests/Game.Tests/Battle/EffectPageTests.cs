@@ -68,7 +68,7 @@ public sealed partial class EffectPageTests
 
             A creature gives its spells their values in `spell0Params` to `spell3Params`, like `amount:0.9;turns:2,percentage:0.3`: a ";" parts the effects of the spell, a "," the values of one.
 
-            All effects can have `prob`, the chance from 0 to 1 that they happen, `cleanChance` to go early at each turn, `permanent:1` and `unresistable:true`. `incStat`, `incAmount` and `incBase` raise a stat of the caster while the effect is computed.
+            All effects can have `prob`, the chance from 0 to 1 that they happen (`deathAlly` and `deathEnemy` always do), `cleanChance` to go early at each turn, `permanent:1` and `unresistable:true`. `incStat`, `incAmount` and `incBase` raise a stat of the caster while the effect is computed.
 
             | effect | as players know it | needs | can have |
             |---|---|---|---|

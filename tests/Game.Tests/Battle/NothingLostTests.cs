@@ -45,14 +45,12 @@ public sealed class NothingLostTests
         Assert.True(enemy.Life < enemy.TotalLife);
     }
 
-    [Theory]
-    [InlineData(0, false)]
-    [InlineData(1, true)]
-    public void A_touch_of_death_has_its_chance_and_the_battle_hears_of_it(float chance, bool kills)
+    [Fact]
+    public void A_touch_of_death_never_fails_and_the_battle_hears_of_it()
     {
-        battle.Launch(unit, enemy, FormattableString.Invariant($"deathEnemy@one_enemy prob:{chance}"));
-        Assert.Equal(kills, enemy.IsDead);
-        Assert.Equal(kills ? ["creature_0000"] : [], battle.Scene.DeadEnemies);
+        battle.Launch(unit, enemy, "deathEnemy@one_enemy prob:0");
+        Assert.True(enemy.IsDead);
+        Assert.Equal(["creature_0000"], battle.Scene.DeadEnemies);
     }
 
     [Fact]

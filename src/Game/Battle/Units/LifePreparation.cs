@@ -39,13 +39,12 @@ public static class LifePreparation
             return false;
         }
 
-        /// <summary>Kills with the chance of the effect. Buffs go first, so that none of them saves the target.</summary>
+        /// <summary>Kills whoever lives. Buffs go first, so that none of them saves the target.</summary>
         public bool prepareCastDeath(ISpellIngredient spell, List<Creature>? targets, ReceiverQueue receivers)
         {
             if (launcher.Anim is null || !launcher.KeepTargets(targets, static target => target.Anim is not null && !target.IsDead)) return false;
             foreach (var target in launcher.mTargets)
             {
-                if (!spell.CanExecuteIngredient()) continue;
                 receivers.Add(launcher, new ReceiverPurge(launcher, target, spell, false));
                 if (spell is SpellIngredientAttackDeathtouch { BlockRevive: { } block })
                     receivers.Add(launcher, new ReceiverBuffDebuff(launcher, target, block, "ACTION_RECEIVE_BLOCK", false, false));
