@@ -12,16 +12,15 @@ public sealed partial class AvatarManager
     public IEnumerable<(string Text, ISpellIngredient? Effect, string Picture)> getBattleTexts()
     {
         if (getSpell() is not { } spell) yield break;
-        yield return (TranslationsManager.Instance.SpellUpdatedTIDValue(spell),
+        var texts = TranslationsManager.Instance;
+        yield return (texts.SpellUpdatedTIDValue(spell),
             spell.SpellIngredients.Take(2).LastOrDefault(), "Scene/Avatar/UI/Spells/" + spell.ImagePath);
         foreach (var step in MainNodes)
         {
             if (step.MagicHouse != HouseSku || step.TIDBattle == "" || countObtained(step.Column, step.Row) == 0) continue;
-            var effect = AppliedIn(HouseSku)
-                .Where(node => node.Position == step.Position)
-                .Select(AvatarSpell.EffectOf)
-                .FirstOrDefault(static effect => effect is not null);
-            yield return (TranslationsManager.Instance.get(step.TIDBattle), effect, "Scene/Avatar/UI/" + step.ImageSpell);
+            var effect = spell.AddedAt(step.Position);
+            yield return (effect is null ? texts.get(step.TIDBattle) : texts.IngredientUpdatedTIDValue(effect, step.TIDBattle),
+                effect, "Scene/Avatar/UI/" + step.ImageSpell);
         }
     }
 }

@@ -9,6 +9,7 @@ public sealed class AvatarSpell : Spell
     private const int AnyLevel = 999;
 
     private readonly List<string> parameters = [];
+    private readonly Dictionary<string, ISpellIngredient> added = [];
 
     /// <param name="nodes">First column first: the steps count the effects in this order.</param>
     public AvatarSpell(TAvatarBaseSpell house, IEnumerable<SpellNode> nodes)
@@ -18,11 +19,16 @@ public sealed class AvatarSpell : Spell
         foreach (var (place, effect) in house.Effects.Index()) Add(Make([effect]), own.ElementAtOrDefault(place) ?? "");
         foreach (var node in nodes)
         {
-            Add(EffectOf(node), node.Ingredient0Parameters);
+            var effect = EffectOf(node);
+            Add(effect, node.Ingredient0Parameters);
+            if (effect is not null) added[node.Position] = effect;
             if (StepOf(node) is { } step) SpellSkillUps.Add(step);
         }
         configureIngredients(string.Join(';', parameters), AnyLevel);
     }
+
+    /// <summary>What the purchases at a place of the tree have added, with the values that it has now.</summary>
+    public ISpellIngredient? AddedAt(string position) => added.GetValueOrDefault(position);
 
     /// <summary>The effect that a purchase adds, not configured yet.</summary>
     public static ISpellIngredient? EffectOf(SpellNode node) => Make(node.Effects);

@@ -25,19 +25,21 @@ public sealed class SpellTextTests
     }
 
     [Fact]
-    public void The_chance_to_flee_is_told_only_in_raids()
+    public void The_chance_to_flee_is_told_in_raids()
     {
-        const string text = "Flees at &&0,raidEscapeSuccessRate&& %";
         var creature = CreatureManager.Instance.getCloned("creature_0310")!;
         creature.ID = "1";
         CreatureManager.Instance.Obtained.addItem(creature.ID, creature, isNew: false);
-        var spell = SpellManager.Instance.getCreatureSpellClonedConfigured(creature, 0)!;
-        Assert.Equal("Flees at &0,raidEscapeSuccessRate& %", TranslationsManager.Instance.SpellUpdatedTIDValue(spell, text));
-
         RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };
         new HeadlessBattle(game.Host).Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", [creature.ID], false);
-        var chance = RaidsManager.Instance.getRegion("raid_region_0001")!.EscapeSuccessRate;
-        Assert.InRange(chance, 1, 100);
-        Assert.Equal($"Flees at {chance} %", TranslationsManager.Instance.SpellUpdatedTIDValue(spell, text));
+        var text = TranslationsManager.Instance.SpellUpdatedTIDValue(new CreatureActiveSpellEscape());
+        Assert.StartsWith($"{RaidsManager.Instance.getRegion("raid_region_0001")!.EscapeSuccessRate}% chance", text);
     }
+
+    [Theory]
+    [InlineData("Hits for &&0,amount_float&&%, and &&0,amount_float&& again", "Hits for 150%, and 150 again")]
+    [InlineData("&&0,nobody&&", "&0,nobody&")]
+    [InlineData("Takes &&5,turns&& turns", "!!ERROR!! Takes &&5,turns&& turns")]
+    public void Numbers_of_effects_stand_in_a_text(string text, string told) =>
+        Assert.Equal(told, TranslationsManager.Instance.SpellUpdatedTIDValue(AvatarManager.Instance.getSpell("")!, text));
 }

@@ -8,10 +8,18 @@ namespace Stonewake.Game.Battle.Spells;
 /// names an effect and one of its values, like &amp;&amp;1,turns&amp;&amp;; an aura's names the part, the effect and the value.</summary>
 public static partial class SpellTexts
 {
+    private const string Error = "!!ERROR!!";
+
     extension(TranslationsManager texts)
     {
-        public string SpellUpdatedTIDValue(Spell spell, string? tid = null) =>
-            Fill(texts.get(tid ?? spell.DescriptionTID), words => words is [var index, _, ..] ? ValueOf(spell, Index(index), words[1..]) : null);
+        public string SpellUpdatedTIDValue(Spell spell, string? tid = null)
+        {
+            tid ??= spell.DescriptionTID;
+            var text = texts.get(tid);
+            // It speaks of an effect that the spell hasn't got.
+            if (Place().Matches(text).Any(match => Index(match.Groups[1].Value.Split(',')[0]) >= spell.OriginalSpellIngredients.Count)) return $"{Error} {tid}";
+            return Fill(text, words => words is [var index, _, ..] ? ValueOf(spell, Index(index), words[1..]) : null);
+        }
 
         public string AuraUdatedTIDValue(Aura aura, string? tid = null) =>
             Fill(texts.get(tid ?? aura.DescriptionTID),
@@ -35,6 +43,7 @@ public static partial class SpellTexts
     /// <param name="words">The value, and for random casts which spell, which of its effects and which of its parameters.</param>
     private static string? ValueOf(Spell spell, int index, string[] words)
     {
+        if (words[0] == "raidEscapeSuccessRate") return Scenes.Scene.Current is { RaidEscapeSuccessRate: >= 0 and var rate } ? Whole(rate) : null;
         if (index < 0) return words[0] == "prob" && spell is CreaturePassiveSpell passive ? Chance(passive) : null;
         if (spell.OriginalSpellIngredients.ElementAtOrDefault(index) is not { } effect) return null;
         return words switch
@@ -46,7 +55,6 @@ public static partial class SpellTexts
                 ? Scaled(random.GetSlotIngredientParamAt(Index(slot), Index(which), parameter.Split('_')[0]),
                     parameter.EndsWith("_float", StringComparison.Ordinal) || parameter == "percentage")
                 : null,
-            ["raidEscapeSuccessRate", ..] => Scenes.Scene.Current is { RaidEscapeSuccessRate: >= 0 and var rate } ? Whole(rate) : null,
             [var name, ..] => ValueOf(effect, name),
             [] => null,
         };

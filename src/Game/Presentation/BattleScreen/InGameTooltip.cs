@@ -22,10 +22,7 @@ public sealed class InGameTooltip : TitleTextIconsBigTooltip
         ShowRows([]);
         switch (spell)
         {
-            case CreatureActiveSpellEscape:
-                configure(["TID_GUILDS_ESCAPE_TITLE", "TID_GUILDS_ESCAPE_DESC", ""]);
-                break;
-            case CreatureSpell known:
+            case CreatureSpell known and not CreatureActiveSpellEscape:
                 SetSpellInfo(known);
                 break;
             case AvatarSpell:
