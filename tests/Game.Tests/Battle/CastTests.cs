@@ -76,6 +76,33 @@ public sealed class CastTests
         Assert.Equal(0, DamageOf(first, () => battle.Launch(unit, first, "attack@one_enemy amount:1")));
     }
 
+    /// <summary>The list goes on behind empty places and incomplete spells, and an empty chance is certain.</summary>
+    [Fact]
+    public void The_spells_of_a_random_cast_may_stand_anywhere_in_their_row()
+    {
+        var tables = DefinitionsManager.SharedInstance;
+        var category = tables.GetCategoryForContentFile("creatureCastRandomSpellsDefinitions")!;
+        tables.GetDefinitions(category)!.Add("gaps", DefinitionNode.Of("gaps", ("sku", "gaps"),
+            ("spell0", "a"), ("spell0Params", "amount:1"), ("spell0Prob", "0.5"),
+            ("spell1", "b"), ("spell1Params", ""),
+            ("spell2", "c"), ("spell2Params", ""), ("spell2Prob", ""),
+            ("spell98", "d"), ("spell98Params", ""), ("spell98Prob", "0.2")));
+        GameContentManager.Instance.addFilesToReload(["creatureCastRandomSpellsDefinitions"]);
+        GameContentManager.Instance.reloadContent();
+        Assert.Equal([("a", 0.5f), ("c", 1f), ("d", 0.2f)], RandomSpellsManager.Instance.getSpellParameters("gaps")!.Select(static spell => (spell.Sku, spell.Probability)));
+    }
+
+    [Fact]
+    public void What_a_taunted_unit_gives_its_friends_reaches_them()
+    {
+        var taunter = Dummy();
+        battle.Launch(taunter, unit, "taunt@one_enemy turns:3");
+        foreach (var hurt in new[] { taunter, unit, battle.Ally(1) }) hurt.setLife(1);
+        battle.Launch(unit, taunter, "heal@random_ally amount:50");
+        Assert.Equal((1f, 1f), (taunter.Life, Math.Min(unit.Life, battle.Ally(1).Life)));
+        Assert.True(Math.Max(unit.Life, battle.Ally(1).Life) > 1);
+    }
+
     /// <summary>The spell hits one, from 2 build points on all, and from 4 on it also breaks their defence.</summary>
     [Theory]
     [InlineData(0, 0, false, 0)]

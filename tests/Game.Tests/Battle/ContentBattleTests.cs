@@ -29,7 +29,7 @@ public sealed class ContentBattleTests
         }
     }
 
-    /// <summary>Some effects act only in an aura or a passive: in a spell they would do nothing.</summary>
+    /// <summary>Some effects act only in an aura or a passive, and two kinds of target never find anybody.</summary>
     [Fact]
     public void No_active_spell_holds_an_effect_that_does_nothing()
     {
@@ -41,7 +41,8 @@ public sealed class ContentBattleTests
         {
             var caster = battle.Add($"sku:{sku},level:5", isEnemy: false);
             for (var spell = 0; spell < caster.CountActiveSpells; spell++)
-                Assert.DoesNotContain(caster.getActiveSpellAt(spell)!.SpellIngredients, effect => standing.Contains(effect.Type));
+                Assert.DoesNotContain(caster.getActiveSpellAt(spell)!.SpellIngredients, effect => standing.Contains(effect.Type)
+                    || effect.Target is TIngredient.eTarget.E_TARGET_MINUS_TAG_ALLY or TIngredient.eTarget.E_TARGET_MINUS_TAG_ENEMY);
             battle.Scene.mAlliesMgr.Leave(caster);
             caster.Owner.DestroyNow();
         }

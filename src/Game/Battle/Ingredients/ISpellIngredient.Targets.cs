@@ -41,7 +41,7 @@ public abstract partial class ISpellIngredient
 
     private List<Creature> Choose(TargetRule rule, CharacterActions launcher, Creature? tapped, bool confused)
     {
-        if (rule.Pick is TargetPick.Nobody) return [];
+        if (rule.Pick is TargetPick.Nobody || rule is { Pick: TargetPick.Tapped, Filter: TargetFilter.Untagged }) return [];
         if (rule.Pick is TargetPick.FirstIngredients)
         {
             var first = new List<Creature>();
@@ -54,7 +54,7 @@ public abstract partial class ISpellIngredient
             if (rule.Pick is TargetPick.Launcher) return [(Creature)launcher];
             if (rule.Pick is TargetPick.Tapped) return tapped.Exists() && rule.Accepts(tapped, launcher, tapped, TargetTags) ? [tapped] : [];
         }
-        if (rule is { Pick: TargetPick.Random, Filter: TargetFilter.None }
+        if (rule is { Pick: TargetPick.Random, Filter: TargetFilter.None, Team: eTeam.E_RIVAL }
             && launcher is Creature creature && creature.tauntTarget() is var taunter && taunter.Exists())
             return [taunter];
         // A confused launcher takes its friends for its foes.

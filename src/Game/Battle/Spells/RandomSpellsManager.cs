@@ -3,10 +3,16 @@ namespace Stonewake.Game.Battle.Spells;
 /// <summary>The spells from which a random cast draws.</summary>
 public sealed class RandomSpellsManager
 {
-    public sealed record TSpellParameters([Column("spell#")] string Sku, [Column("spell#Params")] string Params, [Column("spell#Prob")] float Probability);
+    public sealed record TSpellParameters(string Sku, string Params, float Probability);
 
     [Table("creatureCastRandomSpellsDefinitions")]
-    private sealed record Candidates(string Sku, [Numbered(0)] IReadOnlyList<TSpellParameters> Spells);
+    private sealed record Candidates(string Sku, [Numbered(0, 98)] IReadOnlyList<Candidate?> Spells);
+
+    /// <param name="Probability">Certain if the column is there and empty.</param>
+    private sealed record Candidate([Column("spell#")] string Sku, [Column("spell#Params")] string? Params = null, [Column("spell#Prob")] float? Probability = float.NaN)
+    {
+        public bool IsWhole => Params is not null && Probability is not float.NaN;
+    }
 
     private ContentData<Dictionary<string, IReadOnlyList<TSpellParameters>>> spells = null!;
 
@@ -20,6 +26,9 @@ public sealed class RandomSpellsManager
     /// <summary>None for an unknown sku.</summary>
     public IReadOnlyList<TSpellParameters>? getSpellParameters(string? sku) => sku is null ? null : spells.Data.GetValueOrDefault(sku);
 
+    /// <summary>Places may be empty; who lacks a column is passed over.</summary>
     private static void Fill(string category, ref Dictionary<string, IReadOnlyList<TSpellParameters>> content) =>
-        content = DefinitionsManager.SharedInstance.Records<Candidates>(category).ToDictionary(static row => row.Sku, static row => row.Spells);
+        content = DefinitionsManager.SharedInstance.Records<Candidates>(category).ToDictionary(static row => row.Sku,
+            static IReadOnlyList<TSpellParameters> (row) =>
+                [.. row.Spells.OfType<Candidate>().Where(static spell => spell.IsWhole).Select(static spell => new TSpellParameters(spell.Sku, spell.Params!, spell.Probability ?? 1))]);
 }
