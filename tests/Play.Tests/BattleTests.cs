@@ -150,7 +150,7 @@ public sealed class BattleTests : IDisposable
         LaunchSettings.Current.PictureQuality = 4;
         QualitySettingsManager.SharedInstance.SetPerformanceConfiguration(4, false, false);
         Run(20);
-        Battle!.enableCameraShake(1);
+        Battle!.enableCameraShake();
         Run(8);
         Shoot("battle-finest");
 

@@ -155,12 +155,11 @@ public sealed partial class Scene
     public Vector3 AvatarPosition => AllyAvatar == null ? Vector3.Zero : AllyAvatar.Node.Position;
 
     /// <summary>The picture trembles for a moment.</summary>
-    /// <param name="share">Of the life that was taken.</param>
-    public void enableCameraShake(float share)
+    public void enableCameraShake()
     {
         if (View is null) return;
         if (shake == null) shake = new SceneObject("CameraShake").Add<CameraShake>();
-        shake.ExecuteEffect(share);
+        shake.ExecuteEffect();
     }
 
     private static bool IsUpdating(CharactersManager team, Avatar? avatar) =>

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Battle.Units;
 /// <summary>The one road by which a unit's life changes. First it is worked out what a wanted change does, then that is applied.</summary>
 public static class LifeChanges
 {
-    private const float TintTime = 0.5f, FriendsTremble = 0.5f;
+    private const float TintTime = 0.5f;
 
     extension(Creature unit)
     {
@@ -21,8 +21,6 @@ public static class LifeChanges
             var result = scene is not null && change.afterModifiersLifeDelta < 0 && unit.hasSpreadDamage(source)
                 ? Spread(unit, scene, change, tint, critical)
                 : unit.consumeLifeDelta(change, tint, critical);
-            if (result < 0 && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB)
-                scene?.enableCameraShake((unit.IsEnemy ? 1 : FriendsTremble) * -result / unit.TotalLife);
             if (scene is null || !registerStats) return result;
             scene.mSceneStats.onLifeChanged(source, unit, result, life, unit.GetReverseDamageIngredient(true));
             if (result < 0)
@@ -33,8 +31,10 @@ public static class LifeChanges
             return result;
         }
 
+        /// <summary>Changes nothing, but the picture trembles when an enemy is struck.</summary>
         public sLifeChanged changeLifeDeltaSimulation(float life, eLifeAddType type, float ignoreDefense)
         {
+            if (life < 0 && unit.IsEnemy && type is eLifeAddType.E_NORMAL or eLifeAddType.E_BY_BOMB) Scene.Current?.enableCameraShake();
             var change = Defended(unit, life, type, ignoreDefense);
             if (type is not eLifeAddType.E_BY_MATCH_HP and not eLifeAddType.E_BY_WAVE_CHANGE && unit.hasReverse()) change = -change;
             if (change > 0 && type != eLifeAddType.E_BY_WAVE_CHANGE) change *= Scene.Current?.HealingLeft ?? 1;

@@ -3,24 +3,17 @@ namespace Stonewake.Game.Graphics.Scenery;
 /// <summary>Lets the battle's picture tremble after a heavy blow, except on the slowest machines.</summary>
 public sealed class CameraShake : Component
 {
-    private const float Least = 0.006f, Most = 0.035f;
-
     private StonewakeFXTremble? mTrembleFX;
     private bool mNeedToTreble;
 
-    /// <param name="force">Of the blow, from 0 to 1.</param>
-    public void ExecuteEffect(float force)
-    {
-        mNeedToTreble = QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() >= 1;
-        if (mTrembleFX != null) mTrembleFX.Offset = Least + (Most - Least) * Math.Clamp(force, 0, 1);
-    }
+    public void ExecuteEffect() => mNeedToTreble = QualitySettingsManager.SharedInstance.GetSavedPerformanceConfiguration() >= 1;
 
     protected override void OnCreated()
     {
         var camera = ObjectSearch.Find("Scene Cameras/Scene Camera/Scene Camera All/Scene Camera UI PostProcess");
         mTrembleFX = camera == null ? null : camera.Get<StonewakeFXTremble>();
         if (mTrembleFX == null) return;
-        (mTrembleFX.Speed, mTrembleFX.Offset, mTrembleFX.TimeIn, mTrembleFX.TimeOut) = (30, Least, 0, 500);
+        (mTrembleFX.Speed, mTrembleFX.Offset, mTrembleFX.TimeIn, mTrembleFX.TimeOut) = (30, 0.015f, 0, 500);
         mTrembleFX.ComponentEnabled = false;
     }
 
