@@ -213,13 +213,10 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("", GuildRaids.EndBattle(player, Hit(9000)).Text("rewards"));
         // One gets home with its wounds, the other nods off, and the next day both are rested.
         Assert.Equal(0, BeginWith(7, 8).Int("errorCode"));
-        for (var i = 0; i < 2; i++)
-            GuildRaids.Escape(player, new()
-            {
-                ["raidId"] = raid.Text("raidId"), ["creatureEscaped"] = "7", ["success"] = true, ["hp"] = 42, ["cooldowns"] = new JsonArray(0, 3)
-            });
+        for (var i = 0; i < 2; i++) Assert.Equal(0, Escape().Int("errorCode"));
         var creatures = GuildRaids.EndBattle(player, Hit(1)).Members("creatures");
         Assert.Equal((42, 3, 0), (creatures.At("7").Int("hp"), creatures.At("7").Items("cooldowns")![1].AsInt(), creatures.At("8").Int("hp", -1)));
+        Assert.Equal(410, Escape().Int("errorCode"));
         Assert.Equal((417, 0), (BeginWith(8).Int("errorCode"), BeginWith(7).Int("errorCode")));
         for (var tries = 3; tries < 5; tries++) Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
         Assert.Equal(429, GuildRaids.BeginBattle(player, raid).Int("errorCode"));
@@ -238,6 +235,10 @@ public sealed class GuildTests : IDisposable
         JsonObject BeginWith(params int[] team) => GuildRaids.BeginBattle(player, new()
         {
             ["raidId"] = raid.Text("raidId"), ["attackingCreatures"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))])
+        });
+        JsonObject Escape() => GuildRaids.Escape(player, new()
+        {
+            ["raidId"] = raid.Text("raidId"), ["creatureEscaped"] = "7", ["success"] = true, ["hp"] = 42, ["cooldowns"] = new JsonArray(0, 3)
         });
         JsonObject Hit(long damage) => new() { ["raidId"] = raid.Text("raidId"), ["damageDealt"] = damage };
     }

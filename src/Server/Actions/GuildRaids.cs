@@ -45,7 +45,7 @@ internal static class GuildRaids
     [GameAction("raid/battle/escape")]
     public static JsonObject Escape(ServerPlayer player, JsonObject arguments)
     {
-        if (Find(player, arguments) is not { } raid) return GuildQuests.Refuse(405);
+        if (Find(player, arguments) is not { IsFought: true } raid) return GuildQuests.Refuse(410);
         if (arguments.Flag("success")) raid.Escape(arguments.Text("creatureEscaped"), arguments.Number("hp"), arguments.Items("cooldowns"));
         return [];
     }

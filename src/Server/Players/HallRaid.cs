@@ -36,6 +36,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public string Id => Json.Text("id");
     public bool IsOver => Id.Length == 0 || player.UtcNow >= End;
 
+    /// <summary>The player is in a battle that still counts.</summary>
+    public bool IsFought => Battle is not null && player.UtcNow <= End + Grace;
+
     /// <summary>The last one has begun so short a time ago that there can be no other yet.</summary>
     public bool IsResting => Id.Length > 0 && player.UtcNow < Start.AddSeconds(Region.Cooldown);
 
@@ -143,7 +146,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     /// <returns>False if there is no such battle any more.</returns>
     public bool Hit(long damage)
     {
-        if (Battle is not { } battle || player.UtcNow > End + Grace) return false;
+        if (!IsFought || Battle is not { } battle) return false;
         var more = Math.Clamp(damage - battle.Long("reported"), 0, Region.Life - Damage);
         battle["reported"] = Math.Max(damage, battle.Long("reported"));
         battle["damage"] = battle.Long("damage") + more;

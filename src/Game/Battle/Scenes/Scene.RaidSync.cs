@@ -31,10 +31,12 @@ public sealed partial class Scene
     }
 
     /// <summary>Tells the server what the team has done to the beast so far.</summary>
-    public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(this, RaidsManager.Instance.TotalDamageDealt, (_, error) =>
+    public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(this, RaidsManager.Instance.TotalDamageDealt, HearFromRaid);
+
+    private void HearFromRaid(JsonObject reply, ManagerGuilds.eError? error)
     {
         if (error is ManagerGuilds.eError.E_410_GONE && Current == this && mCurrentState != E_IDLE && Mode.Told is null) __errorRaids();
-    });
+    }
 
     private void UpdateSendRaidUpdate(bool force)
     {
@@ -71,7 +73,7 @@ public sealed partial class Scene
             escapeEnd = World.Current.Clock.GameTime + TIMER_TO_ESCAPE_RAIDS;
         }
         else course.mCreatureSort.resetTurnTime(attacker);
-        if (IsRaidsBattle) ManagerGameFlow.getThis().addActionRaidBattleEscape(RaidId, unit, success);
+        if (IsRaidsBattle) ManagerGameFlow.getThis().addActionRaidBattleEscape(RaidId, unit, success, HearFromRaid);
         mCurrentState = success ? E_WAIT_ALLY_SPELL_ESCAPE_END : E_WAIT_ALLY_SPELLS_END;
     }
 

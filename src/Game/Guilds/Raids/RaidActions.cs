@@ -28,12 +28,12 @@ public static class RaidActions
             }, answered);
 
         /// <summary>Whoever gets away keeps the life that he has.</summary>
-        public void addActionRaidBattleEscape(string raidId, Creature creature, bool success) => flow.addActionGuildQuest("raid/battle/escape",
-            E_RAID_BATTLE_ESCAPE, new()
+        public void addActionRaidBattleEscape(string raidId, Creature creature, bool success, Action<JsonObject, ManagerGuilds.eError?> answered) =>
+            flow.addActionGuildQuest("raid/battle/escape", E_RAID_BATTLE_ESCAPE, new()
             {
                 ["raidId"] = raidId, ["creatureEscaped"] = creature.CreatureId,
                 ["hp"] = (int)creature.Life, ["success"] = success, ["cooldowns"] = Turns(creature),
-            }, static (_, _) => { });
+            }, answered);
 
         /// <summary>What the battle pays belongs to the player when the server has answered, wherever he is then.</summary>
         /// <param name="paid">The damage that counted, and the prize; null if the raid is no more.</param>
