@@ -67,7 +67,9 @@ internal static class Battles
     [GameAction("local/battle/fallen")]
     public static JsonObject? Fall(ServerPlayer player, JsonObject arguments)
     {
-        player.State("battle").Remove(Paid);
+        var battle = player.State("battle");
+        Count(player, battle);
+        battle.Remove(Paid);
         return null;
     }
 
