@@ -101,5 +101,6 @@ public sealed class ScreenScenarioLoader : IScreen
         var ready = begin!;
         begin = null;
         ready();
+        if (ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("useVEXOCaching")) VEXOManager.SharedInstance.SaveOfflineUnsentEvents(lazyEvaluation: true);
     }
 }
