@@ -390,6 +390,24 @@ public sealed class GuildTests : IDisposable
     private void JoinOpenGuild() => Assert.Equal(200,
         Guilds.Join(player, new() { ["guildId"] = player.Halls.All.First(static hall => hall is { IsPublic: true, IsFull: false }).Id }).Status);
 
+    [Fact]
+    public void Nobody_in_the_guild_answers_himself()
+    {
+        Found();
+        var rooms = new ChatRooms(player);
+        var session = rooms.SessionOf("Guild");
+        for (var hour = 0; hour < 20; hour++)
+        {
+            clock.Now += TimeSpan.FromHours(1);
+            rooms.LiveUntilNow(session);
+        }
+        var lines = rooms.Lines(session).ToArray();
+        Assert.NotEmpty(lines);
+        // An answer comes some seconds later.
+        Assert.All(lines.Zip(lines.Skip(1)).Where(static pair => pair.Second.Long("at") - pair.First.Long("at") < 10_000),
+            static pair => Assert.NotEqual(pair.First.Long("from"), pair.Second.Long("from")));
+    }
+
     private void Found() => Assert.Equal(201, Guilds.Create(player, new()
     {
         ["name"] = "Patient Kettles", ["desc"] = "We wait.", ["public"] = true, ["visible"] = true, ["chatWelcomeMessage"] = "",

@@ -30,6 +30,9 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     private const double ShareOfMates = 0.3;
 
+    /// <summary>People who are heard in a room within an evening.</summary>
+    private const int Talkers = 14;
+
     private readonly ChatSessions sessions = new(player);
 
     private Lot Lot => player.People.Lot.Of("chat");
@@ -159,7 +162,7 @@ internal sealed class ChatRooms(ServerPlayer player)
         {
             // Nobody answers his own question.
             var speaker = Somebody(session, lot.Of(place % 2), at);
-            if (speaker.Uid == before) speaker = Somebody(session, lot.Of("other").Of(place), at);
+            if (speaker.Uid == before) speaker = SomebodyElse(session, lot.Of("other").Of(place), at, before);
             before = speaker.Uid;
             Add(room, speaker.Uid, speaker.Name, line.AsText(), at + place * Reading);
         }
@@ -179,7 +182,13 @@ internal sealed class ChatRooms(ServerPlayer player)
     }
 
     private Person Somebody(string session, Lot lot, long at) =>
-        Company(session, at) is { Length: > 0 } company ? lot.Any(company) : OfTheHour(session, lot.Below(14), at);
+        Company(session, at) is { Length: > 0 } company ? lot.Any(company) : OfTheHour(session, lot.Below(Talkers), at);
+
+    private Person SomebodyElse(string session, Lot lot, long at, long uid)
+    {
+        var people = Company(session, at) is { Length: > 0 } company ? company : Enumerable.Range(0, Talkers).Select(number => OfTheHour(session, number, at));
+        return lot.Any(people.Where(person => person.Uid != uid).ToArray());
+    }
 
     /// <summary>Who belonged to a room that is not for everybody.</summary>
     private Person[] Company(string session, long at) =>
