@@ -10,7 +10,7 @@ internal static class BoundarySweep
 
     /// <summary>The town talks, and the others in the guild are never idle.</summary>
     private static readonly string[] Alive =
-        ["LastMessage", "ScreenChatChatItem", "XPForeground", "XPValue", "ActivityFeedItem", "TopMembersItem", "MembersDivider"];
+        ["ChatText", "ScreenChatChatItem", "XPForeground", "XPValue", "ActivityFeedItem", "TopMembersItem", "MembersDivider"];
 
     /// <summary>What moves without anybody's doing.</summary>
     private static readonly HashSet<string> Restless = [];

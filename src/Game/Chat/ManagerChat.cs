@@ -97,7 +97,11 @@ public sealed partial class ManagerChat : Component
             ReconnectAllRooms();
         }
         if (IsLogged) FollowGuild();
-        panels.RemoveAll(static panel => !panel.IsValid);
+        foreach (var gone in panels.FindAll(static panel => !panel.IsValid))
+        {
+            gone.UnsubscribeToNewEntries();
+            panels.Remove(gone);
+        }
         panels.ForEach(static panel => panel.update());
     }
 

@@ -1,57 +1,74 @@
 using Stonewake.Engine.Ui;
+using static Stonewake.Game.Chat.ChatRoom.RoomType;
 
 namespace Stonewake.Game.Chat;
 
-/// <summary>The way into the chat on a screen, with the beginning of what was said last. It waits until the first lessons are over.
-/// Where there is little room, the words stand in a bubble that soon goes.</summary>
-public sealed class PrefabConfiguration(SceneObject panel)
+/// <summary>
+/// The way into the chat on a screen. Something new that is said for all, or in the guild, opens a line beside it for a moment.
+/// It waits until the first lessons are over.
+/// </summary>
+public sealed class PrefabConfiguration
 {
-    private const double SecondsOfBubble = 4;
+    private enum eChatState { E_VISIBLE, E_NO_VISIBLE }
 
-    private readonly TextView? text = panel.Exists() && panel.FindBelow("LastMessage").Exists(out var label) ? label.Get<TextView>() : null;
-    private readonly SceneObject? bubble = panel.Exists() ? panel.FindBelow("Panel") : null;
-    private Entry? shown;
-    private double bubbleEnd;
+    /// <summary>Seconds in which the line opens and shuts, and for which it is open.</summary>
+    private const float CHAT_TEXT_FX_TIME = 0.1f, TimeOpen = 2;
 
-    public bool IsValid => panel.Exists();
+    private static readonly Vector3 Shut = new(1, 0, 1);
+
+    private readonly SceneObject mGOMainChat;
+    private readonly SceneObject? mGOChatBackground;
+    private readonly TextView? mGOChatText;
+    private readonly VisualFXManager mChatFXs = new();
+    private eChatState mChatState = eChatState.E_VISIBLE;
+    private ChatRoom.RoomType mRoomType = GENERAL;
+
+    public PrefabConfiguration(SceneObject panel)
+    {
+        mGOMainChat = panel;
+        if (panel.FindBelow("ChatText").Exists(out var text)) mGOChatText = text.Get<TextView>();
+        mGOChatBackground = panel.FindBelow("Panel");
+        if (mGOChatBackground.Exists()) mGOChatBackground.Node.LocalScale = Shut;
+        ManagerChat.getThis().OnNewEntry += OnNewEntry;
+    }
+
+    public bool IsValid => mGOMainChat.Exists();
+
+    public void UnsubscribeToNewEntries() => ManagerChat.getThis().OnNewEntry -= OnNewEntry;
 
     public void update()
     {
         var chat = ManagerChat.getThis();
         var isThere = TutorialManager.Instance.IsMainTutorialComplete() && chat.IsLogged
-            && (chat.IsInRoom(ChatRoom.RoomType.GENERAL) || chat.IsInRoom(ChatRoom.RoomType.GUILD) || chat.IsInRoom(ChatRoom.RoomType.NUMERIC));
-        if (panel.ActiveSelf != isThere) panel.SetActive(isThere);
-        if (!isThere || !text.Exists()) return;
-        var newest =
-            new[] { ChatRoom.RoomType.GENERAL, ChatRoom.RoomType.GUILD }.Select(
-                type => chat.GetRoom(type).Messages.LastOrDefault(static entry => !entry.IsBanned))
-                .MaxBy(static entry => entry?.TimeStamp);
-        if (bubble.Exists() && bubble.ActiveSelf && World.Current.Clock.RealTime > bubbleEnd) bubble.SetActive(false);
-        if (newest == shown) return;
-        // What was said before the player came here is no news.
-        if (bubble.Exists() && shown is not null)
-        {
-            bubble.SetActive(true);
-            bubbleEnd = World.Current.Clock.RealTime + SecondsOfBubble;
-        }
-        shown = newest;
-        text.ReadsTags = false;
-        text.Text = newest is null ? "" : Beginning(text, $"{TranslationsManager.Instance.get(newest.User)}: {newest.Text}");
+            && (chat.IsInRoom(GENERAL) || chat.IsInRoom(GUILD) || chat.IsInRoom(NUMERIC));
+        if (mGOMainChat.ActiveSelf != isThere) mGOMainChat.SetActive(isThere);
+        if (!isThere) return;
+        mChatFXs.update();
+        if (!mChatFXs.Updating && mChatState == eChatState.E_NO_VISIBLE) __setChatLastMessage();
     }
 
-    /// <summary>As much of it as fits into the place without smaller letters.</summary>
-    private static string Beginning(TextView place, string said)
+    private void OnNewEntry(ChatRoom.RoomType roomType, Entry? newEntry)
     {
-        var room = ((RectNode)place.Node).Rect.Width - 2 * place.Pad.X;
-        if (room <= 0 || place.WidthOf(said) <= room) return said;
-        var (fits, length) = (0, said.Length);
-        while (length - fits > 1)
-        {
-            var middle = (fits + length) / 2;
-            if (place.WidthOf(said[..middle] + "…") <= room) fits = middle;
-            else length = middle;
-        }
-        if (fits > 0 && char.IsHighSurrogate(said[fits - 1])) fits--;
-        return said[..fits].TrimEnd() + "…";
+        if (roomType is not (GENERAL or GUILD)) return;
+        mRoomType = roomType;
+        if (newEntry is not null && !mChatFXs.Updating) mChatState = eChatState.E_NO_VISIBLE;
+    }
+
+    private void __setChatLastMessage()
+    {
+        mChatState = eChatState.E_VISIBLE;
+        if (!mGOChatText.Exists() || ManagerChat.getThis().GetRoom(mRoomType).Messages.LastOrDefault(static entry => !entry.IsBanned) is not { } newest) return;
+        mGOChatText.ReadsTags = false;
+        mGOChatText.Text = Beginning(SystemMessages.FormatSystemMessage(newest.Text).Text);
+        mChatFXs.clear();
+        mChatFXs.addScale(mGOChatBackground, CHAT_TEXT_FX_TIME, 0, IEaseFunction.eType.E_LINEAL, false, false, Shut, Vector3.One);
+        mChatFXs.addScale(mGOChatBackground, CHAT_TEXT_FX_TIME, TimeOpen, IEaseFunction.eType.E_LINEAL, false, false, Vector3.One, new Vector3(1, 0, 0));
+    }
+
+    private static string Beginning(string said)
+    {
+        var length = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_CHAT_TEXT_PREVIEW;
+        if (said.Length <= length) return said;
+        return said[..(char.IsHighSurrogate(said[length - 1]) ? length - 1 : length)] + "...";
     }
 }
