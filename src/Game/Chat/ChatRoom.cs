@@ -62,7 +62,7 @@ public sealed class ChatRoom(ChatRoom.RoomType type, string alias)
     /// <summary>Left, refused or cut off.</summary>
     public void Leave()
     {
-        State = Status.NOT_JOINED;
+        (State, UserCount) = (Status.NOT_JOINED, 0);
         IsRetrievingArchive = false;
         entries.Clear();
     }

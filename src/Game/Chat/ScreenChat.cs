@@ -36,6 +36,7 @@ public sealed class ScreenChat : IScreen
     private ButtonGroup? group;
     private ChatRoom.RoomType shown, lastGeneral;
     private DateTime? lastDay;
+    private TextView? welcome;
     private ManagerGameFlow.eGameState from = E_CITY_BUILDING;
 
     public override string NavBar => "ScreenNavigationBar";
@@ -106,7 +107,7 @@ public sealed class ScreenChat : IScreen
     public void RegenerateMessages()
     {
         box.clear();
-        lastDay = null;
+        (lastDay, welcome) = (null, null);
         if (IsBoard)
         {
             foreach (var notice in ManagerAnnouncements.Instance.Announcements.Where(static notice => notice.IsVisible)) Pin(notice);
@@ -117,10 +118,18 @@ public sealed class ScreenChat : IScreen
             Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
         foreach (var entry in Room.Messages) AddMessage(entry);
         if (Room.IsInRoom && shown != GENERAL_ACTIVITY)
-            Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = Room.UserCount <= 1
-                ? Text("TID_CHAT_WELCOME_SINGULAR")
-                : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
+        {
+            welcome = Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>();
+            CountPeople();
+        }
         box.ScrollPosition = 1;
+    }
+
+    private void CountPeople()
+    {
+        if (welcome.Exists()) welcome.Text = Room.UserCount <= 1
+            ? Text("TID_CHAT_WELCOME_SINGULAR")
+            : Text("TID_CHAT_WELCOME_PLURAL", Room.UserCount.ToString(CultureInfo.InvariantCulture));
     }
 
     protected override void OnDestroyed()
@@ -222,14 +231,23 @@ public sealed class ScreenChat : IScreen
         var place = box.ScrollPosition;
         var stays = down.ActiveSelf && entry.Type != Entry.EntryType.I_SAY;
         AddMessage(entry);
+        // Only the first line at a table tells how many sit there.
+        CountPeople();
         box.ScrollPosition = stays ? place : 1;
         if (stays) news.SetActive(true);
     }
 
-    private void OnRoomEntryRemoved(ChatRoom.RoomType type)
+    internal void OnRoomEntryRemoved(ChatRoom.RoomType type)
     {
-        if (type == shown && !IsBoard) box.remove(box.Objects.FirstOrDefault(static element => element.Get<ScreenChatChatItem>().Exists()), instant: true);
+        if (type != shown || IsBoard || box.Objects.ToList() is not { Count: > 0 } lines) return;
+        var oldest = lines.FindIndex(static element => element.Get<ScreenChatChatItem>().Exists());
+        if (oldest < 0) return;
+        box.remove(lines[oldest], instant: true);
+        // A date without lines goes, too.
+        if (oldest > 0 && IsDate(lines[oldest - 1]) && (oldest + 1 == lines.Count || IsDate(lines[oldest + 1]))) box.remove(lines[oldest - 1], instant: true);
     }
+
+    private static bool IsDate(SceneObject element) => element.Name.StartsWith("ScreenChatChatItemDateMessage", StringComparison.Ordinal);
 
     private void RemoveMoreButton(ChatRoom.RoomType type)
     {
@@ -241,9 +259,7 @@ public sealed class ScreenChat : IScreen
         if (entry.IsBanned) return;
         var day = entry.TimeStamp.ToLocalTime().Date;
         if (day != lastDay)
-            Add("ScreenChatChatItemDateMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = day == TimeUtils.NowServer.ToLocalTime().Date
-                ? Text("TID_CHAT_TODAY")
-                : TimeUtils.GetLocalDateFromUTC(entry.TimeStamp);
+            Add("ScreenChatChatItemDateMessage").FindBelow("MessageText")!.Get<TextView>()!.Text = TimeUtils.GetLocalDateFromUTC(entry.TimeStamp);
         lastDay = day;
         Add(entry.Type switch
         {

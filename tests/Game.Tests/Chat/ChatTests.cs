@@ -77,15 +77,57 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
-    public void The_town_shows_as_much_of_a_long_message_as_fits()
+    public void The_town_shows_for_a_moment_how_the_newest_message_begins()
     {
         game.LogIn();
         game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Count > 0);
-        // Where nobody else speaks.
-        chat.GetRoom(GUILD).OnNewMessage(new(1, "somebody", "Wilma", string.Join(' ', Enumerable.Repeat("goats", 15)), DateTime.MaxValue), "", 10);
-        game.Run(0.1);
-        Assert.Matches("goats goats.*…$", game.Text("LastMessage"));
-        Assert.True(game.Find("LastMessage")!.Get<Engine.Ui.TextView>()!.Fits);
+        game.Run(4);
+        var line = game.Find("ChatPanel")!.FindBelow("Panel")!;
+        Assert.Equal(0, line.Node.LocalScale.Y);
+        chat.SendMessage(GENERAL, string.Join(' ', Enumerable.Repeat("goats", 15)));
+        game.RunUntil(() => line.Node.LocalScale.Y == 1);
+        Assert.Equal("goats goats goats goats go...", line.FindBelow("ChatText")!.Get<Engine.Ui.TextView>()!.Text);
+        Assert.True(line.FindBelow("ChatText")!.Get<Engine.Ui.TextView>()!.Fits);
+        game.Run(3);
+        Assert.Equal(0, line.Node.LocalScale.Y);
+    }
+
+    [Fact]
+    public void A_table_says_how_many_people_sit_there()
+    {
+        Enter();
+        var screen = ScreenManager.Instance.get("Chat")!.Get<ScreenChat>()!;
+        foreach (var table in new[] { "007", "003" })
+        {
+            screen.ChangeChannel(table);
+            game.RunUntil(() => chat.GetRoom(NUMERIC) is { UserCount: > 0, Messages.Count: > 0 } room && room.Number == table);
+            game.Run(0.5);
+            var welcome = TranslationsManager.Instance.get("TID_CHAT_WELCOME_PLURAL", $"{chat.GetRoom(NUMERIC).UserCount}");
+            Assert.Contains(screen.Owner.GetAllBelow<Engine.Ui.TextView>(true), text => text.Text == welcome);
+        }
+    }
+
+    [Fact]
+    public void A_date_goes_with_its_last_line()
+    {
+        Enter();
+        const int most = 3;
+        var room = chat.GetRoom(GENERAL);
+        room.Leave();
+        room.SetJoining("");
+        room.Join();
+        for (var day = 1; day <= most; day++) Say(day);
+        var screen = ScreenManager.Instance.get("Chat")!.Get<ScreenChat>()!;
+        screen.RegenerateMessages();
+        Assert.Equal(most, Dates());
+        Say(most);
+        screen.OnRoomEntryRemoved(GENERAL);
+        game.RunFrame();
+        Assert.Equal(most - 1, Dates());
+
+        void Say(int day) => room.OnNewMessage(new(day, "somebody", "Wilma", "Soup!", new DateTime(2027, 3, day, 12, 0, 0, DateTimeKind.Utc)), "", most);
+        static int Dates() => ScreenManager.Instance.get("Chat")!.GetAllBelow<Engine.Ui.TextView>()
+            .Count(static text => text.Owner.Node.Parent!.Owner.Node.Parent!.Owner.Name.StartsWith("ScreenChatChatItemDate", StringComparison.Ordinal));
     }
 
     /// <summary>Every answer of the service can get lost.</summary>
