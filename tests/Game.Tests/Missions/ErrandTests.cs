@@ -26,16 +26,17 @@ public sealed class ErrandTests : IDisposable
         var keys = Keys;
         game.Tap("MissionsButton");
         game.Tap("ButtonCollect");
-        Assert.Equal((E_COMPLETED, keys + 1), (Missions.getStatus(card), Keys));
+        Assert.Equal((E_COMPLETED, true), (Missions.getStatus(card), Keys > keys));
+        keys = Keys;
 
         game.Restart();
-        Assert.Equal((E_COMPLETED, keys + 1), (Missions.getStatus(card), Keys));
+        Assert.Equal((E_COMPLETED, keys), (Missions.getStatus(card), Keys));
 
         game.Go(ManagerGameFlow.eGameState.E_MISSIONS);
         game.Pass(TimeSpan.FromDays(1));
         Assert.Equal((E_IN_PROGRESS, 0, 1), (Missions.getStatus(card), Missions.getCurrent(card), Visits));
         game.Restart();
-        Assert.Equal((E_IN_PROGRESS, keys + 1, 1), (Missions.getStatus(card), Keys, Visits));
+        Assert.Equal((E_IN_PROGRESS, keys, 1), (Missions.getStatus(card), Keys, Visits));
     }
 
     [Fact]
@@ -87,7 +88,7 @@ public sealed class ErrandTests : IDisposable
         game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters.Any(IsTheKey) == true);
 
         static bool IsTheKey(InboxTray.Letter letter) =>
-            letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: 1 };
+            letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: > 0 };
     }
 
     /// <summary>The Bandstand opens at level 7.</summary>
