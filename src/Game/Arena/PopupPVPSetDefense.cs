@@ -33,7 +33,7 @@ public sealed class PopupPVPSetDefense : IPopup
         mIconTeam.SetActive(IsDefence);
         mGOInputField.CharacterLimit = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_AVATAR_NAME;
         mGOInputField.Text = PVPManager.getNameTeamData(mTeamNumber);
-        mGOInputField.Check = static (text, _, added) => UIUtils.validateName(added, text);
+        mGOInputField.Check = static (text, _, added) => UIUtils.validateAvatarName(added, text);
         mGOInputField.Ended += __endEditing;
         mDefendersOnStart = [.. Arena.getTeam(mTeamNumber)];
         picker =
