@@ -38,7 +38,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     private Reward[] prizes = [];
     private float mTTL;
 
-    public override Action? BackCallback => ResultMoment.BackOf(this, __goToGuilds);
+    public override Action? BackCallback => ResultMoment.BackOf(this, null);
 
     private static RaidsManager Raids => RaidsManager.Instance;
 
@@ -146,7 +146,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
     }
 
     [Tap("ButtonSchool")] private void __goToCityBuilding() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
-    [Tap("ButtonGuildHalls")] private void __goToGuilds() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close, "E_RAIDS");
+    [Tap("ButtonGuildHalls")] private void __goToGuilds() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
 
     [Tap("BtnInfo")]
     private void __onRewardsInfo()

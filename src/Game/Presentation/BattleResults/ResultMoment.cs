@@ -32,7 +32,7 @@ public sealed class ResultMoment : Component
     }
 
     /// <summary>The back key first ends this, and only then does what the popup wants.</summary>
-    public static Action BackOf(IPopup popup, Action next) => popup.Owner.GetBelow<ResultMoment>().Exists(out var moment) && !moment.isOver ? moment.End : next;
+    public static Action? BackOf(IPopup popup, Action? next) => popup.Owner.GetBelow<ResultMoment>().Exists(out var moment) && !moment.isOver ? moment.End : next;
 
     [Tap("Skip")]
     private void End()

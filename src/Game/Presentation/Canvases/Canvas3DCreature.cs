@@ -95,13 +95,14 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         if (mPrefab == Welcome || StandsAlone) LeaveHeadroom();
     }
 
-    /// <summary>A small creature is the larger on its stand, as if one bent down to it.</summary>
+    /// <summary>The stand lifts a small creature closer to the viewer, who would have to bend down to it.</summary>
     private void ShowLargeEnough()
     {
-        if (!StandsAlone || !Camera.Exists(out var camera) || !Box.Exists(out var box)) return;
+        if (mAnimatorParent == null || !StandsAlone || !Camera.Exists(out var camera) || !Box.Exists(out var box)) return;
+        mAnimatorParent.LocalScale = Vector3.One;
         var (place, height) = (box.WorldBounds.Centre, box.WorldBounds.Size.Y);
         var seen = Seen(camera, Vector3.Distance(camera.Node.Position, place)) / (hasHeadroom ? 1 + Headroom : 1);
-        mAnimator!.ModelRoot!.Node.LocalScale *= MathF.Max(1, LeastShare * seen / height);
+        mAnimatorParent.LocalScale = new Vector3(MathF.Max(1, LeastShare * seen / height));
     }
 
     /// <summary>A small creature is as much of an event as a tall one: the viewer stands nearer, and its middle is the picture's.</summary>

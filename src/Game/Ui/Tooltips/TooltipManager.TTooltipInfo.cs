@@ -82,9 +82,8 @@ public sealed partial class TooltipManager
             if (!Tooltip.Exists() || anchor.Node is not RectNode near) return;
             // Pixels, as every world position on these canvases.
             Vector2 room = near.WorldRect.Size, own = Tooltip.RectNode.WorldRect.Size;
-            var half = place == eAnchorType.E_CENTER ? own / 2 + room / 2 : (own + room) / 2;
             anchorWas = anchor.Node.Position;
-            var at = near.WorldRect.Center + Sides[(int)place] * half + new Vector2(offset.X, offset.Y) * room;
+            var at = near.WorldRect.Center + Sides[(int)place] * (own + room) / 2 + new Vector2(offset.X, offset.Y) * room;
             if (staysInside) at = Vector2.Clamp(at, own / 2, Vector2.Max(own / 2, World.Current.Window.Size - own / 2));
             Tooltip.Node.Position = new Vector3(at + (Tooltip.RectNode.Pivot - new Vector2(0.5f)) * own, 0);
         }
