@@ -29,7 +29,11 @@ public sealed partial class MissionsManager
     public void upgradeAllSpells() => Count(MissionCounters.UpgradeAllSpells());
 
     // Runes
-    public void obtainRune(string key) => Rune(key, rune => Count(MissionCounters.ObtainRune(KindOf(rune))));
+    public void obtainRune(string key) => Rune(key, rune =>
+    {
+        Count(MissionCounters.ObtainRune(KindOf(rune)));
+        CountAgain("get");
+    });
 
     public void obtainRuneDungeon(string key, string difficultyLevelSku) =>
         Rune(key, rune => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainRuneDungeon(place, KindOf(rune)))));

@@ -43,6 +43,8 @@ public sealed class PopupRuneMassSell : IPopup
     /// <summary>The kinds that were chosen last, by their places: whoever clears a full drawer mostly wants the same of the next set.</summary>
     public HashSet<int> Kinds { get; } = [];
 
+    public override string NavBar => "PopupPointNavigationBar";
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
     public override bool IsFullyLoaded => mList?.Loaded != false;
 
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();

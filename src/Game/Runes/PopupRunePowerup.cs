@@ -9,6 +9,9 @@ public sealed class PopupRunePowerup : IPopup
     [Part("PowerupComponent")] private PopupRunePowerupPowerupComponent mGOPowerUpComponent = null!;
     [Part("ButtonClose")] private PushButton mGOClose = null!;
 
+    public override string NavBar => "PopupPointNavigationBar";
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT, INavBar.eItem.E_CURRENCY_AMBER];
+
     public override void configure(string parameters)
     {
         if (RuneManager.Instance.Obtained.ContainsKey(parameters)) mGOPowerUpComponent.configure(parameters);
@@ -202,6 +205,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     private IEnumerator<Wait?> __levelUp(TRewardPack paid)
     {
         isLevelingIdle = false;
+        var hasRunOut = false;
         for (var hasEnough = true; hasEnough;)
         {
             mAmountSpent.join(paid.getCloned());
@@ -232,10 +236,10 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             if (!NeedsToRepeat || Price is not { } next) break;
             paid = next;
             hasEnough = paid.spend(TrackingStatesManager.eWhere.Rune_Upgrade, Rune!.Sku);
-            if (!hasEnough) UIUtils.showFeedbackText("TID_GLYPH_MULTIPLE_POWERUP_NOT_RESOURCES");
+            hasRunOut = !hasEnough;
         }
         isLevelingIdle = true;
-        if (mUpgradeToLevel >= 0) __ShowSpentCurrencies();
+        if (mUpgradeToLevel >= 0) __ShowSpentCurrencies(hasRunOut);
         Show();
     }
 
@@ -272,18 +276,22 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         UIUtils.setAlpha(words, 1);
     }
 
-    private void __ShowSpentCurrencies()
+    private void __ShowSpentCurrencies(bool hasRunOut)
     {
-        if (!PopupManager.Instance.exists("RunePowerupInfo")) PopupManager.Instance.open<PopupRunePowerupInfo>().SetRewards(mAmountSpent);
+        if (PopupManager.Instance.exists("RunePowerupInfo")) return;
+        PopupManager.Instance.open<PopupRunePowerupInfo>(hasRunOut ? "TID_GLYPH_MULTIPLE_POWERUP_NOT_RESOURCES" : "").SetRewards(mAmountSpent);
     }
 
     private static string Number(int level) => level > OldMaxLevelGlyphs ? $"<color=gold>{Text(level)}</color>" : Text(level);
 }
 
-/// <summary>What several tries have cost together.</summary>
+/// <summary>What several tries have cost together. Its parameter is a text that says why they ended early.</summary>
 public sealed class PopupRunePowerupInfo : IPopup
 {
     [Part("Spent")] private RewardPanel spent = null!;
+    [Part("Reason")] private TextView reason = null!;
+
+    public override void configure(string parameters) => UIUtils.setText(reason, parameters.Length > 0 ? TranslationsManager.Instance.get(parameters) : "");
 
     public void SetRewards(TRewardPack rewards)
     {

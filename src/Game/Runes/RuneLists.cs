@@ -88,6 +88,7 @@ public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
         UIUtils.setText(count, checkAvailable ? free.ToString(CultureInfo.InvariantCulture) : "");
         // The list itself decides how clearly the whole row is seen.
         foreach (var part in Node.Children) UIUtils.setAlpha(part.Owner, free > 0 || !checkAvailable ? 1 : 0.4f);
+        if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(free > 0 || !checkAvailable ? "/click_in" : "/click_disabled", null);
         mGONotification.Show(checkAvailable ? RuneManager.Instance.countNewRunes(type.Sku) : 0);
         translate();
     }
@@ -96,7 +97,7 @@ public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
     {
         if (RuneType is not { } type) return;
         UIUtils.setText(mGORuneTypeText, TranslationsManager.Instance.get(type.Name));
-        UIUtils.setText(mGORuneBonus, StatsManager.Instance.getRuneStatByName(type.ComboBonus) is { } stat ? TranslationsManager.Instance.get(stat.TID) : "");
+        UIUtils.setText(mGORuneBonus, type.BonusAsText);
     }
 }
 

@@ -8,18 +8,18 @@ public sealed partial class RuneManager
     public readonly record struct PowerUp(bool Success, string StatName, float StatValue);
 
     private static Table<RuneStep> Steps => DefinitionsManager.SharedInstance.Table<RuneStep>();
+    private static Table<RuneChance> Chances => DefinitionsManager.SharedInstance.Table<RuneChance>();
 
     /// <summary>What it takes to raise a rune from this level; none at the highest one.</summary>
     public RuneStep? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => RuneTry.StepFrom(Steps, level, rarity);
 
     /// <summary>The level that no power-up leads beyond.</summary>
-    public int maxLevel(string rarity) => Steps.Where(step => step.Rarity == rarity).Select(static step => step.Level).DefaultIfEmpty(1).Max();
+    public int maxLevel(string rarity) => Steps.Where(step => step.Rarity == rarity && Chances[step.LevelUpSuccess] is not null)
+        .Select(static step => step.Level).DefaultIfEmpty(1).Max();
 
     /// <summary>That the next try works, in percent.</summary>
     public int chanceToRaise(TRune rune) =>
-        DefinitionsManager.SharedInstance.Table<RuneChance>()[getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.LevelUpSuccess
-            ?? ""]?.Probability
-            ?? 0;
+        Chances[getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.LevelUpSuccess ?? ""]?.Probability ?? 0;
 
     /// <summary>One try, decided by the rune's own seed, which moves on. Charges nothing.</summary>
     public PowerUp upgradeRune(string id)

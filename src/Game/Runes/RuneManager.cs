@@ -42,6 +42,8 @@ public sealed partial class RuneManager
     public TRuneShape? getShapeAt(int index) => (uint)index < (uint)CountShapes ? mShapes.Data.GetAt(index).Value : null;
     public TRuneShape? getShape(string sku) => mShapes.Data.GetValueOrDefault(sku);
     public IReadOnlyList<TRuneSecondaryStat> SecondaryStats => DefinitionsManager.SharedInstance.Table<TRuneSecondaryStat>();
+    public static TRuneStatConfiguration? getStatByName(string name) =>
+        DefinitionsManager.SharedInstance.Table<TRuneStatConfiguration>().FirstOrDefault(stat => stat.Name == name);
     public TRuneSecondaryStat? getSecondaryStatAt(int index) => SecondaryStats.ElementAtOrDefault(index);
     public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
     public bool isRuneEngraved(string id) => mEquippedRunesToCreature.ContainsKey(id);

@@ -8,8 +8,8 @@ public static class RuneStatRow
     /// <param name="extra">What midnight runes add to a set.</param>
     public static void Fill(SceneObject? row, string stat, float value, float extra = 0)
     {
-        if (row == null || StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return;
-        UIUtils.setText(row.FindBelow("StatName"), TranslationsManager.Instance.get(shown.TID));
+        if (row == null || Find(stat) is not { } shown) return;
+        UIUtils.setText(row.FindBelow("StatName"), shown.TID.Length > 0 ? TranslationsManager.Instance.get(shown.TID) : "");
         UIUtils.setText(row.FindBelow("Value"), Text(stat, value));
         UIUtils.setText(row.FindBelow("ValueDark"), extra == 0 ? "" : $"({Text(stat, extra)})");
         if (!row.FindBelow("Icon").Exists(out var place) || !place.Get<ImageView>().Exists(out var icon)) return;
@@ -19,16 +19,20 @@ public static class RuneStatRow
 
     /// <summary>Players read it without decimals, and miss nothing.</summary>
     public static bool IsWhole(string stat, float value) =>
-        StatsManager.Instance.getRuneStatByName(stat) is not { } shown || MathF.Abs(value * shown.Multiplier % 1) is < 0.05f or > 0.95f;
+        Find(stat) is not { } shown || MathF.Abs(value * shown.Multiplier % 1) is < 0.05f or > 0.95f;
 
     /// <summary>A value as players read it.</summary>
     /// <param name="exact">With a tenth, where whole numbers would hide a small step.</param>
     public static string Text(string stat, float value, bool exact = false)
     {
-        if (StatsManager.Instance.getRuneStatByName(stat) is not { } shown) return "";
+        if (Find(stat) is not { } shown) return "";
         value *= shown.Multiplier;
         return (value > 0 ? "+" : "") + shown.With(exact
             ? StringUtils.FormatNumber(value, 1, thousandsSeparators: false, forceDecimals: true)
-            : UIUtils.formatWhole(value));
+            : UIUtils.formatNumber(value, UIUtils.eNumberFormatType.E_NONE, false, 0));
     }
+
+    /// <summary>A stat that nobody has described for players has only its icon.</summary>
+    private static StatsManager.UIData? Find(string stat) => RuneManager.getStatByName(stat) is not { } kind ? null
+        : StatsManager.Instance.getRuneStatByName(stat) ?? new(stat, "", 1, kind.Path, stat.Contains('%') ? "%" : "");
 }

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Runes;
+
 namespace Stonewake.Game.Runes;
 
 /// <summary>The stats of one rune.</summary>
@@ -21,5 +23,13 @@ public static class RuneStats
                 if (stat == statName) sum += value;
             return sum;
         }
+    }
+
+    extension(TRuneType set)
+    {
+        /// <summary>"Bonus to Life".</summary>
+        public string BonusAsText => StatsManager.Instance.getRuneStatByName(set.ComboBonus) is { } stat
+            ? $"{TranslationsManager.Instance.get("TID_BONUS_TO")} {TranslationsManager.Instance.get(stat.TID)}"
+            : "";
     }
 }

@@ -39,7 +39,7 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     {
         __setTitleTID("TID_GLYPH_MANAGEMENT_TITLE");
         mGOLeftPanel.configure(id => __callbackWhenRuneSelected(id, fromLeft: true), leftPanelBackPressed);
-        mGORightPanel.configure(id => __callbackWhenRuneSelected(id, fromLeft: false), __callbackWhenPlaceTouched);
+        mGORightPanel.configure(id => __callbackWhenRuneSelected(id, fromLeft: false));
         mGOUngravedRunePanel.configure(__callbackWhenRuneEngrave, mGOLeftPanel.unselectAll);
         mGOEngravedRunePanel.configure(mGORightPanel.unselectAll);
         UIUtils.setLimitationInfo(mGOLimitationInfo);
@@ -126,11 +126,6 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
         RuneManager.Instance.runesViewed([runeId]);
     }
 
-    private void __callbackWhenPlaceTouched(string shape)
-    {
-        if (!mGOLeftPanel.showShape(shape)) UIUtils.showFeedbackText("TID_GLYPH_NONE_FITS");
-    }
-
     private void __callbackWhenRuneEngrave(string runeId)
     {
         if (Shown is not { } creature || RuneManager.Instance.Obtained.GetValueOrDefault(runeId) is not { } rune || RuneManager.Instance.isRuneEngraved(runeId))
@@ -170,8 +165,7 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     private SceneObject? mGOHighlight;
 
     /// <param name="callbackWhenRuneSelected">Without one the runes only tell what they are.</param>
-    /// <param name="placeTouched">Hears the shape of an empty place.</param>
-    public void configure(Action<string>? callbackWhenRuneSelected, Action<string>? placeTouched = null)
+    public void configure(Action<string>? callbackWhenRuneSelected)
     {
         mAddTooltip = callbackWhenRuneSelected is null;
         for (var i = 0; RuneManager.Instance.getShapeAt(i) is { } shape; i++)
@@ -182,12 +176,7 @@ public sealed class ScreenCharacterRunesRightPanel : Component
                 slots.Add((shape.Sku, slot));
                 UIUtils.setButtonCallback(slot, () =>
                 {
-                    if (mSkus.GetValueOrDefault(slot, "") is not { Length: > 0 } rune)
-                    {
-                        placeTouched?.Invoke(shape.Sku);
-                        return;
-                    }
-                    if (callbackWhenRuneSelected is null) return;
+                    if (mSkus.GetValueOrDefault(slot, "") is not { Length: > 0 } rune || callbackWhenRuneSelected is null) return;
                     unselectAll();
                     Tint(slot, Chosen);
                     callbackWhenRuneSelected(rune);
@@ -214,7 +203,7 @@ public sealed class ScreenCharacterRunesRightPanel : Component
                 var place = slot.FindBelow("Rune")!;
                 var rune = RuneManager.Instance.getRune(worn.ElementAtOrDefault(index) ?? "");
                 mSkus[slot] = rune?.ID ?? "";
-                UIUtils.setActive(slot.FindBelow("Plus"), rune is null);
+                slot.GetOrAdd<ButtonSound>().setSFXByName(rune is null ? "/click_disabled" : "/click_in", null);
                 if (rune is null) TRune.destroy(place);
                 else rune.buildIcon(place);
                 TooltipManager.Instance.remove(slot);

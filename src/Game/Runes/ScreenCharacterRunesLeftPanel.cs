@@ -19,6 +19,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private Action<string>? mCallbackWhenRuneSelected;
     private Action? goneBack;
     private TRuneType? mRuneTypeSelected;
+    private string mLastRuneSkuSelected = "";
 
     /// <summary>The runes of one set are seen, and no longer all sets.</summary>
     public bool Filtered => mRuneTypeSelected is not null;
@@ -61,23 +62,6 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
 
     public void unselectAll() => Select("");
 
-    /// <summary>Opens what fits into a place: of the set that is open, or else of the set with the best rune for it. False if nothing does.</summary>
-    public bool showShape(string shape)
-    {
-        var runes = RuneManager.Instance;
-        if (mRuneTypeSelected is not { } open || runes.Free(open.Sku, shape).Count == 0)
-        {
-            var best = runes.Obtained.Values.Where(rune => rune.ShapeSku == shape && !runes.isRuneEngraved(rune.ID))
-                .OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level).FirstOrDefault();
-            if (best is null) return false;
-            mRuneTypeSelected = runes.getType(best.TypeSku);
-            reload();
-            translate();
-        }
-        tabs.showFirst(other => other == shape);
-        return true;
-    }
-
     public SceneObject? getEngravableRune(CreatureData creature) => Owner.GetAllBelow<ListRuneItem>(inactive: false)
         .Where(item => RuneManager.Instance.getRune(item.RuneId) is { } rune && HasPlace(creature, rune.ShapeSku))
         .Select(static item => item.Owner)
@@ -110,9 +94,13 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false,
             false, "", "Runes", UIScrollListFilterClass.idRuneType(mRuneTypeSelected!.Sku, shape));
         mRunesList.setCallbackTapElement(__clickedFiltered);
-        // New glyphs lose their mark once they have been seen.
         var type = mRuneTypeSelected.Sku;
-        mRunesList.setCallbackLoaded(() => RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type, shape).Select(static rune => rune.ID)));
+        mRunesList.setCallbackLoaded(() =>
+        {
+            Select(mLastRuneSkuSelected);
+            // New glyphs lose their mark once they have been seen.
+            RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type, shape).Select(static rune => rune.ID));
+        });
     }
 
     private void __clickedFiltered(SceneObject element)
@@ -124,6 +112,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
 
     private void Select(string runeId)
     {
+        mLastRuneSkuSelected = runeId;
         for (var i = 0; i < (mRunesList?.Count ?? 0); i++)
             if (mRunesList!.getHolderAt(i)!.Get<ListRuneItem>().Exists(out var item)) item.Selected = item.RuneId == runeId;
     }

@@ -13,6 +13,7 @@ public sealed class TRune(RuneRow row)
     public string MainStatName { get; } = row.MainStat;
     public IReadOnlyList<string> InitialSecondaryStats { get; } = row.SecondaryStats ?? [];
     public string TrackingName { get; } = row.TrackingName;
+    public bool InCheats { get; } = row.InCheats;
 
     public string ID { get; set; } = "";
 

@@ -4,7 +4,7 @@ namespace Stonewake.Rules.Runes;
 
 [Table("runeDefinitions")]
 public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat,
-    string TrackingName = "", [Separated(',')] IReadOnlyList<string>? SecondaryStats = null);
+    string TrackingName = "", [Separated(',')] IReadOnlyList<string>? SecondaryStats = null, bool InCheats = false);
 
 /// <param name="UngraveSC">What it costs to take a rune off.</param>
 [Table("runeRaritiesDefinitions")]
@@ -13,13 +13,19 @@ public sealed record TRuneRarity(string Sku, string Name, string Path, int Sorti
 /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
 [Table("runeTypesDefinitions")]
 public sealed record TRuneType(string Sku, string Name, string ComboBonus,
-    float ComboBonusValue, [Column("extraDarkCombo")] float ExtraBonusValue, string IconName);
+    float ComboBonusValue, [Column("extraDarkCombo")] float ExtraBonusValue, string IconName, [Separated(',')] IReadOnlyList<string>? UpgradeStats = null);
 
 [Table("runeShapesDefinitions")]
-public sealed record TRuneShape(string Sku, string Name, string Path, int SortingOrder)
+public sealed record TRuneShape(string Sku, string Name, string Path, int SortingOrder, [Column("glowImage")] string GlowFile = "",
+    float EngravedScale = 1, float EngravedXOffset = 1, float EngravedYOffset = 1)
 {
     public string NameTID => Name switch { "hex" => "TID_SHAPE_HEXAGONAL", "leaf" => "TID_SHAPE_LEAF", "square" => "TID_SHAPE_SQUARE", _ => Name };
 }
+
+/// <summary>A stat that runes can have.</summary>
+/// <param name="Path">Its icon, unless the table of what is shown has another one.</param>
+[Table("runeStatDefinitions")]
+public sealed record TRuneStatConfiguration(string Sku, string Name, string Path = "");
 
 /// <param name="InitialValue">At level 1, for each rarity: "rune_rarity_0001:20;rune_rarity_0002:30".</param>
 /// <param name="ProgressionValue">What each level adds, in the same way.</param>

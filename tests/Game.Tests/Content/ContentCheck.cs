@@ -43,9 +43,6 @@ public sealed partial class ContentCheck
         ("guildsQuestTypeIcon*", "name iconShop iconScreen"),
         ("helpGroups*", "xml"),
         ("regions* specialDungeonRegions* raidsDungeonRegions*", "nameAchievements prefabButton next firstReward secondReward thirdReward"),
-        ("runeShapes*", "glowImage engravedScale engravedXOffset engravedYOffset"),
-        ("runeStat*", "name path"),
-        ("runeTypes*", "upgradeStats"),
     ];
 
     private static readonly string Folder = Path.Combine(AssetFolder.Find().Root, "Content");

@@ -104,7 +104,7 @@ public sealed class RunePlacesTests : IDisposable
 
     /// <summary>Also for somebody whose first rune is the only one, of a set far down in the table.</summary>
     [Fact]
-    public void The_only_rune_is_found_at_once_and_by_the_place_that_it_fits()
+    public void The_only_rune_is_found_at_once()
     {
         game.LogIn();
         var runes = RuneManager.Instance;
@@ -113,10 +113,20 @@ public sealed class RunePlacesTests : IDisposable
         game.Tap("TeamManagementButton");
         game.Go(E_CHARACTER_MANAGEMENT_RUNES, CreatureManager.Instance.SorteredObtainedSkus[0]);
         Assert.Equal(only.TypeSku, game.Find("LeftPanel")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Id);
-        game.Tap("SlotHex1");
-        Assert.False(game.Find("ListRunes").Exists());
+        // An empty place changes nothing.
         game.Tap("SlotLeaf1");
-        Assert.Equal(only.ID, game.Find("Runes")!.GetBelow<ListRuneItem>()!.RuneId);
+        Assert.False(game.Find("ListRunes").Exists());
+    }
+
+    [Fact]
+    public void The_chosen_rune_stays_marked_when_the_drawer_is_filled_anew()
+    {
+        Enter();
+        var rune = ChooseRune();
+        ScreenCharacterRunes.Open!.reloadFromPowerup();
+        game.Run(0.5);
+        Assert.Equal([rune], game.Find("LeftPanel")!.GetAllBelow<ListRuneItem>()
+            .Where(static item => item.Owner.FindBelow("SelectedBG")!.ActiveSelf).Select(static item => item.RuneId));
     }
 
     /// <summary>One shape is looked at, the others stay new until their turn comes.</summary>
