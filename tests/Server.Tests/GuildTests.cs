@@ -48,6 +48,20 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_the_catalogue_hears_only_what_has_changed()
+    {
+        var all = Deltas([], 0);
+        Assert.Equal((Content.Quests.Count, 0, 0), Counts(all));
+        var codes = Content.Quests.Select(static quest => quest.Code).ToArray();
+        Assert.Equal((0, 0, 0), Counts(Deltas(codes, all.Long("timestamp"))));
+        Assert.Equal((1, codes.Length - 1, 1), Counts(Deltas([.. codes.Skip(1), 999], 1)));
+
+        JsonNode Deltas(int[] known, long timestamp) => JsonNode.Parse(GuildQuests.Catalogue(player,
+            new() { ["ids"] = new JsonArray([.. known.Select(static code => JsonValue.Create(code))]), ["timestamp"] = timestamp }).Body)!;
+        static (int, int, int) Counts(JsonNode deltas) => (deltas.Items("add")!.Count, deltas.Items("update")!.Count, deltas.Items("remove")!.Count);
+    }
+
+    [Fact]
     public void A_quest_is_paid_for_together_done_together_and_paid_once()
     {
         Found();

@@ -106,8 +106,12 @@ public sealed partial class GuildsManager
 
     public void Guild_Settings(Action<Answer> answered) => Ask(GUILDS_SETTINGS, null, Done, [], answered);
 
-    /// <summary>All quests that guilds can undertake.</summary>
-    public void Quests_Deltas(Action<Answer> answered) => Ask(QUESTS_DELTAS, new() { ["timestamp"] = 0, ["quests"] = new JsonArray() }, Done, [], answered);
+    /// <summary>What has changed among the quests that guilds can undertake.</summary>
+    /// <param name="codes">Those that the game knows.</param>
+    /// <param name="timestamp">As of when.</param>
+    public void Quests_Deltas(IEnumerable<int> codes, long timestamp, Action<Answer> answered) =>
+        Ask(QUESTS_DELTAS, new() { ["ids"] = new JsonArray([.. codes.Select(static code => JsonValue.Create(code))]), ["timestamp"] = timestamp },
+            Done, [], answered);
 
     public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL,
         null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
@@ -180,8 +184,10 @@ public sealed partial class GuildsManager
         });
 
     /// <summary>Each question is answered once. An answer that nobody expected means that the service cannot be reached.</summary>
-    private static void Ask(string path, JsonObject? body, int good, (int Status, ManagerGuilds.eError Error)[] errors, Action<Answer> answered) =>
-        ServerManager.SharedInstance.Ask(path, body, [good, .. errors.Select(static error => error.Status), Unavailable], (status, reply) =>
+    private static void Ask(string path, JsonObject? body, int good, (int Status, ManagerGuilds.eError Error)[] errors, Action<Answer> answered)
+    {
+        if (!GameSessionManager.SharedInstance.IsLogged()) answered(new(E_USER_NOT_LOGGED, null));
+        else ServerManager.SharedInstance.Ask(path, body, [good, .. errors.Select(static error => error.Status), Unavailable], (status, reply) =>
         {
             var failure = errors.Append((status, E_SERVICE_UNAVAILABLE)).First(error => error.Item1 == status).Item2;
             try { answered(new(status == good ? null : failure, reply)); }
@@ -192,6 +198,7 @@ public sealed partial class GuildsManager
                 answered(new(E_SERVICE_UNAVAILABLE, null));
             }
         });
+    }
 
     private void Learn(JsonNode? json)
     {

@@ -110,14 +110,24 @@ public sealed partial class ManagerGuilds
         GameNotificationsManager.Instance.forceExecute();
     }
 
-    private void __getQuests() => __addActionType(E_QUEST_STATUSES, done => Service.Quests_Deltas(answer =>
+    private void __getQuests() => __addActionType(E_QUEST_STATUSES, done =>
     {
-        if (answer.IsGood)
-            mShopGuildGameDatas = new((answer.Reply.Items("add") ?? [])
-                .Select(static quest => new GuildQuest(quest!))
-                .Select(static quest => KeyValuePair.Create(quest.Code, quest)));
-        done(answer.Error);
-    }));
+        var (known, timestamp) = QuestArchive.Read();
+        mShopGuildGameDatas = new(known.Select(static quest => KeyValuePair.Create(quest.Code, quest)));
+        Service.Quests_Deltas(mShopGuildGameDatas.Keys, timestamp, answer =>
+        {
+            if (answer.IsGood) UpdateQuests(answer.Reply);
+            done(answer.Error);
+        });
+    });
+
+    private void UpdateQuests(JsonNode? deltas)
+    {
+        var (fresh, gone) = ((deltas.Items("add") ?? []).Concat(deltas.Items("update") ?? []).ToArray(), deltas.Items("remove") ?? []);
+        foreach (var quest in fresh.Select(static quest => new GuildQuest(quest!))) mShopGuildGameDatas[quest.Code] = quest;
+        foreach (var code in gone) mShopGuildGameDatas.Remove(code.AsInt());
+        if (fresh.Length + gone.Count > 0) QuestArchive.Write(mShopGuildGameDatas.Values, deltas.Long("timestamp"));
+    }
 
     /// <summary>Asks first: it is the whole guild's place. What the server does not take costs nothing.</summary>
     private void Pay(QuestPrice price, eWhere where, GuildQuest quest, eActionType type, IManagerGameFlowAction.eActionType action,

@@ -46,6 +46,8 @@ public sealed class GuildQuest
                 .LastOrDefault();
     }
 
+    /// <summary>As the service sent it.</summary>
+    public JsonNode Definition => json;
     public int Code => json.Int("code");
     public eQuestType Type { get; }
 

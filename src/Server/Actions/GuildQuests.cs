@@ -9,12 +9,20 @@ namespace Stonewake.Server.Actions;
 /// <summary>What a guild undertakes together. What is refused costs nothing.</summary>
 internal static class GuildQuests
 {
+    /// <summary>Whoever has another catalogue gets all of it, and hears what is no longer there.</summary>
     [PlayerRequest("/api/questm/deltas")]
-    public static Answer Catalogue(ServerPlayer player, JsonObject arguments) =>
-        Answer.Json(new JsonObject
+    public static Answer Catalogue(ServerPlayer player, JsonObject arguments)
+    {
+        var known = (arguments.Items("ids") ?? []).Select(static code => code.AsInt()).ToHashSet();
+        var isNew = arguments.Long("timestamp") != player.Content.QuestVersion;
+        var quests = player.Content.Quests.ToLookup(quest => known.Contains(quest.Code), static quest => quest.Definition.DeepClone());
+        return Answer.Json(new JsonObject
         {
-            ["timestamp"] = player.Now, ["add"] = player.Content.QuestCatalogue, ["update"] = new JsonArray(), ["remove"] = new JsonArray()
+            ["timestamp"] = player.Content.QuestVersion, ["add"] = new JsonArray([.. quests[false]]),
+            ["update"] = new JsonArray(isNew ? [.. quests[true]] : []),
+            ["remove"] = new JsonArray([.. known.Where(code => player.Content.Quest(code) is null).Select(static code => JsonValue.Create(code))]),
         });
+    }
 
     [GameAction("quest/state")]
     public static JsonObject State(ServerPlayer player, JsonObject arguments) => player.Halls.Own is { } own ? own.Quests.Describe() : Refuse(405);

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
@@ -19,7 +21,6 @@ internal sealed class ServerContent
     private readonly string assetFolder;
     private readonly JsonNode chat;
     private readonly Dictionary<string, TownSpeech> speeches = [];
-    private readonly JsonArray quests;
     private readonly Dictionary<MissionGoal, MissionCount?> counts = [];
     private readonly HashSet<DefinitionNode> customised = [];
 
@@ -42,7 +43,8 @@ internal sealed class ServerContent
             foreach (var words in new[] { "eventDisplayName", "tabs" })
                 if (quest.At(words).At(ServerTexts.English) is { } english) quest[words] = Texts.InAll(code => Texts.Say(code, english)!);
         }
-        (this.quests, Quests) = (quests.Items("quests")!, [.. quests.Items("quests")!.Select(static quest => new GuildQuest(quest!))]);
+        Quests = [.. quests.Items("quests")!.Select(static quest => new GuildQuest(quest!))];
+        QuestVersion = BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(quests.ToJsonString())));
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
         Events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "events.json"))), tables, log);
@@ -71,9 +73,12 @@ internal sealed class ServerContent
 
     public ServerTexts Texts { get; }
 
-    /// <summary>What guilds can undertake, and the same as the client gets it.</summary>
+    /// <summary>What guilds can undertake.</summary>
     public IReadOnlyList<GuildQuest> Quests { get; }
-    public JsonNode QuestCatalogue => quests.DeepClone();
+
+    /// <summary>Another one wherever anything about a quest differs.</summary>
+    public long QuestVersion { get; }
+
     public GuildQuest? Quest(int code) => Quests.FirstOrDefault(quest => quest.Code == code);
 
     public Road Road { get; }

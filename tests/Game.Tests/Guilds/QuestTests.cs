@@ -93,6 +93,28 @@ public sealed class QuestTests : IDisposable
         Assert.True(Quest.IsPlaceRewarded && Coins > coins);
     }
 
+    [Fact]
+    public void Quests_are_kept_on_the_device_and_a_spoiled_copy_costs_none()
+    {
+        var archive = Path.Combine(game.Folder, "quests", "quests.zip");
+        var all = Known();
+        Assert.NotEqual(0, all);
+        var first = File.GetLastWriteTimeUtc(archive);
+        game.Restart();
+        Assert.Equal((all, first), (Known(), File.GetLastWriteTimeUtc(archive)));
+        File.WriteAllText(archive, "spoiled");
+        game.Restart();
+        Assert.Equal(all, Known());
+        Assert.NotEqual("spoiled", File.ReadAllText(archive));
+
+        int Known()
+        {
+            game.LogIn();
+            game.RunUntil(static () => Guilds.IsInitialized);
+            return Guilds.ShopGuildGameDatas.Count();
+        }
+    }
+
     private static double Clinks => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 
     /// <summary>To the question before it costs something.</summary>
