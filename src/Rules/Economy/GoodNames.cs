@@ -49,7 +49,7 @@ public static class GoodNames
         new("sc", "E_SOFT", "TID_SOFT_CURRENCY", "UI/Assets/Currencies/SC"),
         new("essence", "E_ESSENCE", "TID_ESSENCE_CURRENCY", "UI/Assets/Currencies/heroic-materia"),
         new("energy", "E_ENERGY", "TID_ENERGY_CURRENCY", "UI/Assets/Currencies/Energy"),
-        new("pvpEnergy", "E_PVP_ENERGY", "TID_NERVE_CURRENCY", "UI/Assets/Currencies/Energy-pvp"),
+        new("pvpEnergy", "E_PVP_ENERGY", "TID_ENERGY_CURRENCY", "UI/Assets/Currencies/Energy-pvp"),
         new("instantTicket", "E_TICKETS", "TID_TICKETS_CURRENCY", "UI/Assets/Currencies/Ticket"),
         new("xpAvatar"),
         .. Kinds("xp"),
