@@ -27,7 +27,7 @@ public sealed class TSingleReward_XP(int amount) : GrowthReward(amount, "TID_XP"
 }
 
 [Reward(xpAvatar)]
-public sealed class TSingleReward_XPAvatar(int amount) : GrowthReward(amount, "TID_XP", "UI/Assets/Icons/xp-avatar")
+public sealed class TSingleReward_XPAvatar(int amount) : GrowthReward(amount, "TID_XP", "UI/Assets/Icons/xp")
 {
     public override JsonObject? Node => null;
     public override void diff() => mAmount -= (int)AvatarManager.Instance.XP;
