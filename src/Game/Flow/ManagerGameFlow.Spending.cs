@@ -111,9 +111,8 @@ public sealed partial class ManagerGameFlow
                 no?.Invoke();
             });
 
-        void Record(TrackingStatesManager.eNECAction action) =>
-            TrackingStatesManager.Instance.TrackNECAction(action, missing,
-                (int)price.Where(part => part.Type == missing).Sum(static part => part.Amount), UIManager.Instance.getTopElementName(popup));
+        void Record(TrackingStatesManager.eNECAction action) => TrackingStatesManager.Instance.TrackNECAction(action, missing,
+            (int)(price.First(part => part.Type == missing).Amount - PlayerProfile.Instance.getCurrency(missing)), UIManager.Instance.getTopElementName(popup));
     }
 
     private bool CanAskForPrice => CanChangeState && CurrentState != eGameState.E_EXITING_BATTLE;

@@ -52,7 +52,7 @@ internal static class SpendDialogs
         });
 
         void Record(TrackingStatesManager.eNECAction action) =>
-            TrackingStatesManager.Instance.TrackNECAction(action, currency, missing!.Amount, UIManager.Instance.getTopElementName("DialogConfirmGoToShop"));
+            TrackingStatesManager.Instance.TrackNECAction(action, currency, missing!.Amount - missing.CurrentAmount, UIManager.Instance.getTopElementName("DialogConfirmGoToShop"));
     }
 
     private static SceneObject? Open(string name, string parameters) => PopupManager.Instance.enqueue(name, name, parameters, UIManager.eUILayer.E_NORMAL_UI);
