@@ -76,7 +76,7 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         ExclusiveStonesManager.Instance.loadPersistence(profile);
         LimitationsManager.Instance.loadPersistence(profile.At("ticketsStatus"));
         DailyRewardsManager.Instance.loadPersistence(profile.At("monthlies"));
-        SkinsManager.Instance.loadPersistence(profile.Items("skins"));
+        if (profile.Has("skins")) SkinsManager.Instance.loadPersistence(profile.Items("skins"));
         ShopManager.Instance.loadPersistence(whole.Members("limitedPurchasesGrantedAt"));
     }
 }
