@@ -57,13 +57,16 @@ public sealed class PopupBattlePassPurchase : IPopup
     [Part("TiersText")] private TextView mTiersTexts = null!;
     [Part("WithBow")] private SceneObject withBow = null!;
 
+    /// <summary>What the bow adds.</summary>
+    internal static string BowText => TranslationsManager.Instance.get("TID_BATTLE_PASS_DESCRIPTION2", UIUtils.formatWhole(
+        RewardsParser.maxAmountByRewardType(ShopManager.Instance.get(Sashes.Premium)?.Rewards ?? "", TSingleReward.eRewardType.battleToken)));
+
     /// <summary>Its stamps are worth nothing to who has walked all steps.</summary>
     public override void configure(string parameters) => withBow.SetActive(BattlePassManager.Instance.CurrentTier() < BattlePassManager.Instance.TierCount());
 
     public override void translate()
     {
-        var stamps = RewardsParser.maxAmountByRewardType(ShopManager.Instance.get(Sashes.Premium)?.Rewards ?? "", TSingleReward.eRewardType.battleToken);
-        UIUtils.setText(mTiersTexts, TranslationsManager.Instance.get("TID_BATTLE_PASS_DESCRIPTION2", UIUtils.formatWhole(stamps)));
+        UIUtils.setText(mTiersTexts, BowText);
         foreach (var (button, sku) in new[] { (mButtonPurchaseFree, Sashes.Regular), (mButtonPurchasePremium, Sashes.Premium) })
             if (ShopManager.Instance.get(sku) is { } sash) UIUtils.setText(button.GetBelow<TextView>(), sash.PriceText);
     }

@@ -20,6 +20,7 @@ public sealed class ScreenBattlePass : IScreen
     [Part("ProgressBarFill")] private ImageView mImageProgressBarFill = null!;
     [Part("PanelTitle")] private TextView panelTitle = null!;
     [Part("PanelText")] private TextView panelText = null!;
+    [Part("Bullets")] private SceneObject bullets = null!;
     [Part("ButtonRightPanelBuy")] private SceneObject mButtonRightPanelBuy = null!;
     [Part("ButtonRightPanelClaimAll")] private SceneObject mButtonRightPanelClaimAll = null!;
     [Part("ParticlesHolder")] private SceneObject mParticlesHolder = null!;
@@ -30,6 +31,11 @@ public sealed class ScreenBattlePass : IScreen
     private UIScrollList mSLBattlePassTiers = null!;
     private CreatureData? featured;
     private string season = "";
+    private float mSlidersTimeElapsed;
+    private int slide;
+
+    /// <summary>Seconds for which the player reads one thing about the sash.</summary>
+    [TemplateField] public float mSlidersChangeTime { get; set; } = 5;
 
     public override string GetName() => NAME;
     public override string NavBar => "ScreenNavigationBar";
@@ -78,6 +84,12 @@ public sealed class ScreenBattlePass : IScreen
     /// <summary>Nobody stays in a season that is over. The shop and creatures that introduce themselves lead back here first.</summary>
     public override void update()
     {
+        if (!Season.IsPremiumUnlocked() && (mSlidersTimeElapsed += World.Current.Clock.GameDelta) > mSlidersChangeTime)
+        {
+            mSlidersTimeElapsed %= mSlidersChangeTime;
+            slide++;
+            ShowSlide();
+        }
         if (season == Season.CurrentSeasonSku() && Season.IsSeasonActive() || !ManagerGameFlow.getThis().CanChangeState) return;
         if (ManagerGameFlow.getThis().CurrentState is not (E_BATTLE_PASS or E_BATTLE_PASS_INFO or E_BATTLE_PASS_PURCHASE)) return;
         foreach (var popup in Popups) Steps.Close(popup);
@@ -89,7 +101,6 @@ public sealed class ScreenBattlePass : IScreen
     public void RefreshData()
     {
         if (!Season.IsSeasonActive()) return;
-        var texts = TranslationsManager.Instance;
         UIUtils.setText(mTextSeasonInfo, Season.CurrentSeasonName());
         var (count, now, stamps) = (Season.TierCount(), Season.CurrentTier(), (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_BATTLE_TOKEN));
         var next = Season.RequiredCurrencyForTier(Math.Min(now, count - 1));
@@ -100,16 +111,45 @@ public sealed class ScreenBattlePass : IScreen
         UIUtils.setText(mTextNextTier, now == count ? "" : UIUtils.formatWhole(now + 1));
         mImageProgressBarFill.FillAmount = now == count || next == before ? 1 : (float)(stamps - before) / (next - before);
         var wears = Season.IsPremiumUnlocked();
-        UIUtils.setText(panelTitle, texts.get(wears ? "TID_BATTLE_PASS_WORN" : "TID_BATTLE_PASS_OFFER"));
-        UIUtils.setText(panelText, texts.get(wears ? "TID_BATTLE_PASS_WORN_DESC" : "TID_BATTLE_PASS_OFFER_DESC", count.ToString(CultureInfo.InvariantCulture)));
+        ShowSlide();
         mButtonRightPanelBuy.SetActive(!wears);
         mButtonRightPanelClaimAll.SetActive(wears);
         UIUtils.setButtonEnabled(mButtonRightPanelClaimAll, Season.CountUncollectedRewardsAvailable() > 0);
         for (var i = 0; i < mSLBattlePassTiers.Count; i++) mSLBattlePassTiers.getAt(i)!.Get<ItemTier>()!.configureClaimButton();
     }
 
+    /// <summary>One after the other what speaks for the sash; to who wears it, that he does.</summary>
+    private void ShowSlide()
+    {
+        var texts = TranslationsManager.Instance;
+        var slides = new List<(string Title, string Text)>();
+        if (Season.IsPremiumUnlocked()) slides.Add((texts.get("TID_BATTLE_PASS_WORN"), texts.get("TID_BATTLE_PASS_WORN_DESC")));
+        else
+        {
+            slides.Add((texts.get("TID_BATTLE_PASS_OFFER"), texts.get("TID_BATTLE_PASS_OFFER_DESC", Season.TierCount().ToString(CultureInfo.InvariantCulture))));
+            if (featured is not null) slides.Add((texts.get("TID_BATTLE_PASS_WAITS", texts.get(featured.NameTID)), texts.get(featured.NameTID + "_LORE")));
+            if (Season.CurrentTier() < Season.TierCount())
+                slides.Add((texts.get("TID_BATTLE_PASS_PREMIUM_TITLE"), PopupBattlePassPurchase.BowText));
+        }
+        var shown = slide % slides.Count;
+        UIUtils.setText(panelTitle, slides[shown].Title);
+        UIUtils.setText(panelText, slides[shown].Text);
+        for (var i = 0; i < bullets.Node.Children.Count; i++)
+        {
+            var bullet = bullets.Node.Children[i].Owner;
+            bullet.SetActive(slides.Count > 1 && i < slides.Count);
+            bullet.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/" + (i == shown ? "Round@gold" : "Round@night"));
+        }
+    }
+
     /// <summary>They would shine through a popup.</summary>
     public void ActiveParticles() => mParticlesHolder.SetActive(true);
+
+    [Tap("ButtonCreature")]
+    private void __creaturePressed()
+    {
+        if (featured is not null) ManagerGameFlow.getThis().changeState(E_CHARACTER_DETAIL, null, featured.ID, "OWN");
+    }
 
     [Tap("ButtonInfo")]
     private void __OnInfo() => ManagerGameFlow.getThis().changeState(E_BATTLE_PASS_INFO);
