@@ -83,12 +83,16 @@ public sealed class ServerManager : Component
     /// <summary>Asks something for the player. The answer comes once: with one of the expected statuses, or with another one when there is
     /// nothing to hope for, like <see cref="NetworkManager.GivenUp"/>. After a logout nobody is told.</summary>
     /// <param name="parameters">For addresses that want more than a body.</param>
-    public void Ask(string path, JsonObject? body, int[] statuses, Action<int, JsonNode?> answered, IReadOnlyDictionary<string, string>? parameters = null)
+    public void Ask(string path, JsonObject? body, int[] statuses, Action<int, JsonNode?> answered, IReadOnlyDictionary<string, string>? parameters = null) =>
+        AskWithText(path, body?.ToJsonString(), statuses, answered, parameters);
+
+    /// <summary>The same with a body that somebody has signed: it goes out letter by letter as it is.</summary>
+    public void AskWithText(string path, string? body, int[] statuses, Action<int, JsonNode?> answered, IReadOnlyDictionary<string, string>? parameters = null)
     {
         NetworkManager.SharedInstance.RegistryEndPoint(path,
             Disguise.IsEncrypted(path) ? NetworkManager.EPacketEncryption.E_ENCRYPTION_AES : NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE,
             statuses, static (_, _, _) => true);
-        Queue(path, AsPlayer(parameters), null, body?.ToJsonString(), false, 0, (reply, _, status) =>
+        Queue(path, AsPlayer(parameters), null, body, false, 0, (reply, _, status) =>
         {
             answered(status, JsonReading.Parse(reply));
             return true;

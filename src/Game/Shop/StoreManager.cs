@@ -146,7 +146,7 @@ public sealed class StoreManager : Component
             ["signature"] = transaction.Text("signature"), ["deviceId"] = World.Current.Preferences.GetText("NORVSERVICES.LastProfileID", "NULL")
         };
         if (GetStoreProduct(purchase.Text("productId")) is { } product) parameters["localPrice"] = product.m_strLocalisedPrice;
-        ServerManager.SharedInstance.Ask(VERIFY_ENDPOINT, purchase, [200, 402, 404, 406, 409, 500, 503], (status, _) =>
+        ServerManager.SharedInstance.AskWithText(VERIFY_ENDPOINT, transaction.Text("purchaseData"), [200, 402, 404, 406, 409, 500, 503], (status, _) =>
         {
             if (m_kPendingTransactionBeingVerified == transaction) OnVerifyPurchaseResponse(transaction, purchase, status);
         }, parameters);
