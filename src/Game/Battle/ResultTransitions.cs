@@ -38,7 +38,7 @@ internal static class ResultTransitions
     };
 
     [From(E_NEW_RUNE)]
-    private static Outcome Rune(TTransition to) => to.mTo is E_VICTORY or E_GUILDS_MAIN ? Back(to) : Reject;
+    private static Outcome Rune(TTransition to) => to.mTo is E_VICTORY or E_GUILDS_MAIN or E_SD_MAP_DETAIL ? Back(to) : Reject;
 
     [From(E_RUNE_SOLD, E_PVP_VICTORY_STREAK_LOOT)]
     private static Outcome Notice(TTransition to) => to.mTo is E_VICTORY ? Back(to) : Reject;

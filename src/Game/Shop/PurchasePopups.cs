@@ -170,6 +170,7 @@ public sealed class PopupHeroicShopPurchaseDetail : IPopup
     [Part("RewardText")] private TextView rewardText = null!;
     [Part("RewardDescription")] private TextView description = null!;
     [Part("TimeLimitation")] private TextView timeLimitation = null!;
+    [Part("LimitationInfo")] private SceneObject limits = null!;
     [Part("ButtonBuy")] private PriceButton buy = null!;
 
     private ShopManager.TItem? mItem;
@@ -187,6 +188,7 @@ public sealed class PopupHeroicShopPurchaseDetail : IPopup
             close();
         });
         ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.loadIconInGO(heroicItem);
+        limits.SetActive(RewardsParser.getRewards(mItem.Rewards, new RewardsParser.Option_All()).hasRuneRewards());
     }
 
     public override void translate()
@@ -196,12 +198,15 @@ public sealed class PopupHeroicShopPurchaseDetail : IPopup
         UIUtils.setText(rewardText, ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.AmountTID ?? "");
         UIUtils.setText(description, texts.get(mItem.TIDDescription2.Length > 0 ? mItem.TIDDescription2 : mItem.TIDDescription));
         UIUtils.setText(timeLimitation, mItem.Frequency?.AvailabilityToTextShop() ?? "");
+        UIUtils.setLimitationInfo(limits);
     }
 
-    /// <summary>Shows what has come.</summary>
+    /// <summary>Shows what has come: a glyph with its values, to keep or to sell.</summary>
     public void purchaseDone(TRewardPack rewards)
     {
-        if (rewards.Count > 0) ManagerGameFlow.getThis().changeState(E_HEROIC_SHOP_PURCHASE_REWARD, null, rewards.ToText());
+        if (rewards.getRewardAt(0) is TSingleReward_Rune { ID: >= 0 } rune)
+            ManagerGameFlow.getThis().changeState(E_NEW_RUNE, null, rune.ID.ToString(CultureInfo.InvariantCulture) + ",");
+        else if (rewards.Count > 0) ManagerGameFlow.getThis().changeState(E_HEROIC_SHOP_PURCHASE_REWARD, null, rewards.ToText());
     }
 
     public override void forceClose()

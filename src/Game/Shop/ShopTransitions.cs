@@ -58,6 +58,7 @@ internal static class ShopTransitions
     private static Outcome HeroicPurchase(TTransition to) => to.mTo switch
     {
         E_SD_MAP_DETAIL => Back(to),
+        E_NEW_RUNE => ToPopup(to, "NewRune", $"E_SD_MAP_DETAIL;{to.mParam1}"),
         E_HEROIC_SHOP_PURCHASE_REWARD => ToPopup(to, "HeroicShopSingleLoot", to.mParam1 + ";E_SD_MAP_DETAIL"),
         _ => Reject,
     };
