@@ -1,11 +1,12 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Shop;
 
 /// <summary>One offer with all that it holds.</summary>
-public class TriggeredOfferPackDetail : Component
+public partial class TriggeredOfferPackDetail : Component
 {
     [Part("PackNameText")] private TextView packName = null!;
     [Part("PackArt")] private ImageView art = null!;
@@ -19,6 +20,12 @@ public class TriggeredOfferPackDetail : Component
     [Part("NotificationNew")] private SceneObject isNew = null!;
     [Part("Notification2Days")] private SceneObject lastDays = null!;
     [Part("ButtonInfo")] private SceneObject info = null!;
+    [Part("ButtonMoreInfo")] private SceneObject moreInfo = null!;
+    [Part("ButtonGoToShop")] private SceneObject goToShop = null!;
+    [Part("LaceL")] private ImageView laceL = null!;
+    [Part("LaceR")] private ImageView laceR = null!;
+
+    private static readonly string[] tierColors = ["5b5b5b", "ff8a00", "9a54b4"];
 
     protected ShopManager.TSpecialOffer? mOffer { get; set; }
     protected string mCurrentKey { get; private set; } = "";
@@ -36,6 +43,9 @@ public class TriggeredOfferPackDetail : Component
     public void configure(ShopManager.TSpecialOffer offer, string currentKey)
     {
         (mOffer, mCurrentKey) = (offer, currentKey);
+        TooltipManager.Instance.remove(moreInfo);
+        TooltipManager.Instance.add(moreInfo, null, TooltipManager.eAnchorType.E_CENTER,
+            TooltipManager.eTooltipType.REWARDS_DESC_LIST, TooltipManager.eOffsetType.E_NONE, null, offer.Sku);
         translate();
     }
 
@@ -57,7 +67,10 @@ public class TriggeredOfferPackDetail : Component
         }
         var texts = TranslationsManager.Instance;
         UIUtils.setText(packName, texts.get(item.TIDTitle));
-        UIUtils.setText(description, texts.get(item.TIDDescription));
+        UIUtils.setText(description, string.Join('\n', new[] { item.TIDDescription, item.TIDDescription3 }
+            .Where(static tid => tid.Length > 0)
+            .Select(tid => __parseDesc(texts.get(tid), item.Rewards))));
+        laceL.Colour = laceR.Colour = UIUtils.hexStrtoColor(tierColors[Math.Clamp(offer.Tier, 1, tierColors.Length) - 1], false);
         if (World.Current.Assets.Load<Sprite>(item.Image).Exists(out var picture)) art.Sprite = picture;
         UIUtils.setText(limit,
             offer.Limit > 1
@@ -89,6 +102,7 @@ public class TriggeredOfferPackDetail : Component
         else buyPressed();
     }
 
+    [Tap("ButtonGoToShop")] private void __goToShopPressed() => ManagerGameFlow.getThis().openShop("TriggeredOffer", "");
     [Tap("ButtonInfo")] private void __openDetailPressed() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_PURCHASE, null, Sku, mCurrentKey);
 
     protected override void OnFrame()
@@ -104,7 +118,15 @@ public class TriggeredOfferPackDetail : Component
         isNew.SetActive(offer.IsNew);
         lastDays.SetActive(offer.IsInLastDays && offer.IsOpen);
         info.SetActive(!IsDetail);
+        moreInfo.SetActive(!IsDetail);
+        goToShop.SetActive(!offer.IsOpen);
     }
+
+    /// <summary>"#hc#" is how much of that good is in it.</summary>
+    private static string __parseDesc(string text, string rewards) => Placeholder().Replace(text, found =>
+        RewardsParser.maxAmountByRewardTypeExpanded(rewards, TSingleReward.strToEnum(found.Value.Trim('#'))).ToString(CultureInfo.InvariantCulture));
+
+    [GeneratedRegex("#[a-zA-Z0-9]*#")] private static partial Regex Placeholder();
 }
 
 /// <summary>One of several packs of which the player can have only one.</summary>
