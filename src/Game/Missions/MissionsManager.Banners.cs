@@ -62,6 +62,7 @@ public sealed partial class MissionsManager
         mLastMissions.Clear();
         mGONotification = UIManager.Instance.openLayer(UIManager.eUILayer.E_FRONT_UI).Make<AchievementCompleted>(AchievementCompleted.TemplateOf(first.Type));
         mGONotification.configure(first.Type, deed);
+        if (first.Type == E_TRIGGERED_EVENT) saveTriggeredEventToPersistance();
         UIManager.Instance.addElementToLayer(mGONotification.Owner, UIManager.eUILayer.E_FRONT_UI, keepTransform: false);
         GameAudioManager.SharedInstance.PlayUISound(RESOURCE_AUDIO_BAND_COMPLETED);
     }

@@ -8,6 +8,9 @@ public sealed partial class MissionsManager
 {
     private readonly OrderedDictionary<long, TMissionHandler> mLiveEventsMissions = [];
 
+    /// <summary>Those whose banner waits.</summary>
+    private readonly List<string> mToShowLiveEvents = [];
+
     public void addEventGoals(LiveEvent liveEvent)
     {
         var tabs = liveEvent.Goals.Select(goal => IMission.Of(E_EVENT, $"{liveEvent.Code}#{goal.Value.Text("tab")}#{goal.Key}", goal.Value))
@@ -49,10 +52,17 @@ public sealed partial class MissionsManager
     /// <summary>A new event is open for this player. He is told once, and not before he knows what events are.</summary>
     public void showInGameNotificationWhenLiveEventArrives(long liveEventID)
     {
-        var (shown, code) = (PersistenceManager.Instance.TriggeredLiveEvents!, liveEventID.ToString(System.Globalization.CultureInfo.InvariantCulture));
-        if (shown.Contains(code) || !AvatarManager.Instance.IsFeatureObtained("events")) return;
-        PersistenceManager.Instance.TriggeredLiveEvents = [.. shown, code];
+        var code = liveEventID.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        if (PersistenceManager.Instance.TriggeredLiveEvents!.Contains(code) || !AvatarManager.Instance.IsFeatureObtained("events")) return;
+        mToShowLiveEvents.Add(code);
         mLastMissions.Add((E_TRIGGERED_EVENT, ""));
+    }
+
+    /// <summary>He has seen it. If another banner stood in its place, the next login tells him.</summary>
+    private void saveTriggeredEventToPersistance()
+    {
+        PersistenceManager.Instance.TriggeredLiveEvents = [.. PersistenceManager.Instance.TriggeredLiveEvents!.Union(mToShowLiveEvents)];
+        mToShowLiveEvents.Clear();
     }
 
     private IEnumerable<TMissionHandler> RunningEvents => In(E_ACTIVE).Select(static entry => entry.Value);
