@@ -25,9 +25,11 @@ public sealed partial class MissionsManager
     /// <param name="instance">None for a quest that the guild has not chosen.</param>
     public void addQuestGoals(string id, GuildQuest quest, GuildQuestInstance? instance)
     {
-        var missions =
-            mQuestMissions[id] =
-                new(quest.Objectives.SelectMany((objective, number) => objective.Steps.Select((step, at) => IMission.Of(id, quest, number, at))));
+        IMission?[] steps = [.. quest.Objectives.SelectMany((objective, number) => objective.Steps.Select((_, at) => IMission.Of(id, quest, number, at)))];
+        // Who looks at a quest with a single goal sees all steps of it.
+        if (instance is null && quest.Objectives.Count == 1)
+            foreach (var step in steps.OfType<IMission>()) step.Group = step.Sku;
+        var missions = mQuestMissions[id] = new(steps);
         foreach (var mission in missions.All)
         {
             var count = instance?.CountOf(mission.QuestStep.Objective) ?? 0;
