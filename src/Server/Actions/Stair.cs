@@ -53,7 +53,9 @@ internal static class Stair
         if (running.Text("level") != PlaceOf(step)) return null;
         running.Remove("level");
         Battles.GiveXP(player, creatures, Practice(step));
-        Battles.Count(player, player.Counting.Place(PlaceOf(step)), true, creatures.Count);
+        var place = player.Counting.Place(PlaceOf(step));
+        player.Counting.Killed([.. Enemies(player, step).Split(';').Select(static enemy => (JsonNode)enemy.Split(',')[0].Split(':')[^1])], place);
+        Battles.Count(player, place, true, creatures.Count);
         player.State("pve")["currentTowerOfEternityLevel"] = step + 1;
         player.Counting.Add(MissionCounters.ReachTowerLevel(step + 1));
         Claims.Open(player, "dungeon/thelastone/end", Prizes(step).Replace(',', ';'), "btl", PlaceOf(step));

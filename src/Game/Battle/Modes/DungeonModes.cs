@@ -103,7 +103,7 @@ public sealed class EndlessStairMode(string levelSku, string difficultyLevelSku)
     public override int LevelNumber => level;
     public override string Title => TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER", [LevelNumber.ToString(System.Globalization.CultureInfo.InvariantCulture)]);
 
-    /// <summary>Nobody tells the server who fell, so errands do not count it either.</summary>
+    /// <summary>The server hears of victories only, and knows who stood on the step. So all count together, when it is won.</summary>
     public override void CountKill(string sku) { }
 
     public override void Begin(bool retry, Action? begun) => ManagerGameFlow.getThis().addActionTheLastOneStart(DifficultyLevelSku, begun);
