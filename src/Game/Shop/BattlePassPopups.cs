@@ -56,6 +56,7 @@ public sealed class PopupBattlePassPurchase : IPopup
     [Part("ButtonPurchasePremium")] private SceneObject mButtonPurchasePremium = null!;
     [Part("TiersText")] private TextView mTiersTexts = null!;
     [Part("WithBow")] private SceneObject withBow = null!;
+    [Part("PlayMoney")] private SceneObject playMoney = null!;
 
     /// <summary>What the bow adds.</summary>
     internal static string BowText => TranslationsManager.Instance.get("TID_BATTLE_PASS_DESCRIPTION2", UIUtils.formatWhole(
@@ -67,6 +68,7 @@ public sealed class PopupBattlePassPurchase : IPopup
     public override void translate()
     {
         UIUtils.setText(mTiersTexts, BowText);
+        playMoney.SetActive(ShopManager.Instance.get(Sashes.Regular) is { IsPlayMoney: true });
         foreach (var (button, sku) in new[] { (mButtonPurchaseFree, Sashes.Regular), (mButtonPurchasePremium, Sashes.Premium) })
             if (ShopManager.Instance.get(sku) is { } sash) UIUtils.setText(button.GetBelow<TextView>(), sash.PriceText);
     }

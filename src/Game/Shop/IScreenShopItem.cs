@@ -50,7 +50,6 @@ public abstract class IScreenShopItem : IScrollBoxItem
         if (Get<PushButton>().Exists(out var button)) button.Clicked += __doAction;
         if (mGOPackImage.Exists() && Load(item.Image).Exists(out var image)) mGOPackImage.Sprite = image;
         if (face.Exists() && Paint.Length > 0) face.Sprite = Load(Frames + "Card@" + Paint);
-        Set(mGOFrequency, item.Frequency is not null);
         translate();
     }
 
@@ -58,7 +57,8 @@ public abstract class IScreenShopItem : IScrollBoxItem
     {
         UIUtils.setText(mGOItemName, Name);
         UIUtils.setText(mGOItemDescription, TranslationsManager.Instance.get(Item.TIDDescription));
-        if (Item.Frequency is { } limit) UIUtils.setText(mGOFrequency, limit.AvailabilityToTextShop());
+        Set(mGOFrequency, Item.LimitText.Length > 0);
+        UIUtils.setText(mGOFrequency, Item.LimitText);
         UIUtils.setText(mGOPriceText, Price);
         if (!mGOPriceIcon.Exists()) return;
         var isPaid = Item.CurrencyType != Currency.eType.E_REAL && Item.Price > 0;

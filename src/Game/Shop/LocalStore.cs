@@ -103,7 +103,7 @@ public sealed class PopupStorePurchase : IPopup
         UIUtils.setText(left, TranslationsManager.Instance.get(money >= cost ? "TID_STORE_MONEY_LEFT" : "TID_STORE_MONEY_SHORT", Money(money)));
         pay.Interactable = money >= cost;
 
-        string Money(double amount) => TranslationsManager.Instance.translatePriceAndCurrency(UIUtils.formatMoney(amount), symbol);
+        string Money(double amount) => TranslationsManager.Instance.translatePriceAndCurrency(UIUtils.formatMoney(amount, cents: true), symbol);
     }
 
     [Tap("ButtonCancel")]

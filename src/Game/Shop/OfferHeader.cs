@@ -26,6 +26,7 @@ public sealed class OfferHeader : Component
     {
         until.SetActive(mOffer is { TimeLeftDouble: > 0 });
         lastDays.SetActive(mOffer is { IsInLastDays: true, IsOpen: true });
-        UIUtils.setActive(isNew, mOffer is { IsNew: true });
+        // Alone it would say nothing; the packs bear it, too.
+        UIUtils.setActive(isNew, until.ActiveSelf && mOffer is { IsNew: true });
     }
 }

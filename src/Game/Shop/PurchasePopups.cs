@@ -51,7 +51,7 @@ public sealed class PopupShopPurchaseDetail : IPopup
         UIUtils.setText(description, texts.get(item.TIDDescription));
         UIUtils.setText(contentInfo, texts.get(item.TIDDescription2));
         UIUtils.setText(label, texts.get(mLabel));
-        UIUtils.setText(timeLimitation, item.Frequency?.AvailabilityToTextShop() ?? "");
+        UIUtils.setText(timeLimitation, item.LimitText);
         foreach (var button in (SceneObject[])[buttonBuy, buttonBuyHC]) ShowPrice(button, item);
     }
 

@@ -74,6 +74,12 @@ public sealed partial class ShopManager
         /// <summary>Seconds until the limit begins anew.</summary>
         public double AvailableTime => Frequency is null ? 0 : (Frequency.EndFor(TimeUtils.NowServer) - TimeUtils.NowServer).TotalSeconds;
 
+        /// <summary>The store is none, and says so with the currency that stands for tests.</summary>
+        public bool IsPlayMoney => CurrencyType == Currency.eType.E_REAL && CurrencyCode == "XTS";
+
+        /// <summary>How often it can be bought, or that nothing real is paid for it.</summary>
+        public string LimitText => Frequency?.AvailabilityToTextShop() ?? (IsPlayMoney ? TranslationsManager.Instance.get("TID_STORE_TITLE") : "");
+
         public string Image => Layout("image") is { Length: > 0 } image ? "UI/Assets/Shop Art Resources/" + image : "";
 
         /// <summary>A detail of its card; empty if nothing is said about it.</summary>
@@ -135,6 +141,8 @@ public static class FrequencyTexts
             { Type: E_MONTH, Amount: >= LongerThanAnybodyWaits } => Get("TID_SHOP_LIMITED_ONCE"),
             { Type: E_MONTH } => limit.AvailabilityToText(),
             { Days: 1 } => Get("TID_SHOP_LIMITED_DAY"),
+            // Seven days are a week, which ends on Sunday.
+            { Days: 7 } => Get("TID_SHOP_LIMITED_DAYS_7"),
             _ => Get("TID_SHOP_LIMITED_DAYS", limit.Days),
         };
     }

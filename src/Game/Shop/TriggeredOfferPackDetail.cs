@@ -75,7 +75,7 @@ public partial class TriggeredOfferPackDetail : Component
         UIUtils.setText(limit,
             offer.Limit > 1
                 ? texts.get("TID_TRIGGERED_LIMITED_PURCHASE", Math.Max(0, offer.Limit - offer.PurchasedTimes).ToString(CultureInfo.InvariantCulture))
-                : "");
+                : item.LimitText);
         discount.Owner.Node.Parent!.Owner.SetActive(offer.Discount.Length > 0 && offer.IsOpen);
         UIUtils.setText(discount, texts.get("TID_PERCENTAGE", offer.Discount));
         foreach (var old in rewardsInline.Node.Children.ToArray()) old.Owner.DestroyNow();

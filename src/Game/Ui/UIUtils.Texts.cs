@@ -62,11 +62,12 @@ public static partial class UIUtils
     }
 
     /// <summary>Money, with its cents if there are any.</summary>
-    public static string formatMoney(double amount)
+    /// <param name="cents">Also if there are none, beside other amounts that have some.</param>
+    public static string formatMoney(double amount, bool cents = false)
     {
-        var cents = (long)Math.Round(amount * 100);
+        var all = (long)Math.Round(amount * 100);
         var point = TranslationsManager.Instance.localizeNumberSeparator() == "," ? '.' : ',';
-        return formatWhole(cents / 100) + (cents % 100 == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"{point}{cents % 100:00}"));
+        return formatWhole(all / 100) + (all % 100 == 0 && !cents ? "" : string.Create(CultureInfo.InvariantCulture, $"{point}{all % 100:00}"));
     }
 
     /// <summary>"12.50" becomes "12.5", and "3.00" becomes "3".</summary>
