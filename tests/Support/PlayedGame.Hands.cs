@@ -115,6 +115,21 @@ public sealed partial class PlayedGame
         Run(Moment);
     }
 
+    /// <summary>Carries something to another place: first out of its row, then on.</summary>
+    public void Drag(SceneObject thing, SceneObject goal)
+    {
+        var (from, to) = (((RectNode)thing.Node).WorldRect.Center, ((RectNode)goal.Node).WorldRect.Center);
+        Input.Press(from);
+        Run(0.07);
+        foreach (var share in new[] { 0.1f, 0.5f, 1 })
+        {
+            Input.Move(Vector2.Lerp(from, new Vector2(share < 1 ? from.X : to.X, to.Y), share));
+            Run(0.07);
+        }
+        Input.Release(to);
+        Run(Moment);
+    }
+
     private static IEnumerable<SceneObject> Named(SceneObject place, string name)
     {
         if (!place.ActiveSelf) yield break;

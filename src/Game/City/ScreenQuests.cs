@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.City;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -6,7 +7,7 @@ namespace Stonewake.Game.City;
 
 /// <summary>Sends three creatures out: first who goes, then where to, then how long they are away. Its parameter names a team that is
 /// chosen already, with ";" between the ids.</summary>
-public sealed class ScreenQuests : IScreen
+public sealed partial class ScreenQuests : IScreen
 {
     public enum eScreenState { E_SELECT_CREATURES, E_SELECT_MISSION, E_TIMER }
 
@@ -25,12 +26,13 @@ public sealed class ScreenQuests : IScreen
     private readonly CreatureHolder[] mGOHolders = new CreatureHolder[QuestMission.TeamSize];
     private CreatureListFilter filter = null!;
     private UIScrollList? mScrollList;
+    private ListCreatureCircularCard? carried;
     private bool mEnded;
 
     public eScreenState ScreenState { get; private set; }
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_SHOP, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => filter.Shown ? filter.Hide : __back;
 
@@ -60,6 +62,7 @@ public sealed class ScreenQuests : IScreen
     public override void update()
     {
         mGOConfirmBtn.Interactable = Team.Count() == mGOHolders.Length && Quests.CountTickets > 0;
+        if (ScreenState == eScreenState.E_SELECT_CREATURES) StepPanel();
         if (ScreenState != eScreenState.E_TIMER) return;
         // The server did not let them go.
         if (!Quests.ExistsAssignedMission && !mEnded) __enableTab(eScreenState.E_SELECT_CREATURES);
@@ -116,11 +119,13 @@ public sealed class ScreenQuests : IScreen
     private void ListCreatures()
     {
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomContainer, false, true, false,
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomContainer, true, true, true,
             UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL,
                 UIScrollListFilterTypeCreature.eScreenFilter.OUTING, null, null));
         mScrollList.setCallbackTapElement(onTappedElement);
         mScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
+        mScrollList.setCallbackPickElements((source, picked) => onPickedElement(picked, source));
+        mScrollList.setCallbackReleaseElements(onReleasedElement);
         mScrollList.setCallbackLoaded(() =>
         {
             filter.Empty = !filter.HasElements(mScrollList);
@@ -133,6 +138,20 @@ public sealed class ScreenQuests : IScreen
         if (element.Get<ListCreatureCircularCard>().Exists(out var card) && !__addCreature(card.Sku)) UIUtils.showFeedbackText("TID_TEAM_COMPLETE");
     }
 
+    private void onPickedElement(SceneObject picked, SceneObject source)
+    {
+        carried = source.Get<ListCreatureCircularCard>();
+        if (carried.Exists()) carried.GlowEnabled = true;
+    }
+
+    /// <summary>Who is let go over a place takes it, also from somebody else.</summary>
+    private void onReleasedElement()
+    {
+        if (!carried.Exists(out var card)) return;
+        card.GlowEnabled = false;
+        if (Array.Find(mGOHolders, static holder => holder.RectNode.WorldRect.Contains(InputState.Current.Position)).Exists(out var place)) __addCreature(place, card.Sku);
+    }
+
     private void onTappedDisabledElement(SceneObject element)
     {
         if (element.Get<ListCreatureCircularCard>().Exists(out var card)
@@ -140,10 +159,13 @@ public sealed class ScreenQuests : IScreen
         else if (card.Exists() && Whereabouts.Tell(card.Sku) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
     }
 
-    private bool __addCreature(string id)
+    private bool __addCreature(string id) =>
+        Array.Find(mGOHolders, static holder => !holder.HasCreature).Exists(out var place) && __addCreature(place, id);
+
+    private bool __addCreature(CreatureHolder place, string id)
     {
-        if (!CreatureManager.Instance.isObtained(id) || Team.Contains(id)
-            || !Array.Find(mGOHolders, static holder => !holder.HasCreature).Exists(out var place)) return false;
+        if (!CreatureManager.Instance.isObtained(id) || Team.Contains(id)) return false;
+        if (place.HasCreature) place.cancel();
         place.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, id, (left, _) => Mark(left, false), false, "CharacterSelection");
         Mark(id, true);
         return true;

@@ -40,6 +40,35 @@ public sealed class OutingTests : IDisposable
         Assert.False(Quests.ExistsAssignedMission);
     }
 
+    /// <summary>Whoever stood there is in the list again, and the list has room for more rows.</summary>
+    [Fact]
+    public void A_card_that_is_carried_to_a_place_takes_it_from_somebody_else()
+    {
+        using var rich = new PlayedGame(rich: true);
+        rich.LogIn();
+        rich.Go(ManagerGameFlow.eGameState.E_QUESTS);
+        rich.RunUntil(() => rich.Find("Box")!.GetAllBelow<ListCreatureCircularCard>().Count() > 3);
+        rich.Run(1);
+        var cards = rich.Find("Box")!.GetAllBelow<ListCreatureCircularCard>().Take(2).ToArray();
+        var places = rich.Find("Anchors")!.GetAllBelow<CreatureHolder>().ToArray();
+        foreach (var card in cards)
+        {
+            rich.Drag(card.Owner, places[1].Owner);
+            Assert.Equal(["", card.Sku, ""], places.Select(static place => place.ID));
+        }
+        Assert.Equal((EScrollListElementState.E_NORMAL, EScrollListElementState.E_ACTIVE), (cards[0].State, cards[1].State));
+
+        var row = Rows();
+        rich.Tap("UpDownButton");
+        rich.Run(0.5);
+        Assert.Equal((1, 3), (row, Rows()));
+        rich.Tap("UpDownButton");
+        rich.Run(0.5);
+        Assert.Equal(1, Rows());
+
+        int Rows() => rich.Find("Box")!.GetAllBelow<ListCreatureCircularCard>().Select(static card => MathF.Round(card.Node.Position.Y)).Distinct().Count();
+    }
+
     private sealed class Ask(string name, JsonObject data) : ManagerGameFlowActionGameAction(name, IManagerGameFlowAction.eActionType.E_NOOP, name)
     {
         protected override JsonObject getData() => data;
