@@ -192,18 +192,23 @@ internal sealed class Studio : IDisposable
     private SceneObject Stage(string place)
     {
         var view = PlaceView.Show(host.World.Assets.Load<Place>("Scene/Places/" + place) ?? throw new FormatException(string.Join('\n', Messages)));
-        var wave = view.Place.Waves[0];
         (camera.FieldOfView, camera.Clear) = (25, ClearMode.Sky);
+        Aim(view.Place.Waves[0]);
+        return view.Owner;
+    }
+
+    private void Aim(WavePoint wave)
+    {
         camera.Node.Position = wave.Camera;
         camera.Node.LookAt(wave.Look);
-        return view.Owner;
     }
 
     public Picture Place(string name, float fieldOfView)
     {
         DrawFinely();
         host.World.Window.IsFullScreen = true;
-        Stage(name);
+        // A view for this alone stands behind those of the battle.
+        if (Stage(name).GetBelow<PlaceView>()!.Place.Waves is [.., { Turn: 0 } own]) Aim(own);
         camera.FieldOfView = fieldOfView;
         return Shoot(5);
     }

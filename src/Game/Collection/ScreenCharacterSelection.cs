@@ -74,7 +74,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         __setTitleTID("TID_CREATURE_SELECTION_TITLE");
         mLevelFilter = Region?.Filter;
         RegionSigns.Show(signs, mLevelFilter?.Signs ?? []);
-        if (PlacePictures.Of(Place?.getLevel(LevelSku)?.Path ?? "").Exists(out var place)) picture.Sprite = place;
+        if (PlacePictures.Of(Place?.getLevel(LevelSku)).Exists(out var place)) picture.Sprite = place;
         enemies.show(DifficultyLevelSku, Raid?.CurrentWave ?? 0);
         for (var i = 0; i < (Place?.getDifficultyLevel(DifficultyLevelSku)?.Allies ?? 1); i++)
         {

@@ -39,7 +39,7 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     public void Refresh()
     {
         if (mLevel is not { } level || mRegion is not { } region || mDifficultyLevel is not { } difficulty) return;
-        thumb.Texture = World.Current.Assets.Load<Texture>($"Scene/Backgrounds/{level.Path}/UI/thumb");
+        thumb.Texture = PlacePictures.Thumb(level);
         ShowWaiting(difficulty.Sku);
         glow.SetActive(PersistenceManager.Instance.InfoButtons?.Contains(EnemiesSeen) != true);
         leaderboard.SetActive(region.ShowLeaderboard || level.ShowLeaderboard);

@@ -45,8 +45,7 @@ public sealed class PopupBattleEnemies : IPopup
         UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
         UIUtils.setText(levelText, texts.get(mode.IsEndless ? "TID_STAIR_STEP_NUMBER" : "TID_LEVEL", mode.LevelNumber.ToString(CultureInfo.InvariantCulture)));
         flag.setUp(content, difficultyLevelSku);
-        var path = content.getLevel(levelSku)?.Path ?? "";
-        if (PlacePictures.Of(path).Exists(out var place)) picture.Sprite = place;
+        if (PlacePictures.Of(content.getLevel(levelSku)).Exists(out var place)) picture.Sprite = place;
     }
 
     /// <summary>Only dungeons and raids have waves that are worth a plan.</summary>

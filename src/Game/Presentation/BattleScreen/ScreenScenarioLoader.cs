@@ -71,7 +71,7 @@ public sealed class ScreenScenarioLoader : IScreen
         UIUtils.setText(place, region is null ? "" : texts.get(region.Name));
         var tips = DefinitionsManager.SharedInstance.Table<LoadingTip>().Where(static row => AvatarManager.Instance.IsFeatureObtained(row.Feature)).ToArray();
         if (tips.Length > 0) UIUtils.setText(tip, texts.get(tips[World.Current.Service<UniformRandom>().Range(0, tips.Length)].Tid));
-        if (PlacePictures.Of(DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku)?.Path ?? "").Exists(out var painted)) picture.Sprite = painted;
+        if (PlacePictures.Of(DungeonContent.Of(difficultyLevelSku)?.getLevel(levelSku)).Exists(out var painted)) picture.Sprite = painted;
         enemies.show(difficultyLevelSku, beaten);
         (open, opened) = (Open, World.Current.Clock.Frame);
         if (!World.Current.Assets.HasPictures) Open();
