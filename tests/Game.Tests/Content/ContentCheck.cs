@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
+using Stonewake.Rules.Creatures;
 
 namespace Stonewake.Game.Tests.Content;
 
@@ -105,6 +106,16 @@ public sealed partial class ContentCheck
                     && !Array.Exists(known, one => one.Reads(column)))
                 .Select(column => $"{rows.Values.First(row => row.Has(column))}: nobody reads the column {column}."));
         }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void A_creature_has_a_picture_of_its_own_for_each_spell()
+    {
+        var spells = tables.Table<SpellRow>();
+        foreach (var creature in tables.Table<CreatureRow>())
+            foreach (var alike in creature.Spell.Select(sku => spells[sku]!).GroupBy(static spell => spell.Image).Where(static alike => alike.Count() > 1))
+                faults.Add($"{creature.Sku}: {string.Join(" and ", alike.Select(static spell => spell.Sku))} have the same image.");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
