@@ -51,6 +51,25 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Everybody_has_his_own_word_for_what_happens_to_all()
+    {
+        foreach (var one in new[] { unit, Battle.mEnemiesMgr.Units[0] }) one.generateIngredientFeedbackText("Stunned", positive: false);
+        game.Host.RunFrame();
+        Assert.Equal(2, ObjectSearch.FindAll<CreatureDamagePoints>().Count(static word => word.Owner.GetBelow<TextView>()!.Text == "Stunned"));
+    }
+
+    [Fact]
+    public void A_photograph_shows_no_mark_on_the_ground()
+    {
+        var everybody = game.World.Assets.Load<ObjectTemplate>("UI/Prefabs/InGame/AttackAllTip")!.Create();
+        screen.MarkUnits(unit, null);
+        PopupBattlePhoto.ShowBattleUI(false);
+        Assert.False(everybody.ActiveSelf || ObjectSearch.FindAll<CreatureSelection>().Any());
+        PopupBattlePhoto.ShowBattleUI(true);
+        Assert.True(everybody.ActiveSelf);
+    }
+
+    [Fact]
     public void Nobody_is_so_tall_that_his_face_is_behind_his_bar()
     {
         var giant = Battle.mEnemiesMgr.CreateAndAdd("sku:boss_creature_0004,level:1,type:boss,scale:5", isEnemy: true)!;

@@ -236,6 +236,29 @@ public sealed class ResultTests
         Assert.True(PopupManager.Instance.exists("DefeatAdvice1"));
     }
 
+    [Theory]
+    [InlineData(480, "ButtonReplay")]
+    [InlineData(0, "TimerRoster")]
+    public void Who_comes_home_from_a_raid_learns_whether_anybody_is_awake(int life, string shown)
+    {
+        team.Add(CreatureManager.Instance.addCreature("creature_0002"));
+        var raid = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001", CreaturesUsed = { [team[0]] = new(life, []) } };
+        RaidsManager.Instance.Instances[raid.RaidId] = raid;
+        using var battle = new HeadlessBattle(game.Host);
+        battle.Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", raid.RaidId, team, safeMode: true);
+        var result = PopupManager.Instance.enqueue("DefeatRaid", "DefeatRaid", "success:false;error:False", UIManager.eUILayer.E_NORMAL_UI)!;
+        Assert.Equal([shown], new[] { "ButtonReplay", "TimerRoster", "TimerAttempts" }.Where(name => result.FindBelow(name)!.ActiveSelf));
+    }
+
+    [Fact]
+    public void Prizes_are_counted_before_the_eyes_of_the_player()
+    {
+        var loot = new SceneObject("Loot", rect: true);
+        RewardsParser.getRewards("sc:100", new RewardsParser.Option_All()).addLoot(loot, RewardsParser.eUIType.E_INLINE);
+        loot.GetBelow<Reward>()!.CountUp(0.9375f);
+        Assert.Equal("+94", loot.FindBelow("Amount")!.Get<TextView>()!.Text);
+    }
+
     /// <summary>Also when the popup that showed them has closed.</summary>
     [Fact]
     public void Prizes_that_were_taken_fly_and_are_gone()
