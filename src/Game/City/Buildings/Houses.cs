@@ -32,6 +32,7 @@ public sealed class ScreenCityBuildingMagicalShop : IScreenCityBuilding
 {
     public override eBuildingType Type => eBuildingType.magicalShop;
     public override GameNotificationsManager.eNotificationType Badge => GameNotificationsManager.eNotificationType.E_MAGICAL_SHOP;
+    public override double SecondsLeft => isBuildingEnabled ? Math.Max(0, MagicalShopManager.Instance.SecondsToExpire) : 0;
     public override bool HasNews => !PersistenceManager.Instance.UnlockedMagicalShop;
 }
 
