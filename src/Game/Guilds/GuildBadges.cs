@@ -4,11 +4,13 @@ namespace Stonewake.Game.Guilds;
 
 internal static class GuildBadges
 {
-    /// <summary>A refusal is news until it has been read there.</summary>
+    /// <summary>A refusal is news until it has been read there, and so is the hall itself until the first visit.</summary>
     [Badge(E_GUILDS_CHANGED)]
     private static BadgeSign Hall() =>
         ManagerGuilds.getThis().newPlayersInGuild() || ManagerGuilds.getThis().newRequests()
-            || ManagerGuilds.getThis().hasRequests(ManagerGuilds.eRequestStatus.REJECTED) || HasQuestRewards || HasRaidNews;
+            || ManagerGuilds.getThis().hasRequests(ManagerGuilds.eRequestStatus.REJECTED) || HasQuestRewards || HasRaidNews
+            || ManagerGuilds.getThis().IsInitialized && ManagerGuilds.getThis().UserGuildId.Length == 0 && !PersistenceManager.Instance.UnlockedGuilds
+                && AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.guilds);
 
     [Badge(E_GUILD_QUESTS)] private static BadgeSign Quests() => HasQuestRewards || ManagerGuilds.getThis().newQuests();
 
