@@ -20,7 +20,7 @@ public sealed class Home : Component
     }
 
     private static void Leave() => ManagerGameFlow.getThis()
-        .changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING, static () => ScreenManager.Instance.leaveOnly(ScreenCityBuilding.NAME));
+        .changeState(ManagerGameFlow.eGameState.E_CITY_BUILDING, FadeBlocker.FADE_BASIC, static () => ScreenManager.Instance.leaveOnly(ScreenCityBuilding.NAME));
 }
 
 /// <summary>Opens the shop.</summary>
