@@ -108,6 +108,7 @@ public sealed class ScreenCharacterCollection : IScreen
     private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
     {
         CreatureListFilter.clearFilterByName(FilterName);
+        if (ScreenManager.Instance.exists(Management)) CreatureManager.Instance.Obtained.creaturesViewed();
         Steps.Close(Management);
         close();
     });

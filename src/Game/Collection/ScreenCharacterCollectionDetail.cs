@@ -55,6 +55,8 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     /// <summary>The book itself and what lies below it go, too.</summary>
     public override Action? HomeCallback => () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
     {
+        // Whoever came from his own creatures has seen them.
+        if (ScreenManager.Instance.exists("CharacterManagement")) CreatureManager.Instance.Obtained.creaturesViewed();
         foreach (var below in new[] { "CharacterCollection", "CharacterManagement" }) ScreenManager.Instance.close(below);
         close();
     });
