@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Flow.Outcome;
@@ -68,9 +69,17 @@ internal static class MissionTransitions
     [From(E_BUBBLE_TASK_REWARD)]
     private static Outcome BubbleReward(TTransition to) => to.mTo is E_BUBBLES_TASKS ? Back(to) : Reject;
 
-    /// <param name="parameter">A tab, or the code of an event.</param>
+    /// <param name="parameter">A tab on which something stands, or the code of an event that can be seen.</param>
     [Shortcut("events", "TID_SHORTCUT_EVENTS")]
-    private static Destination? ToEvents(string parameter) => new(E_EVENTS, "Events", parameter);
+    private static Destination? ToEvents(string parameter)
+    {
+        var events = ManagerLiveEvents.getThis();
+        var tab = Array.FindIndex(ScreenEvents.Tabs, tab => tab.Name == parameter);
+        var isThere = parameter.Length == 0 || (tab >= 0
+            ? UIScrollListFilterTypeEvents.Of(ScreenEvents.Tabs[tab].Type).Any()
+            : long.TryParse(parameter, CultureInfo.InvariantCulture, out var code) && !events.isSilent(code));
+        return events.Loaded && isThere ? new(E_EVENTS, "Events", parameter) : null;
+    }
 
     /// <param name="parameter">A page, or the region whose tasks are meant.</param>
     [Shortcut("missions", "TID_SHORTCUT_MISSIONS")]

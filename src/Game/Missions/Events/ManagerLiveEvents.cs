@@ -64,6 +64,7 @@ public sealed class ManagerLiveEvents : Component
     /// <summary>Also of those that nobody sees.</summary>
     public LiveEventsManager.LiveEventState getState(long code) => (getEvent(code) ?? mSilentEvents.GetValueOrDefault(code))?.State ?? E_DIED;
 
+    public bool isSilent(long code) => mSilentEvents.ContainsKey(code);
     public eEventType getEventType(long code) => getEvent(code) is { } known ? getEventType(known) : eEventType.NONE;
 
     public static eEventType getEventType(LiveEvent known) =>

@@ -11,7 +11,7 @@ public enum FilterEventType { NONE, SOCIAL, COMING_SOON, TRIGGERED }
 /// <summary>The events as posters. Parameters: nothing, the name of a tab, or the code of an event that stands on it.</summary>
 public sealed class ScreenEvents : IScreen
 {
-    private static readonly (string Name, FilterEventType Type)[] Tabs =
+    internal static readonly (string Name, FilterEventType Type)[] Tabs =
     [
         ("triggered", FilterEventType.TRIGGERED), ("normal", FilterEventType.NONE), ("teasing", FilterEventType.COMING_SOON), ("social", FilterEventType.SOCIAL)
     ];
