@@ -18,17 +18,13 @@ public sealed class ScreenBubbleTask : IScreen
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
-    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
     public override Action? HomeCallback => BackCallback;
 
     private static MissionsManager Missions => MissionsManager.Instance;
 
-    /// <summary>A chapter whose prize still waits, or the one with the current task; the last one when all are done.</summary>
-    private static string Current => Missions.getBubbleChapters().FirstOrDefault(static chapter => HasPrize(chapter.Sku))?.Sku
-        ?? (Missions.getCurrentBubbleChapterSku() is { Length: > 0 } sku ? sku : Missions.getBubbleChapters()[^1].Sku);
-
-    private static bool HasPrize(string chapterSku) => Missions.getBubbleGaugesByChapterSku(chapterSku)
-        ?.Any(static gauge => Missions.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku) == eBubbleStatus.E_COMPLETED) == true;
+    /// <summary>The chapter with the current task; the last one when all are done.</summary>
+    private static string Current => Missions.getCurrentBubbleChapterSku() is { Length: > 0 } sku ? sku : Missions.getBubbleChapters()[^1].Sku;
 
     public override void configure(string parameters)
     {
@@ -120,13 +116,13 @@ public sealed class BubbleTaskRewardItem : Component
     public void configure(TBubbleGauge gauge, float place, Action take)
     {
         RectNode.AnchorMin = RectNode.AnchorMax = new Vector2(place, 0);
-        // The best prize stands last.
-        Show(gauge.Rewards.getRewardAt(gauge.Rewards.Count - 1), image, amount);
+        Show(gauge.Rewards.getRewardAt(0), image, amount);
         beside.SetActive(gauge.Rewards.Count > 1);
-        if (gauge.Rewards.Count > 1) Show(gauge.Rewards.getRewardAt(0), besideImage, besideAmount);
+        if (gauge.Rewards.Count > 1) Show(gauge.Rewards.getRewardAt(1), besideImage, besideAmount);
         var status = MissionsManager.Instance.getBubbleGaugeStatus(gauge.ChapterSku, gauge.Sku);
         var isReady = status == eBubbleStatus.E_COMPLETED;
-        claim.SetActive(isReady);
+        claim.SetActive(status != eBubbleStatus.E_CLAIMED);
+        button.Interactable = isReady;
         rays.SetActive(isReady);
         if (isReady) face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
         // Later prizes are better, and larger.
@@ -139,6 +135,6 @@ public sealed class BubbleTaskRewardItem : Component
     {
         if (reward is null) return;
         reward.loadIconInGO(image);
-        UIUtils.setText(amount, UIUtils.formatWhole(reward.Amount));
+        UIUtils.setText(amount, "X" + UIUtils.formatWhole(reward.Amount));
     }
 }
