@@ -59,13 +59,13 @@ public sealed class ScreenPVPMain : IScreen
         {
             // News come first, and nobody needs the rules who has played a season.
             mMustShowInfo = false;
-            if (!PopupManager.Instance.IAmInStartingWith("PVPEndSeason")) flow.changeState(E_ARENA_GET_REWARD);
+            if (!PopupManager.Instance.IAmInStartingWith("PVPEndSeason")) flow.surprise(E_ARENA_GET_REWARD);
         }
         else if (mMustShowInfo && flow.CanChangeState && flow.CurrentState == E_ARENA)
         {
             mMustShowInfo = false;
             PersistenceManager.Instance.addInfoButton(Info);
-            if (flow.changeState(E_ARENA_LEAGUES_INFO, null, "E_ARENA")) PointerRouter.Current.Surprised();
+            flow.surprise(E_ARENA_LEAGUES_INFO, "E_ARENA");
         }
     }
 

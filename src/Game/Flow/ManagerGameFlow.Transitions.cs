@@ -26,6 +26,14 @@ public sealed partial class ManagerGameFlow
         state != CurrentState && CurrentState != eGameState.E_EXITING_BATTLE
         && __changeState(new TTransition(state, parameters) { mCallbackWhenDone = callbackWhenOK, mNeedsVisualTransition = fade });
 
+    /// <summary>The same for what opens by itself.</summary>
+    public bool surprise(eGameState state, params string[] parameters)
+    {
+        var isThere = false;
+        PopupManager.Instance.surprise(() => isThere = changeState(state, null, parameters));
+        return isThere;
+    }
+
     /// <summary>The only way on from a battle that is being given up.</summary>
     public bool changeStateFromExiting(TTransition request) => CurrentState == eGameState.E_EXITING_BATTLE && __changeState(request);
 

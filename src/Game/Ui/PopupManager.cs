@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui;
 
@@ -10,11 +11,13 @@ public sealed class PopupManager
 
     private readonly OpenElements<IPopup> mPopups = new();
     private readonly VisualFXManager mVeilFXs = new();
-    private SceneObject? mGOVeil;
+    private SceneObject? mGOVeil, unasked;
+    private bool isSurprise;
 
     public static PopupManager Instance => SingletonManager.Get<PopupManager>();
 
     public bool Enabled { get; set; } = true;
+
     public bool PopupsOpen => mPopups.Any;
 
     /// <summary>Of the last popup that has one.</summary>
@@ -65,8 +68,17 @@ public sealed class PopupManager
         });
         __updateVeil();
         if (!isOpen) return null;
+        if (isSurprise) unasked = popup.Owner;
         popup.forceUpdate();
         return popup.Owner;
+    }
+
+    /// <summary>Opens a popup for which nobody asked. Until it could be seen, presses were meant for what it covers, and don't count.</summary>
+    public void surprise(Action open)
+    {
+        isSurprise = true;
+        try { open(); }
+        finally { isSurprise = false; }
     }
 
     /// <summary>For another popup of a kind that is open.</summary>
@@ -121,6 +133,11 @@ public sealed class PopupManager
     {
         if (mPopups.Tidy()) __updateVeil();
         mVeilFXs.update();
+        if (unasked.Exists(out var shown))
+        {
+            PointerRouter.Current.Surprised();
+            if (shown.Get<IPopup>()!.Loaded) unasked = null;
+        }
         if (PopupsOpen || mVeilFXs.Updating || !mGOVeil.Exists()) return;
         mGOVeil.DestroyNow();
         mGOVeil = null;

@@ -48,7 +48,7 @@ public sealed class SurveyTests : IDisposable
         Assert.False(IsAsked("DialogLikeGame"));
         (ZephraSettings.Current!.m_strRatingURL, ZephraSettings.Current.m_strForumURL) = ("https://rate.example/", "https://forum.example/");
         Assert.True(IsAsked("DialogLikeGame"));
-        game.Run(0.5);
+        game.Run(1);
         game.Tap("ButtonYes");
         game.Press(Stonewake.Engine.Input.Key.Back);
         Assert.True(PopupManager.Instance.exists("ReviewReminder"));
@@ -56,7 +56,7 @@ public sealed class SurveyTests : IDisposable
         Assert.False(IsAsked("ReviewReminder"));
         game.Pass(TimeSpan.FromDays(2));
         Assert.True(IsAsked("ReviewReminder"));
-        game.Run(0.5);
+        game.Run(1);
         game.Tap("ButtonContinue");
         Assert.Equal(["https://rate.example/"], opened);
         game.Pass(TimeSpan.FromDays(3));

@@ -86,10 +86,7 @@ public sealed class ScreenGuildsMain : IScreen
         }
     }
 
-    private static void Greet(ManagerGameFlow.eGameState news)
-    {
-        if (Flow.changeState(news)) PointerRouter.Current.Surprised();
-    }
+    private static void Greet(ManagerGameFlow.eGameState news) => Flow.surprise(news);
 
     /// <summary>The guild has changed.</summary>
     /// <param name="selectedTab">-1 stays where the player is.</param>

@@ -46,6 +46,6 @@ public static class DefeatAdvices
     {
         while (moment.Exists()) yield return null;
         yield return Wait.Seconds(0.1f);
-        if (ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, null, type)) PointerRouter.Current.Surprised();
+        ManagerGameFlow.getThis().surprise(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, type);
     }
 }
