@@ -27,7 +27,8 @@ public sealed class ScreenMapDetail : IScreen
     public eDifficultyLevel DifficultySelected => mGOMapLoot.IsFullyLoaded ? mGOMapLoot.SelectedDifficulty : eDifficultyLevel.E_EASY;
     public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
 
-    private string Lore => CampaignStory.Of(SelectedRegionSku, SelectedLevelSku);
+    /// <summary>The talk about the level; few have one.</summary>
+    private string Lore => $"opt_lore_{SelectedRegionSku}_{SelectedLevelSku}";
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_TICKETS, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
@@ -111,8 +112,7 @@ public sealed class ScreenMapDetail : IScreen
             false, false, "", "Runes", UIScrollListFilterClass.idMapRuneReward(region));
         mRunesBox.setCallbackLoaded(() =>
         {
-            // Newcomers don't know yet what a glyph is.
-            runesPlate.SetActive(mRunesBox.Count > 0 && AvatarManager.Instance.IsFeatureObtained("runes"));
+            runesPlate.SetActive(mRunesBox.Count > 0);
             // The plate is as long as what lies on it.
             if (mRunesBox.Box.Exists(out var box) && mRunesBox.First.Exists(out var rune))
                 runes.SetSize(runes.Rect.Size with { X = MathF.Min(runes.Rect.Size.X, box.SizeFor(mRunesBox.Count, ((RectNode)rune.Node).Rect.Size).X) });
@@ -128,7 +128,10 @@ public sealed class ScreenMapDetail : IScreen
     [Tap("ButtonLore")]
     private void __throwConversation()
     {
-        if (LevelManager.Instance.getLevel(SelectedLevelSku) is { } level) CampaignStory.Retell(level);
+        // What was said after the victory is told again only to those who have won.
+        if (LevelManager.Instance.getLevel(SelectedLevelSku)?.Played == true) ConversationManager.Instance.Play(Lore, Lore + "_end");
+        else ConversationManager.Instance.Play(Lore);
+        TutorialManager.Instance.LeaveOut(Lore);
     }
 
     [Tap("EventInfo")]

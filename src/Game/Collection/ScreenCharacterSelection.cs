@@ -58,7 +58,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     public override Action? BackCallback => mFilter.Shown ? mFilter.Hide : __back;
     public override bool IsFullyLoaded => mGOHolders.TrueForAll(static holder => holder.IsFullyLoaded);
 
-    private string DifficultyLevelSku => given.GetValueOrDefault("difficultyLevelSku", "");
+    public string DifficultyLevelSku => given.GetValueOrDefault("difficultyLevelSku", "");
     private string RaidId => given.GetValueOrDefault("raidId", "");
     private RaidInstance? Raid => IsForRaid ? RaidsManager.Instance.Instances.GetValueOrDefault(RaidId) : null;
     private DungeonContent? Place => DungeonContent.Of(DifficultyLevelSku);
@@ -97,7 +97,6 @@ public sealed partial class ScreenCharacterSelection : IScreen
         mGOButtonBattleModes.SetActive(IsForRaid);
         __selectTeam();
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
-        CampaignStory.GoOn(LevelSku, DifficultyLevelSku);
     }
 
     public override void translate() => mGOWarningBox.SetActive(mLevelFilter?.hasCreatureFilters() == true);
@@ -214,8 +213,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         if (!ManagerGameFlow.getThis().CanChangeState || ManagerGameFlow.getThis().CurrentState != E_TEAM_SELECTION
             || PersistenceManager.Instance.InfoButtons?.Contains(RaidModesSeen) == true) return;
         PersistenceManager.Instance.addInfoButton(RaidModesSeen);
-        __battleModePressed();
-        PointerRouter.Current.Surprised();
+        PopupManager.Instance.surprise(__battleModePressed);
     }
 
     private void __updateRaidButtons()

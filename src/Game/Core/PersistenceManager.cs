@@ -158,6 +158,7 @@ public sealed class PersistenceManager
     public List<string>? NewRunes { get => [.. List("NewRunes")]; set => Set("NewRunes", value ?? []); }
     public List<string>? InfoButtons { get => List(); set => Set(value); }
     public List<string>? SeenEvents { get => List(); set => Set(value); }
+    /// <summary>From games that were begun before lessons told the story.</summary>
     public List<string>? ToldStories { get => List(); set => Set(value); }
     public List<string>? SeenSkins { get => List(); set => Set(value); }
     public List<string>? SeenRaids { get => List(); set => Set(value); }
@@ -169,7 +170,6 @@ public sealed class PersistenceManager
 
     public void addInfoButton(string id) => Add("InfoButtons", id);
     public void addSeenEvent(string id) => Add("SeenEvents", id);
-    public void addToldStory(string id) => Add("ToldStories", id);
     public void addSeenSkin(string id) => Add("SeenSkins", id);
     public void addExpiredRaidInstance(string id) => Add("ExpiredRaids", id);
 

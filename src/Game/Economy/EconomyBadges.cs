@@ -8,7 +8,7 @@ internal static class EconomyBadges
     private static BadgeSign Lottery() => FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY) ? 1 : 0;
 
     [Badge(E_HAVE_PARCEL)]
-    private static BadgeSign Parcel() => AvatarManager.Instance.IsFeatureObtained("dailyReward") && DailyRewardsManager.Instance.CanPurchase;
+    private static BadgeSign Parcel() => DailyRewardsManager.Instance.CanPurchase;
 
     [Badge(E_HAVE_NEW_INBOX_ITEM)]
     private static BadgeSign Gifts() => Count(static letter => true);

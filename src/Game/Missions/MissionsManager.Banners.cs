@@ -30,7 +30,7 @@ public sealed partial class MissionsManager
         if (shown.Contains(mission.Sku)) return false;
         PersistenceManager.Instance.MissionsShown = string.Join(',', [.. shown, mission.Sku]);
         // A newcomer has no errands yet that he knows of.
-        if (AvatarManager.Instance.IsFeatureObtained("dailyMissions")) mLastMissions.Add((mission.MissionType, mission.Text));
+        if (!TutorialManager.Instance.KeepsBack("MissionsButton")) mLastMissions.Add((mission.MissionType, mission.Text));
         GameNotificationsManager.Instance.forceExecute();
         return true;
     }

@@ -49,11 +49,11 @@ public sealed partial class MissionsManager
             ? [.. Shown(missions.Missions.Values, status).Where(mission => tabId.Length == 0 || mission.Parts[1] == tabId)]
             : [];
 
-    /// <summary>A new event is open for this player. He is told once, and not before he knows what events are.</summary>
+    /// <summary>A new event is open for this player. He is told once, and not before lessons let him know what events are.</summary>
     public void showInGameNotificationWhenLiveEventArrives(long liveEventID)
     {
         var code = liveEventID.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        if (PersistenceManager.Instance.TriggeredLiveEvents!.Contains(code) || !AvatarManager.Instance.IsFeatureObtained("events")) return;
+        if (PersistenceManager.Instance.TriggeredLiveEvents!.Contains(code) || TutorialManager.Instance.KeepsBack("EventsButton")) return;
         mToShowLiveEvents.Add(code);
         mLastMissions.Add((E_TRIGGERED_EVENT, ""));
     }

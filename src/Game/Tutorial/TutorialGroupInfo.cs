@@ -25,6 +25,9 @@ public sealed class TutorialGroupInfo(string sku)
     /// <summary>They wait until something is new.</summary>
     public bool IsSideTutorial { get; } = sku.StartsWith(SidePrefix, StringComparison.Ordinal);
 
+    /// <summary>Others go on in the background, and nobody waits for them.</summary>
+    public bool IsLesson => IsMainTutorial || IsSideTutorial;
+
     /// <summary>Others are forgotten when the game ends.</summary>
     public bool MustPersist => WhileUncomplete.Length == 0;
 
@@ -38,6 +41,11 @@ public sealed class TutorialGroupInfo(string sku)
 
     /// <summary>Times at which the player could not go on.</summary>
     public int Stuck { get; set; }
+
+    /// <summary>For the statistics: when the step began that is being timed, and the taps since then.</summary>
+    public float StepStart { get; set; } = -1;
+    public int Clicks { get; set; }
+    public int CountCompleted => stepsCompleted.Count;
 
     public (int Completed, int Total) Tracked =>
         (steps.Count(step => step.TrackingID.Length > 0 && stepsCompleted.Contains(step.Sku)), steps.Count(static step => step.TrackingID.Length > 0));
@@ -67,6 +75,7 @@ public sealed class TutorialGroupInfo(string sku)
         stepsCompleted.Clear();
         CurrentStep = null;
         IsStored = false;
+        (StepStart, Clicks) = (-1, 0);
     }
 
     public void SetComplete()

@@ -18,11 +18,12 @@ public sealed partial class TutorialManager
     private readonly Dictionary<string, float> trackingStarts = [];
     private List<TutorialGroupInfo>? groups;
     private TutorialGroupInfo? updating;
+    private TutorialGroupInfo? lastTracked;
+    private Action? finished;
     private bool hasState, rests;
-    private float now, stepStart;
+    private float now;
     private double idle;
     private DateTime taughtAt;
-    private int clicks;
 
     public static TutorialManager Instance => SingletonManager.Get<TutorialManager>();
 
@@ -43,10 +44,17 @@ public sealed partial class TutorialManager
     /// <summary>Lessons that only fill the time until another one is over do not count.</summary>
     public bool IsMainTutorialComplete() => Groups.All(static group => !group.IsMainTutorial || !group.MustPersist || group.IsComplete);
 
-    public bool IsAnyTutorialRunning() => Groups.Any(static group => group.IsInProgress && (group.IsMainTutorial || group.IsSideTutorial));
+    public bool IsAnyTutorialRunning() => Groups.Any(static group => group.IsInProgress && group.IsLesson);
 
     /// <summary>The last lesson lies some time back, or a battle.</summary>
     public bool IsReadyForNews => World.Current.Clock.UtcNow - taughtAt > Breather;
+
+    /// <summary>Called when the last of the first lessons is over.</summary>
+    public void RegisterTutorialFinishedEvent(Action listener)
+    {
+        finished -= listener;
+        finished += listener;
+    }
 
     /// <summary>Nobody who learns is in a hurry.</summary>
     public bool IsTeaching => IsAnyTutorialRunning() || IsFullyLoaded() && !IsMainTutorialComplete();
@@ -55,14 +63,22 @@ public sealed partial class TutorialManager
     public void loadPersistence(JsonNode? done)
     {
         foreach (var group in Groups) group.Reset();
-        foreach (var sku in (done as JsonArray ?? []).Select(static sku => sku.AsText())) Complete(sku);
+        foreach (var sku in (done as JsonArray ?? []).Select(static sku => sku.AsText()).Concat(PersistenceManager.Instance.ToldStories ?? [])) Complete(sku);
         (hasState, taughtAt) = (true, default);
     }
 
     public void SetGroupComplete(string sku, bool sendToPersistence)
     {
         Complete(sku);
-        if (sendToPersistence) Store(sku);
+        if (!sendToPersistence) return;
+        Store(sku);
+        if (sku.StartsWith(TutorialGroupInfo.MainPrefix, StringComparison.Ordinal) && IsMainTutorialComplete()) finished?.Invoke();
+    }
+
+    /// <summary>The player has heard what the next lesson of this name would tell.</summary>
+    public void LeaveOut(string sku)
+    {
+        if (Find(sku) is { IsActive: true }) SetGroupComplete(sku, sendToPersistence: true);
     }
 
     /// <summary>Stores the lesson whose step runs now before it is over, because the rest may be left out.</summary>
@@ -107,6 +123,7 @@ public sealed partial class TutorialManager
                 Tick(group);
             }
             updating = null;
+            KeepBack();
             WatchLost();
             // The button would lie over the frame of a popup in which nothing is taught.
             var isInTheWay = PopupManager.Instance.PopupsOpen && !IsShowing || PopupManager.Instance.exists(ButtonSkipTutorial.Prompt);
@@ -137,13 +154,7 @@ public sealed partial class TutorialManager
         var made = new OrderedDictionary<string, TutorialGroupInfo>();
         foreach (var row in DefinitionsManager.SharedInstance.Table<Row>())
         {
-            var group = new TutorialGroupInfo(row.Group);
-            if (!group.IsMainTutorial && !group.IsSideTutorial)
-            {
-                Debug.TaggedLogError(LogManager.TUTORIAL, $"The step {row.Sku} is left out: group=\"{row.Group}\" is no lesson.");
-                continue;
-            }
-            made.TryAdd(row.Group, group);
+            made.TryAdd(row.Group, new(row.Group));
             made[row.Group].Add(row);
         }
         return [.. made.Values];
@@ -168,7 +179,7 @@ public sealed partial class TutorialManager
     private void Tick(TutorialGroupInfo group)
     {
         if (group.CurrentStep is not { } step) return;
-        if (UIUtils.hasPressed()) clicks++;
+        if (UIUtils.hasPressed()) group.Clicks++;
         if (!group.MustPersist && IsGroupComplete(group.WhileUncomplete))
         {
             RemoveHighlights(group);
@@ -177,11 +188,14 @@ public sealed partial class TutorialManager
         }
         if (PopupManager.Instance.exists(ButtonSkipTutorial.Prompt) || !step.ConditionsMet) return;
         step.Execute();
+        if (!group.IsInProgress) group.StepStart = now;
         group.NextStep();
         Track(group, step, skipped: false);
-        if (group.IsComplete) RemoveHighlights(group);
-        if (group is { IsComplete: true, IsSideTutorial: true }) taughtAt = World.Current.Clock.UtcNow;
-        if (group is { IsComplete: true, MustPersist: true }) SetGroupComplete(group.Sku, true);
+        if (!group.IsComplete) return;
+        RemoveHighlights(group);
+        lastTracked = null;
+        if (group.IsSideTutorial) taughtAt = World.Current.Clock.UtcNow;
+        if (group.MustPersist) SetGroupComplete(group.Sku, true);
     }
 
     /// <summary>Marks a lesson as done, and all that it needs.</summary>
@@ -209,7 +223,7 @@ public sealed partial class TutorialManager
     /// </summary>
     private void WatchLost()
     {
-        var lost = !IsShowing && IsNowhere ? Groups.FirstOrDefault(static group => group.IsInProgress) : null;
+        var lost = !IsShowing && IsNowhere ? Groups.FirstOrDefault(static group => group.IsInProgress && group.IsLesson) : null;
         idle = lost is null ? 0 : idle + World.Current.Clock.RealDelta;
         if (idle < Patience) return;
         idle = 0;
@@ -247,26 +261,35 @@ public sealed partial class TutorialManager
     /// <summary>The player leaves, perhaps in the middle of a lesson.</summary>
     public void TrackFailedStep()
     {
-        if (Groups.FirstOrDefault(
-            static group => group is { IsMainTutorial: true, IsInProgress: true }) is { CurrentStep: { TrackingID.Length: > 0 } step } group)
-            TrackingStatesManager.Instance.TrackMainTutoFailedStep(step.TrackingID,
-                (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now)), (int)((now - stepStart) * 1000), clicks);
+        if (GetCurrentTrackingStep() is { Length: > 0 } step)
+            TrackingStatesManager.Instance.TrackMainTutoFailedStep(step,
+                GetLastTrackingTutorialDuration(), GetLastTrackingStepDuration(), GetLastTrackingStepClicksCounter());
     }
+
+    public string GetCurrentTrackingStep() => lastTracked?.CurrentStep?.TrackingID ?? "";
+
+    /// <summary>Seconds.</summary>
+    public int GetLastTrackingTutorialDuration() => lastTracked is { } group ? SecondsOf(group) : 0;
+
+    /// <summary>Milliseconds.</summary>
+    public int GetLastTrackingStepDuration() => lastTracked is { } group ? (int)((now - group.StepStart) * 1000) : 0;
+
+    public int GetLastTrackingStepClicksCounter() => lastTracked?.Clicks ?? 0;
+
+    private int SecondsOf(TutorialGroupInfo group) => (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now));
 
     private void Track(TutorialGroupInfo group, TutorialStep step, bool skipped)
     {
-        if (step.TrackingID.Length == 0) return;
+        if (step.TrackingID.Length == 0 || step.Sku.Contains("lore", StringComparison.Ordinal)) return;
         const int Shortest = 50;
-        var total = (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now));
-        var milliseconds = Math.Max(Shortest, (int)((now - stepStart) * 1000));
-        var (tracking, taps) = (TrackingStatesManager.Instance, clicks);
-        if (!skipped) (stepStart, clicks) = (now, 0);
-        if (!group.IsMainTutorial) tracking.TrackSideTutoStep(step.TrackingID, total, milliseconds, taps);
-        else
-        {
-            tracking.TrackMainTutoStep(step.TrackingID, total, milliseconds, taps, skipped);
-            var main = Groups.Where(static other => other.IsMainTutorial).Select(static other => other.Tracked).ToArray();
-            if (!skipped) tracking.TrackCustomPlayerMode(main.Sum(static steps => steps.Completed), main.Sum(static steps => steps.Total), milliseconds / 1000);
-        }
+        lastTracked = group;
+        var milliseconds = Math.Max(Shortest, (int)((now - group.StepStart) * 1000));
+        var (tracking, taps) = (TrackingStatesManager.Instance, group.CountCompleted < 2 ? 1 : group.Clicks);
+        if (!skipped) (group.StepStart, group.Clicks) = (now, 0);
+        if (group.IsSideTutorial) tracking.TrackSideTutoStep(step.TrackingID, SecondsOf(group), milliseconds, taps);
+        if (!group.IsMainTutorial) return;
+        tracking.TrackMainTutoStep(step.TrackingID, SecondsOf(group), milliseconds, taps, skipped);
+        var main = Groups.Where(static other => other.IsMainTutorial).Select(static other => other.Tracked).ToArray();
+        if (!skipped) tracking.TrackCustomPlayerMode(main.Sum(static steps => steps.Completed), main.Sum(static steps => steps.Total), milliseconds / 1000);
     }
 }

@@ -21,9 +21,10 @@ public sealed record ShopItem(string Sku, bool Enabled, double Price, string Pri
 /// <param name="Group">What stands side by side.</param>
 /// <param name="Days">How long it can be bought from the day on which the player first sees it; 0 for ever.</param>
 /// <param name="Limit">How often it can be bought; 0 as often as the player likes.</param>
+/// <param name="Level">Of the player, from which on it is offered.</param>
 [Table("specialOffersDefinitions")]
 public sealed record SpecialOffer(string Sku, string ShopItem, string Key, string Group,
-    int Tier = 1, int Days = 0, int Limit = 1, string Discount = "", string Icon = "");
+    int Tier = 1, int Days = 0, int Limit = 1, string Discount = "", string Icon = "", int Level = 1);
 
 /// <summary>A step of the season.</summary>
 [Table("battlePassSeasonsRewards")]

@@ -101,11 +101,9 @@ internal static class Offers
     public static JsonObject Get(ServerPlayer player, JsonObject arguments)
     {
         var reply = new JsonObject();
-        // Their time begins when the player can see them.
-        if (!player.HasFeature("offers")) return reply;
         foreach (var row in player.Content.Table<SpecialOffer>())
         {
-            if (player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
+            if (row.Level > player.State("profile").Int("level", 1) || player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
             if (reply[row.Key] is not JsonObject offers)
                 reply[row.Key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
             var state = Of(player, row);

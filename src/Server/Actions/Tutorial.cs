@@ -28,7 +28,7 @@ internal static class Tutorial
     public static JsonObject? SkipTutorial(ServerPlayer player, JsonObject arguments)
     {
         foreach (var group in player.Content.Table<TutorialStep>().Select(static step => step.Group).Distinct())
-            if (!group.StartsWith("triggered_", StringComparison.Ordinal)) Add(player, group);
+            if (group.StartsWith("tuto_", StringComparison.Ordinal)) Add(player, group);
         return null;
     }
 

@@ -110,6 +110,7 @@ public sealed class BadgeKindTests
         (Seen.SeenDailyMissions, Seen.SeenGuildChatNewMessages, Seen.UnlockedAutofocus, Seen.SeenCurrentBubbleMission) = (true,
             true, true, MissionsManager.Instance.getCurrentBubbleTaskSku());
         ManagerLiveEvents.getThis().allEventsSeen();
+        DailyRewardsManager.Instance.loadPersistence(new JsonObject { ["remaining"] = 3600_000 });
         Assert.Equal("", string.Join(' ', Shown().Select(static badge => $"{badge.Key}:{badge.Value}")));
     }
 

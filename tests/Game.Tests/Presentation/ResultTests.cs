@@ -94,14 +94,6 @@ public sealed class ResultTests
             (result.Owner.FindBelow("ButtonNext")!.ActiveSelf, result.Owner.FindBelow("ButtonWorldMap")!.FindBelow("notificationParent")!.ActiveInTree));
     }
 
-    [Fact]
-    public void The_story_ends_after_its_last_battle()
-    {
-        using var battle = Fight("level_0408", "difficulty_level_1221");
-        Open("VictoryNavNew", ":victory");
-        Assert.Equal("TID_CONV_LORE_0004_0408_02", TutorialDialog.Open!.getConversation().GetSentence()!.Text);
-    }
-
     /// <summary>Its steps follow each other, but a defeat is no way on.</summary>
     [Theory]
     [InlineData("VictoryNavNew", ":victory", "ButtonNext")]

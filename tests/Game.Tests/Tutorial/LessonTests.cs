@@ -169,7 +169,7 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(newPlayer: static account => account["profile"]!["level"] = 2);
         game.LogIn();
-        lessons.loadPersistence(new JsonArray([.. LaterLessons.Concat(["tuto_town", "triggered_tuto_elements", "triggered_tuto_room"])
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Concat(["tuto_town", "triggered_tuto_elements", "triggered_tuto_room", "opt_lore_region_0000_level_0004"])
             .Where(known => known != lesson)
             .Select(static known => JsonValue.Create(known))]));
         game.Go(ManagerGameFlow.eGameState.E_MAP);
@@ -214,24 +214,83 @@ public sealed class LessonTests
         Assert.Equal(heard.Distinct(), heard);
     }
 
-    /// <summary>Whichever way he goes to his battles.</summary>
-    [Fact]
-    public void The_story_is_told_once_by_itself()
+    /// <summary>A new game, through the first region and on into the next one: whether he chooses his team each time or goes straight on.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_story_is_told_once_and_in_order(bool isInAHurry)
     {
-        using var game = new PlayedGame { GreetsPlayer = true };
-        game.StartClient();
+        using var game = new PlayedGame(lessons: true, newPlayer: static account => account["profile"]!["energy"] = 500);
         game.LogIn();
-        foreach (var isTold in (bool[])[true, false])
+        Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_weeks"), stays: true);
+        game.Press(Key.Back);
+        game.RunUntil(static () => ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME));
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0002", "difficulty_level_0003", "true", "false");
+        PersistenceManager.Instance.FastBattle = isInAHurry;
+        var (heard, steps) = (new List<string>(), new List<string>());
+        while (!LevelManager.Instance.getLevel("level_0008")!.Played)
         {
-            game.Go(ManagerGameFlow.eGameState.E_MAP);
-            game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
-            game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0002", "difficulty_level_0003", "true", "false");
-            game.Run(1);
-            Assert.Equal(isTold, TutorialDialog.Open.Exists());
-            if (isTold) TutorialDialog.Open!.OnSkip();
-            game.RunUntil(static () => !TutorialDialog.Open.Exists());
-            game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+            game.RunUntil(static () => !ScreenManager.Instance.exists("ScenarioLoader") && !ScreenManager.Instance.exists("ScenarioUnloader"));
+            steps.Add($"{GoOn(game, heard)} in {string.Join(' ', game.Places().Select(static place => place.Name))}");
+            game.Run(0.3);
+            if (steps.Count > 2000) Assert.Fail(string.Join('\n', steps.TakeLast(Last)));
         }
+        Assert.Equal(["0000_0001_01", "0000_0004_01", "0000_0006_01", "0000_0008_01"], heard);
+        Assert.Equal(isInAHurry ? 1 : 7, steps.Count(static step => step.StartsWith("starts", StringComparison.Ordinal)));
+    }
+
+    /// <summary>Whoever has won the others hears nothing of them any more.</summary>
+    [Fact]
+    public void The_story_ends_after_its_last_battle()
+    {
+        using var game = new PlayedGame(newPlayer: static account =>
+        {
+            account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 39)
+                .Select(static level => (JsonNode)$"difficulty_level_{level / 8 * 300 + level % 8 * 3:D4}")]);
+            account["tutorial"] = new JsonObject { ["groups"] = new JsonArray([.. LaterLessons.Select(static lesson => (JsonNode)lesson)]) };
+        });
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0004");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0408", "difficulty_level_1221", "true", "false");
+        var heard = new List<string>();
+        for (var step = 0; step < 200 && !heard.Contains("0004_0408_02"); step++)
+        {
+            GoOn(game, heard);
+            game.Run(0.3);
+        }
+        Assert.Equal(["0004_0408_01", "0004_0408_02"], heard);
+    }
+
+    /// <summary>Wins each battle and takes the next one.</summary>
+    private static string GoOn(PlayedGame game, List<string> heard)
+    {
+        const string Story = "TID_CONV_LORE_";
+        if (TutorialDialog.Open.Exists(out var talk))
+        {
+            if (talk.getConversation().GetSentence()?.Text is { } line && line.StartsWith(Story, StringComparison.Ordinal)) heard.Add(line[Story.Length..]);
+            talk.OnSkip();
+            game.RunUntil(static () => !TutorialDialog.Open.Exists());
+            return "listens";
+        }
+        if (Scene.Current is { IsAllysTurn: true } or { IsAvatarsTurn: true })
+        {
+            Scene.Current.Units(enemies: true).ForEach(static enemy => enemy.setLife(0));
+            return "wins";
+        }
+        if (ScreenManager.Instance.ask(static (ScreenCharacterSelection team) => team.CountSelected == 0 ? team.getFirstSelectableGO() : null)
+            .Exists(out var friend))
+        {
+            game.Tap(friend);
+            return "chooses a friend";
+        }
+        var button = ((string[])["Start", "ButtonContinue", "ButtonYes", "ButtonNext", "ButtonPlay"]).Select(game.Find)
+            .FirstOrDefault(static button => button.Exists() && PlayedGame.CanReach(button));
+        if (!button.Exists()) return "waits";
+        game.Tap(button);
+        return button.Name == "Start" ? "starts" : "goes on";
     }
 
     [Fact]

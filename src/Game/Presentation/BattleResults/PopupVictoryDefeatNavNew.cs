@@ -32,7 +32,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     private TRewardPack mRewards = new();
     private string[] mCreatureIds = [];
     private int mAvatarLastLevel;
-    private bool mAvatarLevelUp, mProcessingRewards, mServerDone, hasEnded;
+    private bool mAvatarLevelUp, mProcessingRewards, mServerDone;
 
     private BattleMode? mode;
     private DungeonContent? content;
@@ -49,6 +49,9 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     /// <summary>Everything that was won, for those who want to sell some of it.</summary>
     public string Rewards => mRewards.ToText();
+
+    /// <summary>The difficulty level whose battle one press begins, without a choice of the team; empty if there is none.</summary>
+    public string GoesOnTo => IsVictory && body.ActiveSelf && PersistenceManager.Instance.FastBattle ? mNextDifficultyLevel?.Sku ?? "" : "";
 
     public TRewardPack? PricePerLevel => mCurrentDifficultyLevel is { } played ? RewardsParser.getRewards(played.Price) : null;
 
@@ -111,14 +114,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>One thing after the other: each opens a popup above this one.</summary>
     public override void update()
     {
-        // A story ends before anything else is celebrated.
-        if (body.ActiveSelf && !hasEnded)
-        {
-            hasEnded = true;
-            if (__isFirstTimeCompletingEasyRegion) CampaignStory.Close(mCurrentLevel!);
-        }
-        if (__isFirstTimeCompletingEasyRegion && TutorialDialog.Open.Exists()) return;
-        if (mServerDone && (mAvatarLevelUp || mProcessingRewards) && World.Current.Clock.RealTime - opened > FirstLook
+        // Who speaks is heard out.
+        if (!TutorialDialog.Open.Exists() && mServerDone && (mAvatarLevelUp || mProcessingRewards) && World.Current.Clock.RealTime - opened > FirstLook
             && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
     }
 
@@ -192,7 +189,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
             else
             {
                 var origin = IsVictory ? PopupAvatarLevelUp.eComesFrom.E_VICTORY : PopupAvatarLevelUp.eComesFrom.E_DEFEAT;
-                if (flow.changeState(E_AVATAR_LEVEL_UP, null, string.Create(CultureInfo.InvariantCulture, $"{origin},{mAvatarLastLevel + 1}")))
+                if (flow.surprise(E_AVATAR_LEVEL_UP, string.Create(CultureInfo.InvariantCulture, $"{origin},{mAvatarLastLevel + 1}")))
                     mAvatarLastLevel++;
             }
             return;
@@ -204,6 +201,6 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         }
         mRewardsToProcess.removeAt(0);
         if (next is TSingleReward_Creature creature && CreatureManager.Instance.existsInBase(creature.Sku))
-            flow.changeState(E_NEW_CREATURE, null, creature.Sku + "," + string.Join(',', mCreatureIds));
+            flow.surprise(E_NEW_CREATURE, creature.Sku + "," + string.Join(',', mCreatureIds));
     }
 }

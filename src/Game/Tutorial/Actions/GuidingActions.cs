@@ -115,6 +115,13 @@ public sealed class TutorialActionLeaveOut(string group) : TutorialAction
     public override void Execute() => TutorialManager.Instance.SetGroupComplete(group, sendToPersistence: true);
 }
 
+/// <summary>Until this lesson is over nobody finds what has this name.</summary>
+public sealed class TutorialActionKeepBack(string name) : TutorialAction
+{
+    public const string NAME = "keepBack";
+    public override void Execute() => TutorialManager.Instance.KeepBack(name);
+}
+
 public sealed class TutorialActionSetTutorialDungeonsEnabled(bool enabled) : TutorialAction
 {
     public const string NAME = "tutorialDungeonsEnabled";

@@ -89,6 +89,31 @@ public sealed class TutorialConditionIsRegionComplete(string region) : TutorialC
             ?.hasPlayedAllLevelsOnDifficulty(E_EASY) == true;
 }
 
+public sealed class TutorialConditionIsLevelWon(string level) : TutorialCondition
+{
+    public const string NAME = "isLevelWon";
+    public override bool IsMet() => LevelManager.Instance.getLevel(level)?.difficultyPlayed(E_EASY) == true;
+}
+
+/// <summary>The player is about to go to this level or one behind it, which he hasn't won: he chooses his team, or can go on without choosing.</summary>
+public sealed class TutorialConditionIsBoundFor(string level) : TutorialCondition
+{
+    public const string NAME = "isBoundFor";
+
+    public override bool IsMet()
+    {
+        var campaign = LevelManager.Instance;
+        if (Goal() is not { Length: > 0 } goal || campaign.DifficultyOf(goal) != E_EASY || campaign.getPlayed(goal)) return false;
+        var levels = campaign.InGameRegions.SelectMany(static region => region.Levels).ToList();
+        return levels.FindIndex(other => other.Sku == level) is >= 0 and var place
+            && levels.FindIndex(other => other.difficultyLevel(E_EASY) == goal) >= place;
+    }
+
+    private static string? Goal() => ScreenManager.Instance.exists("CharacterSelection")
+        ? Ask(static (ScreenCharacterSelection team) => team.DifficultyLevelSku)
+        : PopupManager.Instance.get("VictoryNavNew").Exists(out var popup) ? popup.Get<PopupVictoryDefeatNavNew>()!.GoesOnTo : null;
+}
+
 public sealed class TutorialConditionIsCurrentRegion(string region) : TutorialCondition
 {
     public const string NAME = "isCurrentRegion";
