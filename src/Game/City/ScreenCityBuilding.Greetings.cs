@@ -1,113 +1,131 @@
-using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.City;
 
-/// <summary>What the town opens by itself when somebody comes: one thing a visit. The others wait for the next one.</summary>
+/// <summary>What the town opens by itself when somebody comes: one window after the other.</summary>
 public sealed partial class ScreenCityBuilding
 {
     public enum ePopupsState
     {
-        E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_RATE_APP, E_SPECIAL_OFFERS,
-        E_LOGIN, E_EVENTS, E_BUBBLE_TASK, E_EXCLUSIVE_STONE, E_CREATURE_OF_THE_MONTH, E_DONE,
+        E_PENDING_TRANSACTIONS, E_TUTORIAL_SKIPPED, E_DAILY_REWARDS, E_BUBBLE_TASK, E_RATE_APP, E_SURVEY, E_SPECIAL_OFFERS, E_EVENTS, E_LOGIN, E_DONE,
     }
 
-    private const int SWORD_ANIM_COUNT = 2;
+    /// <summary>Not that of their numbers.</summary>
+    private static readonly ePopupsState[] Order =
+    [
+        ePopupsState.E_PENDING_TRANSACTIONS, ePopupsState.E_TUTORIAL_SKIPPED, ePopupsState.E_DAILY_REWARDS, ePopupsState.E_RATE_APP, ePopupsState.E_SURVEY,
+        ePopupsState.E_SPECIAL_OFFERS, ePopupsState.E_LOGIN, ePopupsState.E_EVENTS, ePopupsState.E_BUBBLE_TASK, ePopupsState.E_DONE,
+    ];
+
+    private const int SWORD_ANIM_COUNT = 2, LastLevelOfTasks = 10;
     private const double SWORD_ANIM_TIME = 10;
-    /// <summary>Seconds.</summary>
-    private const double Arrival = 2;
     private const float Swing = 0.6f, Swung = 1.25f;
 
     [Part("BattleSword")] private SceneObject mGOBattleSword = null!;
+    [Part("BubbleTasksHint")] private SceneObject mGOBubbleTasksHint = null!;
 
     private readonly VisualFXManager swords = new();
     private ePopupsState mPopupState;
     private int mBattleSwordAnimPlay;
     private double mBattleSwordAnimPlayTime;
-    private double arrived;
-    private Vector2 pointer;
-    private bool knowsOffers, hasGreeted;
+    private bool mShownAnnouncement, mShownAnnouncementCOTM;
 
     public bool FinishedPopups => mPopupState == ePopupsState.E_DONE;
 
     private static PersistenceManager Seen => PersistenceManager.Instance;
 
+    /// <summary>Nothing opens over something else, or while somebody speaks.</summary>
+    private bool IsQuiet => LaunchSettings.Current.GreetsPlayer && mCanvas3D.Loaded && mStrTo.Length == 0 && IsInSight
+        && !PopupManager.Instance.PopupsOpen && !ManagerEvents.getThis().AwaitsGift && !ScreenManager.Instance.exists("Splash")
+        && ManagerGameFlow.getThis().CurrentState == E_CITY_BUILDING && ManagerGameFlow.getThis().CanChangeState
+        && TutorialManager.Instance.IsFullyLoaded() && TutorialManager.Instance.IsMainTutorialComplete()
+        && !TutorialManager.Instance.IsAnyTutorialRunning() && !TutorialFactory.IsMessageObjectCreated;
+
     private void StepGreetings()
     {
-        var (flow, lessons) = (ManagerGameFlow.getThis(), TutorialManager.Instance);
-        if (!LaunchSettings.Current.GreetsPlayer || !mCanvas3D.Loaded || mStrTo.Length > 0
-            || PopupManager.Instance.PopupsOpen || ScreenManager.Instance.exists("Splash")
-            || flow.CurrentState != E_CITY_BUILDING || !flow.CanChangeState || !lessons.IsFullyLoaded() || !lessons.IsMainTutorialComplete()) return;
-        if (OpensHouses() || hasGreeted) return;
-        var now = World.Current.Clock.RealTime;
-        // Who is on his way to a button isn't held up.
-        var input = InputState.Current;
-        if (arrived == 0 || input.IsHeld || input.Position != pointer) (arrived, pointer) = (now, input.Position);
-        if (Seen.ShowTutorialSkippedAll) Greet(SkippedLessons);
-        else if (lessons.IsAnyTutorialRunning()) Greet(null);
-        // First the town itself is seen, and somebody may have something to say.
-        else if (now - arrived < Arrival || mPopupState == ePopupsState.E_SPECIAL_OFFERS && !knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
-        else if (Greeting(mPopupState) is { } greeting) Greet(greeting);
-        else if (!FinishedPopups) mPopupState++;
-    }
-
-    private void Greet(Action? greeting)
-    {
-        (hasGreeted, mPopupState) = (true, ePopupsState.E_DONE);
-        if (greeting is null) return;
-        greeting();
-        PointerRouter.Current.Surprised();
-    }
-
-    /// <summary>None if there is nothing to say.</summary>
-    private Action? Greeting(ePopupsState kind)
-    {
-        return kind switch
+        if (!IsQuiet || OpensHouses()) return;
+        if (mPopupState == ePopupsState.E_SPECIAL_OFFERS)
         {
-            ePopupsState.E_PENDING_TRANSACTIONS when ShopManager.Instance.PendingTransactions is { Count: > 0 } => To(E_CUSTOMIZER,
-                nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION)),
-            ePopupsState.E_DAILY_REWARDS when Knows("dailyReward") && DailyRewardsManager.Instance.CanOpenPopup => To(E_DAILY_REWARDS),
-            ePopupsState.E_RATE_APP when SurveyManager.canOpenSurvey(SurveyManager.eType.E_LIKE_GAME) => AskForOpinion,
-            ePopupsState.E_SPECIAL_OFFERS when Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup)
-                .Exists(out var offer) => () => offer.open(true),
-            ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue => RemindToConnect,
+            if (!ShopManager.isShopReady() || !knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
+            mShowTriggeredOffersPopup = false;
+        }
+        Greet(mPopupState);
+        if (!FinishedPopups) mPopupState = Order[Array.IndexOf(Order, mPopupState) + 1];
+        if (Seen.PromotionSku is { Length: > 0 } promotion && ShopManager.Instance.realBuy(promotion)) Seen.PromotionSku = "";
+        if (ComesFromLogin && FinishedPopups && IsQuiet) Announce();
+    }
+
+    /// <summary>Newcomers don't hear of what lessons still keep back.</summary>
+    private void Greet(ePopupsState kind)
+    {
+        var (flow, popups, lessons) = (ManagerGameFlow.getThis(), PopupManager.Instance, TutorialManager.Instance);
+        switch (kind)
+        {
+            case ePopupsState.E_PENDING_TRANSACTIONS when ShopManager.Instance.PendingTransactions is { Count: > 0 }:
+                flow.surprise(E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_PENDING_TRANSACTION));
+                break;
+            case ePopupsState.E_TUTORIAL_SKIPPED when Seen.ShowTutorialSkippedAll:
+                (Seen.ShowTutorialSkippedAll, Seen.BubbleTaskInfo) = (false, true);
+                popups.surprise(static () => PopupManager.Instance.enqueue("SkipTutorial", "SkipTutorial", "", UIManager.eUILayer.E_NORMAL_UI));
+                break;
+            case ePopupsState.E_DAILY_REWARDS when DailyRewardsManager.Instance.CanOpenPopup && !lessons.KeepsBack("ButtonDailyReward"):
+                flow.surprise(E_DAILY_REWARDS);
+                break;
+            case ePopupsState.E_RATE_APP when SurveyManager.canOpenSurvey(SurveyManager.eType.E_LIKE_GAME):
+                popups.surprise(static () => SurveyManager.openSurveyPopup(SurveyManager.eType.E_LIKE_GAME));
+                SurveyManager.tweakSurvey(SurveyManager.eType.E_LIKE_GAME);
+                break;
+            case ePopupsState.E_SPECIAL_OFFERS when Owner.GetAllBelow<TriggeredOfferIcon>().Find(static icon => icon.AsksForPopup).Exists(out var offer):
+                popups.surprise(() => offer.open(true));
+                break;
+            case ePopupsState.E_LOGIN when !ComesFromLogin && PopupDialogLoginReminder.IsDue:
+                Seen.RemindConnectPopupShown = true;
+                flow.surprise(E_REMIND_CONNECT);
+                break;
             // Its picture may come late.
-            ePopupsState.E_EVENTS or ePopupsState.E_DONE when Knows("events") && ManagerEvents.getThis().takePopup() => To(E_CUSTOMIZER,
-                nameof(PopupCustomizer.eCustomizerType.E_EVENT)),
-            ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo && MissionsManager.Instance.HasBubbles && Exists("BubbleTaskInfo") => ExplainTasks,
-            ePopupsState.E_EXCLUSIVE_STONE when Knows("offers") && IsNewWeek()
-                && Seen.announce("stone", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_EXCLUSIVE_STONE),
-            ePopupsState.E_CREATURE_OF_THE_MONTH when Knows("offers") && IsNewGuest() && Seen.announce("guest", TimeUtils.NowServer) => To(E_ANNOUNCEMENT_COTM),
-            _ => null,
-        };
-
-        static Action To(ManagerGameFlow.eGameState place, string what = "") => () => ManagerGameFlow.getThis().changeState(place, null, what);
-        static bool Knows(string feature) => AvatarManager.Instance.IsFeatureObtained(feature);
+            case ePopupsState.E_EVENTS or ePopupsState.E_DONE when !lessons.KeepsBack("EventsButton") && ManagerEvents.getThis().takePopup():
+                flow.surprise(E_CUSTOMIZER, nameof(PopupCustomizer.eCustomizerType.E_EVENT));
+                break;
+            case ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo:
+                Seen.BubbleTaskInfo = false;
+                flow.surprise(E_BUBBLE_INFO);
+                break;
+        }
     }
 
-    private static void RemindToConnect()
+    /// <summary>For whoever has just come: the week's stone and the month's guest, each until he has had enough of it.</summary>
+    private void Announce()
     {
-        Seen.RemindConnectPopupShown = true;
-        ManagerGameFlow.getThis().changeState(E_REMIND_CONNECT, null, "");
+        if (!mShownAnnouncement && IsNewWeek()) mShownAnnouncement = ManagerGameFlow.getThis().surprise(E_ANNOUNCEMENT_EXCLUSIVE_STONE);
+        else if (!mShownAnnouncementCOTM && IsNewGuest()) mShownAnnouncementCOTM = ManagerGameFlow.getThis().surprise(E_ANNOUNCEMENT_COTM);
     }
 
-    private static void ExplainTasks()
+    private static bool IsNewWeek()
     {
-        Seen.BubbleTaskInfo = false;
-        ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO, null, "");
+        if (TimeUtils.NowServer > Seen.MondayExclusiveStoneReset) Seen.AnnouncementExclusiveStone = true;
+        return Seen.AnnouncementExclusiveStone && ExclusiveStonesManager.Instance.WeeklyDrop is not null
+            && !TutorialManager.Instance.KeepsBack("AnnouncementExclusiveStone");
     }
 
-    private static void SkippedLessons()
+    private static bool IsNewGuest()
     {
-        Seen.ShowTutorialSkippedAll = false;
-        PopupManager.Instance.enqueue("SkipTutorial", "SkipTutorial", "", UIManager.eUILayer.E_NORMAL_UI);
+        var now = TimeUtils.NowServer;
+        var announced = ExclusiveStonesManager.Instance.GetLastCOTMAnnouncementDay(now.Day) + 30 * now.Month;
+        if (Seen.LastAnnouncementCOTMStoneSeen != announced) Seen.AnnouncementCOTMStone = true;
+        if (!Seen.AnnouncementCOTMStone || ExclusiveStonesManager.Instance.GuestOfTheMonth is null
+            || TutorialManager.Instance.KeepsBack("AnnouncementCOTM")) return false;
+        Seen.LastAnnouncementCOTMStoneSeen = announced;
+        return true;
     }
 
-    private static void AskForOpinion()
+    /// <summary>It shows where the tasks of the first weeks are.</summary>
+    public void showBubbleTasksButtonHint()
     {
-        SurveyManager.openSurveyPopup(SurveyManager.eType.E_LIKE_GAME);
-        SurveyManager.tweakSurvey(SurveyManager.eType.E_LIKE_GAME);
+        mGOBubbleTasksHint.SetActive(true);
+        UIUtils.uiTrigger("rotate", mGOBubbleTasksHint);
+        if (!swords.Updating) swords.addScale(mGOBubbleTasksHint.GetAbove<PushButton>()!.Owner.FindBelow("Icon"),
+            Swing, 0, IEaseFunction.eType.E_SIN_PI, false, false, Vector3.One, new Vector3(Swung, Swung, 1));
     }
 
     /// <summary>The way into a battle draws the eye: twice for whoever has just come, then now and again.</summary>
@@ -121,23 +139,4 @@ public sealed partial class ScreenCityBuilding
         mBattleSwordAnimPlayTime = now;
         swords.addScale(mGOBattleSword, Swing, 0, IEaseFunction.eType.E_SIN_PI, false, false, Vector3.One, new Vector3(Swung, Swung, 1));
     }
-
-    /// <summary>Who has had enough of them is asked again next Monday.</summary>
-    private static bool IsNewWeek()
-    {
-        if (TimeUtils.NowServer > Seen.MondayExclusiveStoneReset) Seen.AnnouncementExclusiveStone = true;
-        return Seen.AnnouncementExclusiveStone && ExclusiveStonesManager.Instance.WeeklyDrop is not null;
-    }
-
-    private static bool IsNewGuest()
-    {
-        var now = TimeUtils.NowServer;
-        var announced = ExclusiveStonesManager.Instance.GetLastCOTMAnnouncementDay(now.Day) + 30 * now.Month;
-        if (Seen.LastAnnouncementCOTMStoneSeen != announced) Seen.AnnouncementCOTMStone = true;
-        if (!Seen.AnnouncementCOTMStone || ExclusiveStonesManager.Instance.GuestOfTheMonth is null) return false;
-        Seen.LastAnnouncementCOTMStoneSeen = announced;
-        return true;
-    }
-
-    private static bool Exists(string popup) => World.Current.Assets.Load<ObjectTemplate>(PopupManager.GetPopupPath(popup)).Exists();
 }

@@ -35,14 +35,6 @@ public sealed partial class ScreenCityBuilding : IScreen
         ("MenagerieAnchor", static thing => thing.Add<ScreenCityBuildingMenagerie>()),
     ];
 
-    /// <summary>A newcomer doesn't find everything at once: each button comes with its feature.</summary>
-    private static readonly (string Button, string Feature)[] Later =
-    [
-        ("MissionsButton", "dailyMissions"), ("ButtonDailyReward", "dailyReward"),
-        ("LotteryButton", "lottery"), ("EventsButton", "events"), ("HubEvents", "events"),
-        ("SkinsManagementButton", "skins"), ("BattlePassButton", "battlePass"),
-    ];
-
     /// <summary>In the order in which it will be wanted.</summary>
     private static readonly string[] Needed =
     [
@@ -56,8 +48,8 @@ public sealed partial class ScreenCityBuilding : IScreen
     [Part("Level")] private TextView avatarLevel = null!;
     [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
     [Part("Cover")] private SceneObject cover = null!;
-    [Part("Today")] private SceneObject today = null!;
-    [Part("SpecialOffers")] private SceneObject offers = null!;
+    [Part("LotteryButton")] private SceneObject mGOLotteryButton = null!;
+    [Part("BattlePassButton")] private SceneObject mBattlePassButton = null!;
 
     private readonly List<IScreenCityBuilding> mBuildings = [];
     private Canvas3DCityBuilding mCanvas3D = null!;
@@ -100,23 +92,22 @@ public sealed partial class ScreenCityBuilding : IScreen
                 button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
         BattlePassManager.Instance.InitialiseIfNecessary();
         if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
-        foreach (var (name, feature) in Later)
-            if (Owner.FindBelow(name).Exists(out var button)) button.SetActive(AvatarManager.Instance.IsFeatureObtained(feature));
-        UIUtils.setActive(Owner.FindBelow("BubblesTasksButton"), MissionsManager.Instance.HasBubbles);
+        mBattlePassButton.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
+        refreshNotifications();
         UIUtils.setActive(Owner.FindBelow("GuildsLock"), !AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
         ShowAvatar();
-        refreshTriggeredOffers(ComesFromLogin);
+        if (ComesFromLogin && AvatarManager.Instance.Level <= LastLevelOfTasks)
+        {
+            Seen.BubbleTaskInfo |= ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag("bubblePopup");
+            if (!MissionsManager.Instance.areBubbleNotifications()) showBubbleTasksButtonHint();
+        }
+        refreshTriggeredOffers();
+        TutorialManager.Instance.RegisterTutorialFinishedEvent(__onTutorialFinished);
     }
 
-    /// <summary>Asks what is on offer, and shows a button for each kind of it.</summary>
-    /// <param name="greets">One of them may open by itself.</param>
-    public void refreshTriggeredOffers(bool greets = false) => ManagerGameFlow.getThis().addActionSpecialoffersGet(static () =>
-    {
-        if (!Open.Exists(out var town)) return;
-        town.Owner.GetAllBelow<TriggeredOfferIcon>().ForEach(static icon => icon.refresh());
-        town.knowsOffers = true;
-    }, greets);
+    /// <summary>There is a card as long as a free one waits.</summary>
+    public void refreshNotifications() => UIUtils.setGOVisible(mGOLotteryButton, FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY));
 
     public override void translate()
     {
@@ -137,18 +128,9 @@ public sealed partial class ScreenCityBuilding : IScreen
         mArea.update();
         if (BattlePassManager.Instance.HasEnded) BattlePassManager.Instance.InitialiseIfNecessary();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
-        ShowRest();
+        refreshNotifications();
         StepGreetings();
         SwingSword();
-    }
-
-    /// <summary>Who has just arrived sees where to go, and nothing that calls for attention beside it.</summary>
-    private void ShowRest()
-    {
-        var knowsTheWay = !TutorialManager.Instance.IsFullyLoaded() || TutorialManager.Instance.IsMainTutorialComplete();
-        if (today.ActiveSelf == knowsTheWay) return;
-        today.SetActive(knowsTheWay);
-        offers.SetActive(knowsTheWay);
     }
 
     /// <summary>Leads from a house to what it is for.</summary>
@@ -157,7 +139,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         var avatar = AvatarManager.Instance;
         if (!avatar.isBuildingObtained(type) && !AvatarManager.isBuildingCommingSoon(type))
         {
-            ManagerGameFlow.getThis().changeState(E_CITY_BUILDING_INFO, null, type.ToString());
+            UIUtils.showBuildingFeedbackText("TID_FEATURE_LOCKED_FEEDBACK", avatar.unlockLevel(type));
             return;
         }
         var isNew = type == eBuildingType.arena && !PersistenceManager.Instance.UnlockedArena

@@ -68,7 +68,7 @@ public sealed partial class ManagerGameFlow
         {
             // A new day has other errands and offers.
             MissionsManager.Instance.checkNewContent();
-            if (ScreenCityBuilding.Open.Exists(out var town)) town.refreshTriggeredOffers();
+            if (ScreenCityBuilding.Open.Exists(out var town)) town.refreshTriggeredOffers(showPopup: true);
         }
         GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;

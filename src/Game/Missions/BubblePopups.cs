@@ -7,8 +7,12 @@ namespace Stonewake.Game.Missions;
 public sealed class PopupBubbleTaskInfo : IPopup
 {
     [Tap("ButtonConfirm")]
-    public override void forceClose() =>
-        ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("BubbleTask") ? E_BUBBLES_TASKS : E_CITY_BUILDING, close);
+    public override void forceClose()
+    {
+        var isOverTasks = ScreenManager.Instance.exists("BubbleTask");
+        if (!ManagerGameFlow.getThis().changeState(isOverTasks ? E_BUBBLES_TASKS : E_CITY_BUILDING, close)) return;
+        if (ScreenCityBuilding.Open.Exists(out var town)) town.showBubbleTasksButtonHint();
+    }
 }
 
 /// <summary>A prize for points. Parameters: the state to return to, the chapter and the gauge.</summary>

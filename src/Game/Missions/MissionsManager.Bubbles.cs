@@ -191,10 +191,6 @@ public sealed partial class MissionsManager
     public bool areBubbleNotifications() => getBubbleChapters().Any(chapter => areBubbleNotificationsByChapter(chapter.Sku))
         || areBubbleNotificationsByTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku);
 
-    /// <summary>There is still something to do or to claim.</summary>
-    public bool HasBubbles => getBubbleChapters().Any(chapter => getBubbleChapterStatus(chapter.Sku) != E_CLAIMED
-        || getBubbleGaugesByChapterSku(chapter.Sku)?.Any(gauge => !mClaimedBubbleGauges.Contains(gauge.Sku)) == true);
-
     /// <summary>Work remains in the current chapter.</summary>
     public bool areBubbleTasksNotifications() =>
         getBubbleTasksByChapterSku(mBubblesCurrentChapterSku)
@@ -214,7 +210,10 @@ public sealed partial class MissionsManager
             task => getBubbleMissionsByTaskSku(task)
                 .Where(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS)
                 .Select(mission => (mission.Count, getCurrent(mission.Sku)))).ToArray())
+        {
             BubblesMissions[task].Count(progress);
+            if (ScreenManager.Instance.get("BubbleTask").Exists(out var open)) open.Get<ScreenBubbleTask>()!.reload();
+        }
     }
 
     private static TRewardPack ToLookAt(string formula)

@@ -235,6 +235,7 @@ public sealed class PopupShopPurchaseParticlesFX : IPopup
     private void configureRewards(TRewardPack rewards)
     {
         loot.show(rewards);
+        if (ManagerEvents.getThis().receive() is { Length: > 0 } giver) UIUtils.setText(Owner.FindBelow("Ribbon")!.FindBelow("Title"), giver);
         UIUtils.setText(purchaseText,
             TranslationsManager.Instance.get(rewards.Rewards.Any(static reward => reward.IsDaily)
                 ? "TID_SHOP_CONFIRMATION_PURCHASE_INBOX_DESC"

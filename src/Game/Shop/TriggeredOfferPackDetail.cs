@@ -187,7 +187,7 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
 /// <summary>A button of the town that is there as long as there are offers of its key.</summary>
 public sealed class TriggeredOfferIcon : Component
 {
-    private const string Icons = "UI/Assets/Shop Art Resources/Triggered Offers/Icons/";
+    private const string Icons = "UI/Assets/Shop Art Resources/Triggered Offers/Icons/", ForAll = "appliesToAll";
 
     [Part("Text")] private TextView text = null!;
     [Part("Icon")] private ImageView icon = null!;
@@ -204,24 +204,32 @@ public sealed class TriggeredOfferIcon : Component
     public bool AsksForPopup => Owner.ActiveSelf && ShopManager.Instance.AskingOffers.Contains(Key);
 
     /// <summary>The server has told what is offered now.</summary>
-    public void refresh()
+    /// <param name="hasRoom">Otherwise others take its place.</param>
+    /// <returns>There is something.</returns>
+    public bool refresh(bool hasRoom)
     {
-        // Newcomers see no offers.
-        if (!AvatarManager.Instance.IsFeatureObtained("offers")) return;
         var offers = ShopManager.Instance.firstSpecialOffersByKey(Key).Values
             .SelectMany(static groups => groups.Values)
             .SelectMany(static group => group)
             .ToArray();
-        if (Array.Exists(offers, static offer => offer.ShowPopup)) ShopManager.Instance.AskingOffers.Add(Key);
-        Owner.SetActive(offers.Length > 0);
+        Owner.SetActive(hasRoom && offers.Length > 0);
+        if (!Owner.ActiveSelf) return false;
+        // Those for everybody open by themselves unless one of them is shown anyway.
+        if (Array.Exists(offers, static offer => offer.ShowPopup) != (Key == ForAll)) ShopManager.Instance.AskingOffers.Add(Key == "ziz" ? "starter" : Key);
         mOffer = offers.Where(static offer => offer.TimeLeftDouble > 0).MinBy(static offer => offer.TimeLeftDouble);
         if (mOffer is { Icon.Length: > 0 } next && World.Current.Assets.Load<Sprite>(Icons + next.Icon).Exists(out var picture)) icon.Sprite = picture;
         Write();
+        return true;
     }
 
     /// <param name="auto">Nobody has tapped.</param>
     public void open(bool auto)
     {
+        if (!ShopManager.isShopReady())
+        {
+            UIUtils.showFeedbackText("TID_SHOP_NOT_AVAILABLE_BODY");
+            return;
+        }
         ShopManager.Instance.SeenOffers.Add(Key);
         ShopManager.Instance.AskingOffers.Remove(Key);
         GameNotificationsManager.Instance.forceExecute();

@@ -31,14 +31,14 @@ public sealed class TownTests : IDisposable
         game.LogIn();
         game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
         game.Run(1);
-        var plate = ((RectNode)Town.getNamePlate(CityBuildingManager.eBuildingType.guilds)!.Node).WorldRect.Center;
+        var plate = ((RectNode)Town.getNamePlate(CityBuildingManager.eBuildingType.magicalShop)!.Node).WorldRect.Center;
         InputState.Current.Press(plate);
         game.Run(0.07);
         InputState.Current.Release(plate);
         game.Run(0.05);
         if (someoneTalks) ConversationManager.Instance.Play("trig_weeks");
         game.Run(2);
-        Assert.Equal((someoneTalks, !someoneTalks), (TutorialDialog.Open.Exists(), PopupManager.Instance.exists("BuildingInfo")));
+        Assert.Equal((someoneTalks, !someoneTalks), (TutorialDialog.Open.Exists(), PopupManager.Instance.exists("MagicalShop")));
     }
 
     private static ScreenCityBuilding Town => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!;

@@ -108,7 +108,9 @@ public sealed class WalletTests : IDisposable
         game.Tap("TakeButton");
         Assert.False(PopupManager.Instance.PopupsOpen);
 
-        game.Tap("LotteryButton");
+        // In the town there is a card only while it costs nothing.
+        Assert.Throws<InvalidOperationException>(() => game.Tap("LotteryButton"));
+        game.Go(ManagerGameFlow.eGameState.E_LOTTERY);
         var marbles = Held(Currency.eType.E_HARD);
         game.Tap("ButtonPlayAndPay");
         game.Tap("ButtonContinue");
@@ -150,9 +152,9 @@ public sealed class WalletTests : IDisposable
         }
     }
 
-    /// <summary>A parcel, the week's guests and the month's; after that the town is quiet for the rest of the day.</summary>
+    /// <summary>A parcel, the week's guests and the month's. Whoever has had enough of them finds the town quiet when he comes again.</summary>
     [Fact]
-    public void The_town_opens_one_thing_a_visit()
+    public void The_town_opens_one_thing_after_the_other()
     {
         game.GreetsPlayer = true;
         game.StartClient();
@@ -169,57 +171,35 @@ public sealed class WalletTests : IDisposable
         Assert.Equal((before + reward.Amount, 2), (reward.CurrentAmount, calendar.NextDay));
         Leave("DailyRewardLoot");
         Leave("DailyReward");
-        game.Run(3);
-        Assert.False(PopupManager.Instance.PopupsOpen);
-        ComeAgain();
-        game.RunUntil(static () => PopupManager.Instance.exists("AnnouncementExclusiveStone"));
-        game.Run(0.5);
-        game.Tap("PanelShowAgain");
-        Leave("AnnouncementExclusiveStone");
-        ComeAgain();
-        game.RunUntil(static () => PopupManager.Instance.exists("AnnouncementCOTM"));
-        game.Run(0.5);
-        game.Tap("PanelShowAgain");
-        Leave("AnnouncementCOTM");
-        game.RunUntil(static () => ScreenManager.Instance.get("CityBuilding")!.Get<ScreenCityBuilding>()!.FinishedPopups);
+        foreach (var guests in (string[])["AnnouncementExclusiveStone", "AnnouncementCOTM"])
+        {
+            game.RunUntil(() => PopupManager.Instance.exists(guests));
+            game.Run(1);
+            game.Tap("PanelShowAgain");
+            Leave(guests);
+        }
         game.Restart();
         game.RunUntil(static () => ScreenManager.Instance.get("CityBuilding")!.Get<ScreenCityBuilding>()!.FinishedPopups);
+        game.Run(1);
         Assert.False(PopupManager.Instance.PopupsOpen);
         Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
 
-        // An offer that ends soon is shown once. After it comes the festival that has begun meanwhile.
+        // Six days later the game is still open: the week is another one, a festival has begun, and an offer ends soon.
         game.Pass(TimeSpan.FromDays(6));
-        foreach (var next in (string[])["TriggeredOffersTabbed", "Customizer"])
+        var awaited = new List<string> { "AnnouncementExclusiveStone", "Customizer", "ShopPurchaseParticlesFX", "TriggeredOffersTabbed" };
+        while (awaited.Count > 0)
         {
-            game.Restart();
-            if (DailyRewardsManager.Instance.CanPurchase)
-            {
-                game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
-                Leave("DailyRewardLoot");
-                Leave("DailyReward");
-                ComeAgain();
-            }
-            game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
-            Assert.True(PopupManager.Instance.exists(next), string.Join(" ", game.Places().Select(static place => place.Name)));
+            game.RunUntil(() => awaited.Exists(PopupManager.Instance.exists));
+            var next = awaited.Find(PopupManager.Instance.exists)!;
+            Leave(next);
+            awaited.Remove(next);
         }
-        Leave("Customizer");
-        game.RunUntil(static () => PopupManager.Instance.exists("ShopPurchaseParticlesFX"));
-        Leave("ShopPurchaseParticlesFX");
-        ComeAgain();
-        game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
-        Assert.True(PopupManager.Instance.exists("AnnouncementExclusiveStone"));
 
         void Leave(string popup)
         {
             game.Run(0.5);
             game.Press(Key.Back);
             game.RunUntil(() => !PopupManager.Instance.exists(popup));
-        }
-
-        void ComeAgain()
-        {
-            game.Go(ManagerGameFlow.eGameState.E_MAP);
-            game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
         }
     }
 

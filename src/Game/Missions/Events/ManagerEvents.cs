@@ -8,6 +8,7 @@ public sealed class ManagerEvents : Component
     private readonly HashSet<long> shown = [];
     private DateTime? mEndDate, mNextDate;
     private bool mCallCustomizerNeeded;
+    private (string Giver, double Until) gift = ("", 0);
 
     public static ManagerEvents getThis() => GameContext.Manager<ManagerEvents>("ManagerEvents");
 
@@ -56,9 +57,23 @@ public sealed class ManagerEvents : Component
         if (destroy) PopupConfig = null;
     }
 
-    /// <summary>The player takes what it offers.</summary>
-    public void popupTransaction()
+    /// <summary>What the player has just taken is on its way.</summary>
+    public bool AwaitsGift => World.Current.Clock.RealTime < gift.Until;
+
+    /// <summary>It is here: who gives it, or empty for something that was bought.</summary>
+    public string receive()
     {
+        var giver = AwaitsGift ? gift.Giver : "";
+        gift = ("", 0);
+        return giver;
+    }
+
+    /// <summary>The player takes what it offers.</summary>
+    /// <param name="giver">Whom he has to thank.</param>
+    public void popupTransaction(string giver)
+    {
+        const double Longest = 10;
+        gift = (giver, World.Current.Clock.RealTime + Longest);
         if (PopupConfig is { } popup) CustomizerManager.SharedInstance.DiscardPopupResourcesAndStartTransaction(popup);
         PopupConfig = null;
     }

@@ -97,7 +97,7 @@ public sealed class PopupCustomizer : IPopup
         else
         {
             Events.popupViewed(false);
-            Events.popupTransaction();
+            Events.popupTransaction(Words(popup)?.m_strTitle ?? "");
             __ok();
         }
     }
