@@ -3,14 +3,15 @@ using System.Text;
 namespace Stonewake.Game.Content;
 
 /// <summary>Lets the server change tables and texts without a new program. It names a version; the archives of line edits that lead
-/// there are downloaded, checked and applied to the texts that came with the program. What does not fit is left out as a whole.</summary>
+/// there are downloaded, checked and applied to the texts that came with the program. A table that does not fit leaves everything as it was, a language only itself.</summary>
 public sealed class ContentDeltaManager : Component
 {
     private const string CONTENT_DELTA_ENDPOINT = "/assetsLUT";
     private const string CONTENT_DELTA_DOWNLOAD_FOLDER = "deltaContent";
     private const string CONTENT_DELTA_DOWNLOADED_FILE = "deltaFilesDownloaded.0";
 
-    private static readonly string[] EditedFolders = ["Content/", "Languages/"];
+    private const string Languages = "Languages/";
+    private static readonly string[] EditedFolders = ["Content/", Languages];
 
     private ContentDeltaData m_kLocalDeltaData = new(null);
     private ContentDeltaData m_kServerDeltaData = new(null);
@@ -36,8 +37,9 @@ public sealed class ContentDeltaManager : Component
     private static ServerManager Server => ServerManager.SharedInstance;
     private static string ClientVersion => Server.GetServerConfig().m_strClientVersion;
 
-    /// <summary>Where the archives for the step from the program's version to the server's are kept.</summary>
-    private string Folder => Path.Combine(CONTENT_DELTA_DOWNLOAD_FOLDER, ClientVersion, Text(m_kLocalDeltaData.m_iDeltasVersion));
+    /// <summary>Where the archives for steps from the program's version are kept.</summary>
+    private string AllArchives => Path.Combine(CONTENT_DELTA_DOWNLOAD_FOLDER, ClientVersion, Text(m_kLocalDeltaData.m_iDeltasVersion));
+    private string Folder => FolderOf(m_kServerDeltaData);
     private string Marker => Path.Combine(Folder, CONTENT_DELTA_DOWNLOADED_FILE);
 
     protected override void OnCreated()
@@ -92,11 +94,13 @@ public sealed class ContentDeltaManager : Component
         RequestAssetsLUTFromServer();
     }
 
+    /// <summary>Each table that an earlier run has kept has a folder of its own, so that a damaged one takes no other with it.</summary>
+    private string FolderOf(ContentDeltaData table) => cache is null ? AllArchives : Path.Combine(AllArchives, Text(table.m_iDeltasVersion));
+
     private void RemoveOldArchives()
     {
-        var wanted = Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion).Select(static archive => archive.Name).ToHashSet();
-        foreach (var file in FileUtils.GetFilesInDeviceStorage(Folder))
-            if (file.Extension == ".zip" && !wanted.Contains(file.Name)) FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, file.Name));
+        foreach (var folder in FileUtils.GetDirectoriesInDeviceStorage(AllArchives))
+            if (folder.Name != Text(m_kServerDeltaData.m_iDeltasVersion)) FileUtils.RemoveDirectoryInDeviceStorage(Path.Combine(AllArchives, folder.Name));
     }
 
     private static void RequestAssetsLUTFromServer() => Server.SendCommand(CONTENT_DELTA_ENDPOINT, new Dictionary<string, string> { ["combined"] = "" });
@@ -119,8 +123,7 @@ public sealed class ContentDeltaManager : Component
     /// <summary>With its archives, so that they are loaded anew.</summary>
     private void ForgetCached()
     {
-        foreach (var (_, name) in Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion))
-            FileUtils.RemoveFileInDeviceStorage(Path.Combine(Folder, name));
+        FileUtils.RemoveDirectoryInDeviceStorage(Folder);
         cache!.Forget();
         TryCached();
     }
@@ -135,7 +138,7 @@ public sealed class ContentDeltaManager : Component
         if (!IsNews(table) || text == loadingForNextRun || cache!.Holds(text)) return;
         loadingForNextRun = text;
         var archives = Archives(m_kLocalDeltaData.m_iDeltasVersion, table.m_iDeltasVersion);
-        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", Addresses(table, archives), FileUtils.GetDeviceStoragePath(Folder), (failed, _, _) =>
+        NetworkManager.SharedInstance.DownloadBunchOfFiles("deltaBunch", Addresses(table, archives), FileUtils.GetDeviceStoragePath(FolderOf(table)), (failed, _, _) =>
         {
             loadingForNextRun = null;
             if (!failed) cache!.CacheData(text);
@@ -220,10 +223,13 @@ public sealed class ContentDeltaManager : Component
                 texts[path] = edited;
             }
         }
-        foreach (var (path, text) in texts)
+        foreach (var (path, text) in texts.ToArray())
         {
             var sum = StringUtils.CRC32(Encoding.UTF8.GetBytes(text.Replace("\n", "").Replace("\r", "")));
-            if (server.CrcOf(Path.GetFileName(path)) is { } expected && expected != sum) return Refuse($"{path} has not become what the server says.");
+            if (server.CrcOf(Path.GetFileName(path)) is not { } expected || expected == sum) continue;
+            if (!path.StartsWith(Languages, StringComparison.Ordinal)) return Refuse($"{path} has not become what the server says.");
+            World.Current.Log.Error($"{path} has not become what the server says. Its texts stay as they were.");
+            texts.Remove(path);
         }
         return texts;
     }

@@ -29,21 +29,24 @@ public sealed class ContentDeltaTests : IDisposable
     private static string Shipped => ContentTexts.Instance.Get(Table)!;
 
     /// <summary>A table of the server, and an archive that makes founding a guild cheaper.</summary>
-    private void Serve(string password = "abcdefghijklmn", string price = "\"sc:1\"", int line = -1, long? crc = null)
+    private void Serve(string password = "abcdefghijklmn", string price = "\"sc:1\"", int line = -1, long? crc = null, string texts = "")
     {
         var lines = Shipped.Split('\n');
         var index = Array.FindIndex(lines, text => text.Contains("sku=\"prices\""));
         var changed = lines[index].Replace($"\"{Known.GuildCreation}\"", price);
         var edit = $"U|{(line < 0 ? index : line)}|{changed}\n";
         lines[index] = changed;
-        ZLibManager.WriteZip(archives, password, new Dictionary<string, byte[]> { ["pricesDefinitions_delta_5.xml"] = Encoding.UTF8.GetBytes(edit) });
+        var edits = new Dictionary<string, byte[]> { ["pricesDefinitions_delta_5.xml"] = Encoding.UTF8.GetBytes(edit) };
+        if (texts.Length > 0) edits["english_delta_5.txt"] = Encoding.UTF8.GetBytes(texts);
+        ZLibManager.WriteZip(archives, password, edits);
         server.Answer("files/1.0/5/dc_5.zip", File.ReadAllBytes(archives));
         var table = new JsonObject
         {
             ["release"] = "1.0", ["deltas"] = 5, ["revision"] = 12, ["urlBase"] = server.Address + "files/",
             ["assets"] = new JsonObject
             {
-                ["pricesDefinitions.xml"] = crc ?? StringUtils.CRC32(Encoding.UTF8.GetBytes(string.Concat(lines).Replace("\r", "")))
+                ["pricesDefinitions.xml"] = crc ?? StringUtils.CRC32(Encoding.UTF8.GetBytes(string.Concat(lines).Replace("\r", ""))),
+                ["english.txt"] = 1,
             },
         };
         server.Answer("assetsLUT", Encoding.UTF8.GetBytes(table.ToJsonString()));
@@ -102,6 +105,15 @@ public sealed class ContentDeltaTests : IDisposable
         Assert.Equal([(false, 0L)], told);
         game.RunUntil(IsKept);
         Assert.True(server.Requests.Count(static path => path == "files/1.0/5/dc_5.zip") > 1);
+    }
+
+    [Fact]
+    public void A_language_with_a_wrong_checksum_stays_as_it_was_and_holds_up_no_table()
+    {
+        Serve(texts: "U|0|TID_OK=Aye\n");
+        var english = ContentTexts.Instance.Get("Languages/english");
+        Ask();
+        Assert.Equal(("sc:1", english), (Prices.Get("guildCreation"), ContentTexts.Instance.Get("Languages/english")));
     }
 
     [Theory]
