@@ -102,7 +102,7 @@ public sealed class AddressablesManager
 
     /// <summary>The same for all that the server offers.</summary>
     public Downloadables.Handle CreateAllDownloadablesHandle() =>
-        AllDownloadablesMockHandle ?? (Downloadables.Handle)new Downloadables.GroupsHandle(Bundles.DownloadablesManager, Bundles.DownloadablesManager.Groups);
+        AllDownloadablesMockHandle ?? (Downloadables.Handle)new Downloadables.GroupsHandle(Bundles.DownloadablesManager, [Bundles.DownloadablesManager.Groups_GetGroupAll()]);
 
     private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
 

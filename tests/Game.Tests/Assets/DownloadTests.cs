@@ -17,11 +17,12 @@ public sealed class DownloadTests : IDisposable
 
     private string Address => StringUtils.CRC32(content) + "/models";
 
-    private Manager Start(string name = "models", long? crc = null, DiskDriver? disk = null, NetworkDriver? network = null, Tracker? tracker = null)
+    private Manager Start(string name = "models", long? crc = null, DiskDriver? disk = null, NetworkDriver? network = null, Tracker? tracker = null,
+        string group = "town")
     {
         var asset = new JsonObject { ["crc32"] = crc ?? StringUtils.CRC32(content), ["size"] = content.Length };
         return new(new JsonObject { ["urlBase"] = server.Address, ["assets"] = new JsonObject { [name] = asset } },
-            new Dictionary<string, IReadOnlyList<string>> { ["town"] = ["models"] }, disk, network, tracker: tracker);
+            new Dictionary<string, IReadOnlyList<string>> { [group] = ["models"] }, disk, network, tracker: tracker);
     }
 
     /// <summary>Sends what is asked for, at most so much.</summary>
@@ -103,6 +104,36 @@ public sealed class DownloadTests : IDisposable
         Assert.Equal((Handle.DownloadState.SUCCESSFUL, 1f), (handle.State, handle.Progress));
         manager.ClearCache();
         Assert.Equal((Handle.DownloadState.NOT_STARTED, 0L), (handle.State, handle.DownloadedBytes));
+    }
+
+    [Fact]
+    public void A_yes_to_everything_reaches_groups_that_come_later()
+    {
+        game.World.Device.Network = NetworkReachability.CarrierData;
+        using (var first = Start()) new GroupsHandle(first, [first.Groups_GetGroupAll()]).SetPermissions(overCarrier: true);
+        using var second = Start(group: "harbour");
+        Assert.False(new GroupsHandle(second, [second.Groups[0]]).NeedsToRequestPermission);
+        Assert.Null(second.Refusal("models"));
+        Assert.Equal((false, true), (FileUtils.FileExists("Downloadables/Groups/town"), FileUtils.FileExists("Downloadables/Groups/harbour")));
+    }
+
+    [Fact]
+    public void The_record_knows_what_came_before_a_restart_and_what_no_network_has_brought()
+    {
+        Serve();
+        var config = new Config();
+        config.Load(new JsonObject());
+        var notes = new Notes(config);
+        using (var first = Start(tracker: notes)) File.Delete(Fetch(first).FilePath);
+        using var second = Start(tracker: notes);
+        game.World.Device.Network = NetworkReachability.None;
+        second.RequestId("models");
+        second.Update();
+        game.World.Device.Network = NetworkReachability.LocalArea;
+        game.Host.RunFrame(2);
+        Fetch(second);
+        Assert.Equal([(Tracker.EAction.Download, null, false), (Tracker.EAction.Update, Error.EType.Network_Unauthorized_Reachability, true),
+            (Tracker.EAction.Update, null, false)], notes.Heard);
     }
 
     [Fact]

@@ -4,6 +4,8 @@ namespace Stonewake.Game.Assets.Downloadables;
 /// until then a part waits to be continued.</summary>
 public sealed class CatalogEntryStatus
 {
+    internal const string Manifests = Manager.Folder + "/Manifests";
+
     private long downloadedBytes;
     private volatile bool isAvailable;
 
@@ -14,6 +16,8 @@ public sealed class CatalogEntryStatus
         FilePath = Path.Combine(folder, Crc.ToString("x8"), id);
         IsAvailable = File.Exists(FilePath);
         downloadedBytes = isAvailable ? size : File.Exists(PartPath) ? new FileInfo(PartPath).Length : 0;
+        if (JsonReading.Parse(FileUtils.ReadText(ManifestPath)) is { } known && (known.Long("crc32"), known.Long("size")) == (crc, size))
+            DownloadedTimes = known.Int("t");
     }
 
     public string Id { get; }
@@ -21,21 +25,17 @@ public sealed class CatalogEntryStatus
     public long TotalBytes { get; }
     public string FilePath { get; }
     public string PartPath => FilePath + ".part";
+    internal string ManifestPath => $"{Manifests}/{Uri.EscapeDataString(Id)}";
 
     public long DownloadedBytes { get => Interlocked.Read(ref downloadedBytes); internal set => Interlocked.Exchange(ref downloadedBytes, value); }
 
-    public bool IsAvailable
-    {
-        get => isAvailable;
-        internal set
-        {
-            isAvailable = value;
-            HasBeenDownloadedBefore |= value;
-        }
-    }
+    public bool IsAvailable { get => isAvailable; internal set => isAvailable = value; }
+
+    /// <summary>How often this version of the file has come.</summary>
+    public int DownloadedTimes { get; private set; }
 
     /// <summary>It was here once, and may have got lost.</summary>
-    public bool HasBeenDownloadedBefore { get; private set; }
+    public bool HasBeenDownloadedBefore => DownloadedTimes > 0;
 
     /// <summary>Somebody waits for it.</summary>
     public bool IsRequested { get; internal set; }
@@ -43,6 +43,15 @@ public sealed class CatalogEntryStatus
 
     internal int Mismatches { get; set; }
     internal double RetryAt { get; set; }
+
+    /// <summary>Until then nobody is told again that there is no network for it.</summary>
+    internal double MissedUntil { get; set; }
+
+    internal void CountDownload()
+    {
+        DownloadedTimes++;
+        FileUtils.WriteText(ManifestPath, new JsonObject { ["crc32"] = Crc, ["size"] = TotalBytes, ["t"] = DownloadedTimes, ["v"] = 1 }.ToJsonString());
+    }
 
     /// <summary>Somebody else may have deleted or changed the file.</summary>
     internal void CheckFile()

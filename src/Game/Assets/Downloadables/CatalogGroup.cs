@@ -3,18 +3,22 @@ namespace Stonewake.Game.Assets.Downloadables;
 /// <summary>Files that are downloaded together, and what the player has said about them.</summary>
 public sealed class CatalogGroup
 {
-    private readonly string path;
+    internal const string Folder = Manager.Folder + "/Groups";
 
-    internal CatalogGroup(string id, IReadOnlyList<string> entryIds)
+    private readonly IReadOnlyList<CatalogGroup> linked;
+
+    /// <param name="linked">What the player says about this group holds for these, too.</param>
+    internal CatalogGroup(string id, IReadOnlyList<string> entryIds, params IReadOnlyList<CatalogGroup> linked)
     {
-        (Id, EntryIds) = (id, entryIds);
-        path = $"{Manager.Folder}/Groups/{id}";
-        var stored = JsonReading.Parse(FileUtils.ReadText(path));
-        (PermissionRequested, PermissionOverCarrierGranted) = (stored.Int("pr") > 0, stored.Int("pg") > 0);
+        (Id, EntryIds, this.linked) = (id, entryIds, linked);
+        if (JsonReading.Parse(FileUtils.ReadText(FilePath)) is { } stored) SetPermissions(stored.Int("pr") > 0, stored.Int("pg") > 0);
     }
 
     public string Id { get; }
     public IReadOnlyList<string> EntryIds { get; }
+
+    /// <summary>Below the player's folder. Names come from outside and must not lead out of it.</summary>
+    internal string FilePath => $"{Folder}/{Uri.EscapeDataString(Id)}";
 
     /// <summary>Smaller ones come first.</summary>
     public int Priority { get; set; } = 100;
@@ -27,8 +31,9 @@ public sealed class CatalogGroup
 
     public void SetPermissions(bool requested, bool overCarrier)
     {
+        foreach (var group in linked) group.SetPermissions(requested, overCarrier);
         if ((requested, overCarrier) == (PermissionRequested, PermissionOverCarrierGranted)) return;
         (PermissionRequested, PermissionOverCarrierGranted) = (requested, overCarrier);
-        FileUtils.WriteText(path, new JsonObject { ["pr"] = requested ? 1 : 0, ["pg"] = overCarrier ? 1 : 0 }.ToJsonString());
+        FileUtils.WriteText(FilePath, new JsonObject { ["pr"] = requested ? 1 : 0, ["pg"] = overCarrier ? 1 : 0 }.ToJsonString());
     }
 }

@@ -17,8 +17,8 @@ public sealed class GroupsHandle(Manager manager, IReadOnlyCollection<CatalogGro
     public override long TotalBytes => entries.Sum(entry => entry.TotalBytes);
     public override float Speed => IsDownloading ? manager.Speed : 0;
 
-    public override bool NeedsToRequestPermission => !IsAvailable && groups.Any(group => !group.PermissionRequested);
-    public override bool IsPermissionGranted => !NeedsToRequestPermission && groups.All(group => group.PermissionOverCarrierGranted);
+    public override bool NeedsToRequestPermission => !IsAvailable && groups.Any(group => !manager.Groups_GetIsPermissionRequested(group));
+    public override bool IsPermissionGranted => !NeedsToRequestPermission && groups.All(manager.Groups_GetIsPermissionGranted);
 
     private bool IsDownloading => manager.IsAnyIdBeingDownloaded(entries.Select(static entry => entry.Id));
 

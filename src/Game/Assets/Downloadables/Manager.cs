@@ -6,11 +6,12 @@ public sealed class Manager : IDisposable
 {
     internal const string Folder = "Downloadables";
     private const string Downloads = Folder + "/Downloads";
-    public const string GROUPS_DEFAULT_ID = "internalDefault";
+    public const string GROUPS_DEFAULT_ID = "internalDefault", GROUPS_ALL_ID = "internalAll";
     private const double SecondsAfterError = 10, SecondsBetweenChecks = 180;
 
     private readonly OrderedDictionary<string, CatalogEntryStatus> m_catalog = [];
     private readonly List<CatalogGroup> m_groups = [];
+    private readonly CatalogGroup allFiles;
     private readonly Downloader downloader;
     private readonly NetworkDriver network;
     private readonly DiskDriver disk;
@@ -43,6 +44,7 @@ public sealed class Manager : IDisposable
         }
         foreach (var (id, ids) in groups) m_groups.Add(new CatalogGroup(id, ids));
         m_groups.Add(new CatalogGroup(GROUPS_DEFAULT_ID, [.. m_catalog.Keys.Except(m_groups.SelectMany(group => group.EntryIds))]));
+        allFiles = new CatalogGroup(GROUPS_ALL_ID, [.. m_catalog.Keys], m_groups);
         hasOldFiles = m_catalog.Count > 0 && !RemoveOldFiles();
     }
 
@@ -56,6 +58,12 @@ public sealed class Manager : IDisposable
     public event Action? DiskRefused;
 
     public IReadOnlyList<CatalogGroup> Groups => m_groups;
+
+    /// <summary>Every file. What the player says about it holds for each group, also for those that come later.</summary>
+    public CatalogGroup Groups_GetGroupAll() => allFiles;
+    public bool Groups_GetIsPermissionRequested(CatalogGroup group) => allFiles.PermissionRequested || group.PermissionRequested;
+    public bool Groups_GetIsPermissionGranted(CatalogGroup group) => allFiles.PermissionOverCarrierGranted || group.PermissionOverCarrierGranted;
+
     public float Speed => downloader.Speed;
 
     public CatalogEntryStatus? Catalog_GetEntryStatus(string id) => m_catalog.GetValueOrDefault(id);
@@ -103,7 +111,7 @@ public sealed class Manager : IDisposable
         return network.CurrentNetworkReachability switch
         {
             NetworkReachability.None => new Error(Error.EType.Network_No_Reachability),
-            NetworkReachability.CarrierData when !m_groups.Exists(group => group.PermissionOverCarrierGranted && group.EntryIds.Contains(id)) =>
+            NetworkReachability.CarrierData when !m_groups.Exists(group => Groups_GetIsPermissionGranted(group) && group.EntryIds.Contains(id)) =>
                 new Error(Error.EType.Network_Unauthorized_Reachability),
             _ => IsEnabled ? null : new Error(Error.EType.Internal_Download_Disabled),
         };
@@ -122,8 +130,12 @@ public sealed class Manager : IDisposable
             foreach (var entry in m_catalog.Values) entry.CheckFile();
             hasOldFiles = hasOldFiles && !RemoveOldFiles();
         }
-        current = Next();
-        if (current is not { } next) return;
+        current = Next(entry => Refusal(entry.Id) is null);
+        if (current is not { } next)
+        {
+            TellMissed();
+            return;
+        }
         tracker?.NotifyDownloadStart(World.Current.Clock.RealTime, next, network.CurrentNetworkReachability);
         running = downloader.Download(next, () => Refusal(next.Id));
     }
@@ -139,14 +151,25 @@ public sealed class Manager : IDisposable
             current!.IsRequested = false;
             running = null;
         }
-        foreach (var group in m_groups) group.SetPermissions(false, false);
+        allFiles.SetPermissions(false, false);
         FileUtils.RemoveDirectoryInDeviceStorage(Folder);
         foreach (var entry in m_catalog.Values) (entry.IsAvailable, entry.DownloadedBytes) = (false, 0);
     }
 
     public void Dispose() => downloader.Dispose();
 
-    private CatalogEntryStatus? Next()
+    /// <summary>A file that is due while there is no network counts as an attempt that has failed.</summary>
+    private void TellMissed()
+    {
+        var now = World.Current.Clock.RealTime;
+        if (tracker is null || !IsEnabled || network.CurrentNetworkReachability != NetworkReachability.None
+            || Next(entry => now >= entry.MissedUntil) is not { } missed) return;
+        missed.MissedUntil = now + SecondsAfterError;
+        tracker.NotifyDownloadStart(now, missed, NetworkReachability.None);
+        tracker.NotifyDownloadEnd(now, missed, NetworkReachability.None, new Error(Error.EType.Network_Unauthorized_Reachability));
+    }
+
+    private CatalogEntryStatus? Next(Predicate<CatalogEntryStatus> canBe)
     {
         var now = World.Current.Clock.RealTime;
         var mostMismatches = config.GetMaxTimesPerSessionPerErrorType(Error.EType.Internal_CRC_Mismatch);
@@ -155,7 +178,7 @@ public sealed class Manager : IDisposable
         {
             foreach (var id in group.EntryIds)
             {
-                if (!m_catalog.TryGetValue(id, out var entry) || entry.IsAvailable || now < entry.RetryAt || Refusal(id) is not null) continue;
+                if (!m_catalog.TryGetValue(id, out var entry) || entry.IsAvailable || now < entry.RetryAt || !canBe(entry)) continue;
                 if (entry.IsRequested) return entry;
                 if (IsAutomaticDownloaderEnabled && entry.Mismatches < mostMismatches) automatic ??= entry;
             }
@@ -168,6 +191,7 @@ public sealed class Manager : IDisposable
         entry.IsRequested = false;
         entry.LatestError = error;
         tracker?.NotifyDownloadEnd(World.Current.Clock.RealTime, entry, network.CurrentNetworkReachability, error);
+        if (error is null) entry.CountDownload();
         if (error is null) return;
         if (tracker is null) Debug.TaggedLogWarning(LogManager.CACHE, $"{entry.Id} was not downloaded: {error.Type} {error.Message}");
         entry.RetryAt = World.Current.Clock.RealTime + SecondsAfterError;
@@ -177,17 +201,20 @@ public sealed class Manager : IDisposable
         DiskRefused?.Invoke();
     }
 
-    /// <summary>Files that the catalog no longer names, or names with another checksum.</summary>
+    /// <summary>Files that the catalog no longer names, or names with another checksum, and what is known about them and their groups.</summary>
     /// <returns>False if the disk refuses: then they go later.</returns>
     private bool RemoveOldFiles()
     {
-        var folder = FileUtils.GetDeviceStoragePath(Downloads);
-        var wanted = m_catalog.Values.SelectMany(static entry => new[] { entry.FilePath, entry.PartPath }).ToHashSet();
+        var wanted = m_catalog.Values.SelectMany(static entry => new[] { entry.FilePath, entry.PartPath, FileUtils.GetDeviceStoragePath(entry.ManifestPath) })
+            .Concat(m_groups.Append(allFiles).Select(static group => FileUtils.GetDeviceStoragePath(group.FilePath)))
+            .Select(Path.GetFullPath)
+            .ToHashSet();
         try
         {
-            if (!disk.Directory_Exists(folder)) return true;
-            foreach (var file in disk.Directory_GetFiles(folder))
-                if (!wanted.Contains(file)) disk.File_Delete(file);
+            foreach (var folder in new[] { CatalogEntryStatus.Manifests, Downloads, CatalogGroup.Folder }.Select(static path => FileUtils.GetDeviceStoragePath(path)))
+                if (disk.Directory_Exists(folder))
+                    foreach (var file in disk.Directory_GetFiles(folder))
+                        if (!wanted.Contains(Path.GetFullPath(file))) disk.File_Delete(file);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
