@@ -25,8 +25,8 @@ public sealed class ManagerBack : Component
             prompt.Get<UIBase>()!.back();
             return;
         }
-        // A lesson that points at something wants that; whoever only listens to a story may leave.
-        if (TutorialManager.Instance is { IsShowing: true } lesson && lesson.IsAnyTutorialRunning()) return;
+        // A lesson has its own way on; whoever only listens to a story may leave.
+        if (TutorialManager.Instance.IsAnyTutorialRunning()) return;
         if (TutorialDialog.Open.Exists(out var dialog))
         {
             dialog.OnSkip();
