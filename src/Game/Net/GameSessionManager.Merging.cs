@@ -82,7 +82,7 @@ public sealed partial class GameSessionManager
     {
         if (online)
         {
-            SetAnonymousPlatformUserIDFromMergeOnlineAccount();
+            UseOnlineAccount(EMergeType.E_MERGE_SELECTED_GC);
             return;
         }
         var platform = SocialPlatformManager.SharedInstance.CurrentPlatformId ?? Server.GetSocialPlatform();
@@ -90,13 +90,16 @@ public sealed partial class GameSessionManager
         LogOutFromSocialPlatform(platform);
     }
 
+    /// <summary>The player takes the only account that is offered.</summary>
+    public void SetAnonymousPlatformUserIDFromMergeOnlineAccount() => UseOnlineAccount(EMergeType.E_MERGE_NEW_USER_WITH_GC);
+
     /// <summary>The next login uses the account of the offer. Nobody will find the one of this device again.</summary>
-    public void SetAnonymousPlatformUserIDFromMergeOnlineAccount()
+    private void UseOnlineAccount(EMergeType kind)
     {
         if (m_kMergeOnlineAccount is null) return;
         Server.SendCommand(MergeOrphaned, ServerManager.AsPlayer());
         m_kGameSessionListener?.onMergeOrphaned(GetUID());
-        if (TrackingStatesManager.CanTrack) TrackingManager.SharedInstance.StorePreviousMergeInfo(EMergeType.E_MERGE_SELECTED_GC);
+        if (TrackingStatesManager.CanTrack) TrackingManager.SharedInstance.StorePreviousMergeInfo(kind);
         ResetSocialPlatformCancelState();
         StoreCachedMergedSocialPlatform();
         SetAnonymousPlatformUserID(m_kMergeOnlineAccount.Members("mappings").Text(AnonymousPlatform));

@@ -6,6 +6,10 @@ public sealed class ManagerLogin : Component
     private const string ENDPOINT_IAP_PENDING = "/api/iap/processPending";
     private const double c_fSplashScreenWaitingTime = 0.8;
 
+    /// <summary>They belong together: at the next login a player who has finished some of them counts as knowing the rest.</summary>
+    private static readonly string[] GlyphLessons =
+        ["triggered_tuto_runes_presentation", "triggered_tuto_runes", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_runes_upgrade"];
+
     public enum eStartState
     {
         E_IDLE, E_WAITING_FOR_SPLASH_SCREEN, E_LOGIN, E_PLATFORM_INITIALIZE, E_WAIT_CONTENT_LOADED, E_ACTIONS, E_WAIT_GDPR, E_POPUPS, E_INIT_GDPR, E_DONE,
@@ -141,10 +145,10 @@ public sealed class ManagerLogin : Component
         }
     }
 
-    /// <summary>A lesson leads to the screen of glyphs. It is over for a player whose creature wears one.</summary>
     private static void __checkTutorial()
     {
-        var lessons = TutorialManager.Instance;
-        if (lessons.IsGroupComplete("triggered_tuto_runes")) lessons.SetGroupComplete("triggered_tuto_goto_runes_menu_2", sendToPersistence: false);
+        var missing = Array.FindAll(GlyphLessons, static lesson => !TutorialManager.Instance.IsGroupComplete(lesson));
+        if (missing.Length == GlyphLessons.Length) return;
+        foreach (var lesson in missing) TutorialManager.Instance.SetGroupComplete(lesson, sendToPersistence: false);
     }
 }

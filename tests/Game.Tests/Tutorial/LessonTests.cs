@@ -150,14 +150,16 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void Somebody_who_quits_after_the_first_words_about_glyphs_hears_the_rest_later()
+    public void A_player_who_has_finished_some_lessons_about_glyphs_knows_the_others_after_the_next_login()
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
         string[] rest = ["triggered_tuto_goto_runes_menu_2", "triggered_tuto_runes", "triggered_tuto_runes_upgrade"];
         ManagerGameFlow.getThis().addActionTutorialModuleDelete(rest);
         game.Restart();
-        Assert.True(lessons.IsGroupComplete("triggered_tuto_runes_presentation"));
+        Assert.All(rest, static lesson => Assert.True(lessons.IsGroupComplete(lesson)));
+        ManagerGameFlow.getThis().addActionTutorialModuleDelete([.. rest, "triggered_tuto_runes_presentation"]);
+        game.Restart();
         Assert.DoesNotContain(rest, lessons.IsGroupComplete);
     }
 
