@@ -134,6 +134,7 @@ public sealed class ManagerLogin : Component
         flow.addActionMagicalShopGet(null, false);
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);
+        flow.addActionRaidRewardAttempt();
         ExclusiveStonesManager.Instance.reloadNextRewards();
         ManagerBattleLogCache.getThis().forceAsk();
         BattlePassManager.Instance.SetDirty();

@@ -71,6 +71,10 @@ internal static class GuildRaids
         return new() { ["rewards"] = rewards };
     }
 
+    /// <summary>Here they have come by letter already.</summary>
+    [GameAction("raid/reward/attempt")]
+    public static JsonObject? ClaimForgotten(ServerPlayer player, JsonObject arguments) => null;
+
     private static HallRaid? Find(ServerPlayer player, JsonObject arguments) =>
         player.Halls.Own?.Raid is { Id.Length: > 0 } raid && raid.Id == arguments.Text("raidId") ? raid : null;
 }

@@ -48,6 +48,10 @@ public static class RaidActions
         public void addActionRaidRewardGather(string raidId, Action<TRewardPack?, ManagerGuilds.eError?> paid) =>
             flow.addActionGuildQuest("raid/reward/gather", E_RAID_REWARD_GATHER, new() { ["raidId"] = raidId },
                 (reply, error) => paid(error is null ? Take("raid/reward/gather", reply) : null, error));
+
+        /// <summary>Prizes of raids that nobody has collected.</summary>
+        public void addActionRaidRewardAttempt() =>
+            flow.addActionGuildQuest("raid/reward/attempt", E_RAID_REWARD_ATTEMPT, [], static (reply, _) => Take("raid/reward/attempt", reply));
     }
 
     private static JsonArray Turns(Creature creature) => new([.. creature.ActiveSpells.Select(static spell => JsonValue.Create(spell.RemainingTurns))]);
