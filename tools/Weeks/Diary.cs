@@ -46,6 +46,7 @@ public sealed class Diary
     public int Faults { get; private set; }
 
     internal Walls Walls { get; } = new();
+    internal RaidBook Raids { get; } = new();
     internal int Day { get; private set; }
     internal bool IsNewcomer => Day <= NewcomersDays;
     internal bool HasTime => left > 0;
@@ -61,6 +62,7 @@ public sealed class Diary
             $"the longest time that \"First weeks\" stood still | {wait.Days} days ({wait.Task})",
             $"the task of \"First weeks\" that was left | {FirstWeeks.Asked?.Text ?? "none"}"])}
         {Table($"battles won for the first time after {string.Join(", ", Stations)} days", steps.Select(static place => $"{place.Key} | {string.Join(", ", place.Value)}"))}
+        {Table("raid: battles, most damage in one, prizes for it, part of a battle after which the last prize came", Raids.Lines)}
         {Table("good: got, used, left", bag.Lines)}
         """;
 

@@ -19,6 +19,7 @@ public sealed class HonestPlayer : IDisposable
     private readonly Glyphs glyphs;
     private readonly FirstWeeks firstWeeks;
     private readonly Company company;
+    private readonly Raids raids;
     private readonly Roads roads;
     private readonly Trials trials;
     private readonly Shelves shelves;
@@ -39,6 +40,7 @@ public sealed class HonestPlayer : IDisposable
         (gifts, waking, training, firstWeeks) = (new(game, Diary), new(game, Diary), new(game, Diary, shelves), new(game));
         glyphs = new Glyphs(game, training);
         company = new Company(game, Diary);
+        raids = new Raids(game, Diary);
         roads = new Roads(game, Diary, training);
         trials = new Trials(game);
     }
@@ -78,6 +80,7 @@ public sealed class HonestPlayer : IDisposable
         Prepare();
         company.Join();
         company.Contests();
+        raids.Visit();
         roads.Walk();
         shelves.SkipBattles();
         Prepare();
