@@ -26,14 +26,14 @@ public sealed class PopupPVPSetDefense : IPopup
 
     private static PVPManager Arena => PVPManager.Instance;
     private bool IsDefence => mTeamNumber == PVPManager.DefenceTeam;
+    private bool CanBeEmpty => mTeamNumber < PVPManager.MaxTeams - 2;
 
     public override void configure(string parameters)
     {
         if (int.TryParse(parameters, out var number) && (uint)number < PVPManager.MaxTeams) mTeamNumber = number;
         mIconTeam.SetActive(IsDefence);
-        mGOInputField.CharacterLimit = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_AVATAR_NAME;
+        AvatarNames.Prepare(mGOInputField);
         mGOInputField.Text = PVPManager.getNameTeamData(mTeamNumber);
-        mGOInputField.Check = static (text, _, added) => UIUtils.validateAvatarName(added, text);
         mGOInputField.Ended += __endEditing;
         mDefendersOnStart = [.. Arena.getTeam(mTeamNumber)];
         picker =
@@ -47,15 +47,14 @@ public sealed class PopupPVPSetDefense : IPopup
 
     public override void forceClose() => __closePopup();
 
-    /// <summary>Somebody has to stay at home.</summary>
     private bool CanLeave()
     {
-        if (!IsDefence || picker.Team.Count > 1) return true;
+        if (CanBeEmpty || picker.Team.Count > 1) return true;
         UIUtils.showFeedbackText("TID_PVP_DEFENSE_LAST");
         return false;
     }
 
-    private void __updateButtons() => mGOButtonSetDefense.Interactable = picker.Team.Count > 0 || !IsDefence;
+    private void __updateButtons() => mGOButtonSetDefense.Interactable = picker.Team.Count > 0 || CanBeEmpty;
 
     private void __endEditing(string text)
     {
@@ -79,6 +78,7 @@ public sealed class PopupPVPSetDefense : IPopup
 
     private void __closePopup()
     {
+        picker.ForgetEmptyFilter();
         if (!ManagerGameFlow.getThis().changeState(E_ARENA_MANAGE_TEAMS, close) || !IsDefence) return;
         TrackingStatesManager.Instance.TrackPVPDefense(TrackingStatesManager.PvP_Action.Set,
             !mDefendersOnStart.Order().SequenceEqual(Arena.DefenseCreatures.Order()));

@@ -41,6 +41,12 @@ public sealed class TeamPicker
 
     public void HideFilter() => filter.Hide();
 
+    /// <summary>A filter that shows nobody would only puzzle the next time.</summary>
+    public void ForgetEmptyFilter()
+    {
+        if (!filter.HasElements(list)) filter.clearFilter();
+    }
+
     /// <summary>Takes the place of the team that was there. Whoever is gone is left out.</summary>
     public void Show(IEnumerable<string> team)
     {

@@ -3,7 +3,7 @@ using static Stonewake.Game.Ui.PopupDialogSystemMessage.eType;
 
 namespace Stonewake.Game.Avatars;
 
-/// <summary>What a player may call himself.</summary>
+/// <summary>What a player may call himself and his teams.</summary>
 internal static class AvatarNames
 {
     private const int ShortestName = 2;
@@ -13,7 +13,11 @@ internal static class AvatarNames
     {
         field.SelectsAll = true;
         field.CharacterLimit = GlobalConstants.INPUT_FIELD_CHARACTER_LIMIT_AVATAR_NAME;
-        field.Check = static (text, _, added) => UIUtils.validateAvatarName(added, text);
+        field.Check = static (text, _, added) =>
+        {
+            if (added == ' ') UIUtils.showFeedbackText("TID_UNIQUE_NAME_NO_SPACES");
+            return UIUtils.validateAvatarName(added, text);
+        };
     }
 
     /// <summary>The player wants this name, and the server has the last word.</summary>
