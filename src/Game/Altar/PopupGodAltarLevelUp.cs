@@ -142,18 +142,12 @@ public sealed class PopupGodAltarLevelUp : IPopup
         if (mData is not { } creature || Potion is not { } potion) return;
         // Nobody drinks more than he can use.
         var most = Math.Min(Count(size), Math.Max(1, (int)Math.Ceiling((creature.MaxXPForRank - creature.XP) / potion.XP)));
-        (mGOSlider.Smallest, mGOSlider.Largest, mGOSlider.Interactable) = (Math.Min(1, most), most, most > 1);
-        UIUtils.setText(mGOMinData, Math.Min(1, most).ToString(CultureInfo.InvariantCulture));
+        var least = Math.Min(1, most);
+        (mGOSlider.Smallest, mGOSlider.Largest, mGOSlider.Interactable) = (least, most, most > 1);
+        UIUtils.setText(mGOMinData, least.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(mGOMaxData, most.ToString(CultureInfo.InvariantCulture));
-        mGOSlider.SetSilently(Math.Min(ForNextLevel(creature, potion), most));
+        mGOSlider.SetSilently(least);
         __sliderChanged(mGOSlider.Value);
-    }
-
-    /// <summary>How much it takes to see the creature grow; one where there is not enough.</summary>
-    private int ForNextLevel(CreatureData creature, TPotionUsage potion)
-    {
-        var amount = (int)Math.Ceiling((creature.MaxXPRelative - creature.XPRelative) / potion.XP);
-        return amount > 0 && amount <= Count(mSizeSelected) ? amount : 1;
     }
 
     private void __sliderChanged(float value)

@@ -61,14 +61,8 @@ public sealed class ScreenGodAltarResult : IScreen
     {
         if (mGOPanel.Exists()) mGOPanel.translate();
         UIUtils.setText(mGOTextFeedback,
-            TranslationsManager.Instance.get(mMode switch
-            {
-                eAction.E_RANK_UP => "TID_RANK_UP",
-                eAction.E_HEROIC => "TID_ALTAR_NEW_BADGE",
-                eAction.E_EVOLVE => "TID_ALTAR_NEW_SHAPE",
-                eAction.E_EVOLVE_REROLL => mSuccess ? "TID_REROLL_RESULT_OTHER" : "TID_REROLL_RESULT_SAME",
-                _ => "TID_COMPLETED",
-            }));
+            TranslationsManager.Instance.get(mMode != eAction.E_EVOLVE_REROLL ? "TID_COMPLETED"
+                : mSuccess ? "TID_REROLL_RESULT_OTHER" : "TID_REROLL_RESULT_SAME"));
         UIUtils.setText(creatureName, TranslationsManager.Instance.get(CreatureManager.Instance.get(mCreatureId)?.NameTID ?? ""));
     }
 
