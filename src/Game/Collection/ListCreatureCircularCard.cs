@@ -8,7 +8,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
 {
     public const string Template = "UI/Prefabs/Lists/ListCreatureCircularCard";
 
-    private const float SmallestWithName = 0.66f, LargestName = 34, SmallestLevel = 0.96f;
+    private const float SmallestWithName = 0.66f, LargestName = 34, NameLine = 1.25f, SmallestLevel = 0.96f;
 
     [Part("Back")] private ImageView back = null!;
     [Part("Rim")] private ImageView rim = null!;
@@ -190,6 +190,8 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
         {
             title.Owner.SetActive(!isSmall);
             title.Size = title.Readable = MathF.Min(title.Look.Size / MathF.Min(scale, 1), LargestName);
+            // Larger letters reach lower, and the stars stand there.
+            title.RectNode.SizeDelta = title.RectNode.SizeDelta with { Y = title.Size * NameLine };
         }
         mGOStats.Node.LocalScale = new Vector3(MathF.Max(1, SmallestLevel / scale));
     }
