@@ -24,14 +24,14 @@ internal static class DeepPresses
             ToStone(player, 1, ",toRankUp");
             player.Game.Tap("ButtonRankUp");
             player.Wait(1);
-            foreach (var card in player.Game.Find("CBox")!.GetAllBelow<ListCreatureCircularCard>().Take(2).ToArray()) player.Game.Tap(card.Owner);
+            foreach (var card in Helpers(player).Take(2).ToArray()) player.Game.Tap(card.Owner);
         }, "ButtonBless"),
         ("a lesson", static player =>
         {
             ToStone(player, 1, ",toSkillUp");
             player.Game.Tap("ButtonSkillBless");
             player.Wait(1);
-            player.Game.Tap(player.Game.Find("CBox")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+            player.Game.Tap(Helpers(player).First().Owner);
         }, "ButtonBless"),
         ("a badge", static player =>
         {
@@ -39,7 +39,7 @@ internal static class DeepPresses
             player.Game.Tap("ButtonHeroicAction");
             player.Game.Tap("ButtonSelect");
             player.Wait(1);
-            player.Game.Tap(player.Game.Find("CBox")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+            player.Game.Tap(Helpers(player).First().Owner);
         }, "ButtonBless"),
         ("a glyph raised", static player =>
         {
@@ -80,6 +80,10 @@ internal static class DeepPresses
             player.Game.Settle();
         }
     }
+
+    /// <summary>Some of the list may be away.</summary>
+    private static IEnumerable<ListCreatureCircularCard> Helpers(Player player) =>
+        player.Game.Find("CBox")!.GetAllBelow<ListCreatureCircularCard>().Where(static card => card.IsClickable);
 
     private static void ToStone(Player player, int number, string tab = "")
     {
