@@ -15,23 +15,32 @@ public static partial class SpellTexts
         public string SpellUpdatedTIDValue(Spell spell, string? tid = null)
         {
             tid ??= spell.DescriptionTID;
-            var text = texts.get(tid);
             // It speaks of an effect that the spell hasn't got.
-            if (Place().Matches(text).Any(match => Index(match.Groups[1].Value.Split(',')[0]) >= spell.OriginalSpellIngredients.Count)) return $"{Error} {tid}";
-            return Fill(text, words => words is [var index, _, ..] ? ValueOf(spell, Index(index), words[1..]) : null);
+            return Places(texts.get(tid)).Any(words => words.Length > 1 && Index(words[0]) >= spell.OriginalSpellIngredients.Count) ? $"{Error} {tid}"
+                : Fill(texts, tid, 1, words => ValueOf(spell, Index(words[0]), words[1..]));
         }
 
         public string AuraUdatedTIDValue(Aura aura, string? tid = null) =>
-            Fill(texts.get(tid ?? aura.DescriptionTID),
-                words => words is [var part, var index, var name] ? ValueOf(aura, Index(part), Index(index), name) : null);
+            Fill(texts, tid ?? aura.DescriptionTID, 2, words => ValueOf(aura, Index(words[0]), Index(words[1]), words[2]));
 
         public string IngredientUpdatedTIDValue(ISpellIngredient ingredient, string tid) =>
-            Fill(texts.get(tid), words => words is [_, var name, ..] ? ValueOf(ingredient, name) : null);
+            Fill(texts, tid, 1, words => ValueOf(ingredient, words[1]));
     }
 
+    private static IEnumerable<string[]> Places(string text) => Place().Matches(text).Select(static match => match.Groups[1].Value.Split(','));
+
     /// <summary>A value that nobody knows shows as its name, so that it is seen in the game too.</summary>
-    private static string Fill(string text, Func<string[], string?> value) =>
-        TranslationsManager.bend(Place().Replace(text, match => value(match.Groups[1].Value.Split(',')) ?? $"&{match.Groups[1].Value}&"));
+    /// <param name="name">Which word of each place names the value.</param>
+    private static string Fill(TranslationsManager texts, string tid, int name, Func<string[], string?> value)
+    {
+        var text = texts.get(tid);
+        if (Places(text).Any(words => words.Length <= name)) return Error + tid;
+        return TranslationsManager.bend(Place().Replace(text, match =>
+        {
+            var words = match.Groups[1].Value.Split(',');
+            return value(words) ?? $"&{words[name]}&";
+        }));
+    }
 
     private static string? ValueOf(Aura aura, int part, int index, string name)
     {
