@@ -11,7 +11,6 @@ public static class LifeChanges
     extension(Creature unit)
     {
         /// <summary>Heals (above 0) or harms (below 0) and answers what reached the unit's life.</summary>
-        /// <param name="counter">How the elements stand, for the number: above 1 they favour the attacker.</param>
         public float changeLife(
             ISpellIngredient? source, float life, eLifeAddType type, bool tint = true,
             bool critical = false, float ignoreDefense = 0, bool registerStats = true)
