@@ -77,8 +77,7 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
 
     private List<IMission> Shown() => [.. Of(E_CAN_BE_GRANTED)
         .Concat(Of(E_IN_PROGRESS)
-            .OrderBy(static mission => mission.Count.CountsOthers)
-            .ThenByDescending(static mission => mission.Progress)
+            .OrderByDescending(static mission => mission.Progress)
             .ThenBy(static mission => mission.TotalAsInt)
             .ThenBy(static mission => mission.Sku, StringComparer.Ordinal))
         .Concat(Of(E_COMPLETED)).DistinctBy(static mission => mission.Group)];

@@ -128,7 +128,7 @@ internal static partial class MissionTexts
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
         if (MissionCount.LevelsOf(goal, DefinitionsManager.SharedInstance).Count > 1)
-            return Say(id + "_REGION_DIFFICULTY", [.. words, place.Region, place.Difficulty]);
+            return Say(id + (place.Difficulty.Length > 0 ? "_REGION_DIFFICULTY" : "_REGION"), [.. words, place.Region, place.Difficulty]);
         if (place.Level.Length == 0) return "";
         var end = (place.Difficulty.Length > 0 ? "_REGION_LEVEL_DIFFICULTY" : "_REGION_LEVEL")
             + (goal.HigherDifficulty && goal.Type == "obtainCurrencyDungeon" ? "_HIGHER" : "");
@@ -157,7 +157,16 @@ internal static partial class MissionTexts
     private static string Region(string sku) =>
         (LevelManager.Instance.getRegion(sku) ?? SpecialDungeonManager.Instance.getRegion(sku)) is { } region ? Say(region.Name) : "";
 
-    private static string Regions(string list) => string.Join(", ", list.Split(';').Select(Region).Where(static name => name.Length > 0).Distinct());
+    /// <summary>Several regions have names that go together. Closed dungeons are named only if there is nothing else.</summary>
+    private static string Regions(string list)
+    {
+        var campaign = LevelManager.Instance;
+        DungeonContent.TRegion[] all = [.. list.Split(';')
+            .Select(sku => campaign.getRegion(sku) ?? SpecialDungeonManager.Instance.getRegion(sku)).OfType<DungeonContent.TRegion>()];
+        var open = Array.FindAll(all, region => region.IsUnlocked || campaign.getRegion(region.Sku) is not null);
+        if (open.Length > 0) all = open;
+        return string.Join(", ", all.Select(region => all.Length > 1 ? region.AchievementName : region.Name).Distinct().Select(static name => Say(name)));
+    }
 
     private static string CreatureTypes(MissionGoal goal, int total)
     {

@@ -48,6 +48,8 @@ public sealed class ScreenBubbleTask : IScreen
     public override void update()
     {
         mBubbleTasks.update();
+        // A claimed task is no longer the current one, and its card says so first.
+        if (shown.Task == Missions.getCurrentBubbleTaskSku() && shown != Progress) reload();
         if (mBarFill.FillAmount != share)
             mBarFill.FillAmount += Math.Clamp(share - mBarFill.FillAmount, -World.Current.Clock.GameDelta, World.Current.Clock.GameDelta);
     }
@@ -56,10 +58,21 @@ public sealed class ScreenBubbleTask : IScreen
     public void reload() => Show(Current);
 
     private float share;
+    private (string Task, int Count) shown;
+
+    /// <summary>How far the current task is.</summary>
+    private static (string Task, int Count) Progress
+    {
+        get
+        {
+            var task = Missions.getCurrentBubbleTaskSku();
+            return (task, Missions.getBubbleMissionsByTaskSku(task).Sum(static mission => Missions.getCurrent(mission.Sku)));
+        }
+    }
 
     private void Show(string chapterSku)
     {
-        mCurrentChapterSku = chapterSku;
+        (mCurrentChapterSku, shown) = (chapterSku, Progress);
         mBubbleTasks = List("BubbleTasks", center: false, UIScrollListFilterClass.idBubbleTasks(chapterSku));
         mBubbleTasks.setCallbackLoaded(() => mBubbleTasks.CenterAt(Missions.getCurrentBubbleTaskSku()));
         Mark();

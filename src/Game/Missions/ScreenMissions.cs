@@ -160,10 +160,7 @@ public sealed class ScreenMissionsAchievements : MissionsPage
     public void configure(int region)
     {
         mButtonArea ??= new ButtonGroup((slot, _) => Choose(slot), toggles, "", autoClickFirst: false);
-        // Where something waits is shown first.
-        mButtonArea.forceClick(Waiting(region) > 0
-            ? region
-            : Math.Max(region, Enumerable.Range(0, mButtonArea.Buttons.Count).FirstOrDefault(static slot => Waiting(slot) > 0)));
+        mButtonArea.forceClick(Next(region));
         refreshNotifications();
     }
 
@@ -176,7 +173,15 @@ public sealed class ScreenMissionsAchievements : MissionsPage
     public override void reorder()
     {
         base.reorder();
+        if (Next(mCurrentRegion) is var next && next != mCurrentRegion) mButtonArea!.forceClick(next);
         refreshNotifications();
+    }
+
+    /// <summary>This page as long as a prize waits there, then the first one where one does.</summary>
+    private int Next(int slot)
+    {
+        var waiting = Enumerable.Range(0, mButtonArea!.Buttons.Count).Where(static slot => IsOpen(slot) && Waiting(slot) > 0).ToArray();
+        return waiting.Length == 0 || waiting.Contains(slot) ? slot : waiting[0];
     }
 
     private void Choose(int slot)
@@ -193,11 +198,12 @@ public sealed class ScreenMissionsAchievements : MissionsPage
     {
         for (var slot = 0; slot < mButtonArea!.Buttons.Count; slot++)
         {
-            mButtonArea.setEnabled(slot, slot == 0 || RegionAt(slot)?.CanBePlayed == true);
+            mButtonArea.setEnabled(slot, IsOpen(slot));
             if (mButtonArea.Buttons[slot].FindBelow("notificationParent").Exists(out var place) && place.Get<NotificationGlobe>().Exists(out var badge))
                 badge.Show(Waiting(slot));
         }
     }
 
+    private static bool IsOpen(int slot) => slot == 0 || RegionAt(slot)?.CanBePlayed == true;
     private static int Waiting(int slot) => MissionsManager.Instance.getAchievements(MissionStatus.eStatus.E_CAN_BE_GRANTED, SkuAt(slot), false, false).Count;
 }

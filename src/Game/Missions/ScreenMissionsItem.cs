@@ -38,7 +38,7 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
         if (way.Exists())
         {
             var label = "";
-            var leads = mission.MissionType != E_QUEST && mission.Shortcut.Length > 0
+            var leads = mission.MissionType is E_MISSION or E_EVENT && mission.Shortcut.Length > 0
                 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref label);
             way.Owner.SetActive(leads);
             UIUtils.setActive(status, !leads);

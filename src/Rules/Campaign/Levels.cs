@@ -3,6 +3,7 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Campaign;
 
 /// <summary>A region, in the campaign or beside it.</summary>
+/// <param name="NameAchievements">Its name among others, in what a mission asks for.</param>
 /// <param name="InGame">Regions that are offered to nobody do not count.</param>
 /// <param name="Prev">The region that comes before, in the campaign.</param>
 /// <param name="Difficulty">"easy", "medium" or "hard" where a region as a whole is so.</param>
@@ -14,7 +15,7 @@ namespace Stonewake.Rules.Campaign;
 /// <param name="Retry">Lost battles may be fought again. The campaign says where not, dungeons say where.</param>
 /// <param name="Escape">Chance, in percent, to flee from a raid.</param>
 public record Region(
-    string Sku, string Name, string Path, bool InGame, bool Enabled = false, string Prev = "", string Difficulty = "", string Restrictions = "",
+    string Sku, string Name, string NameAchievements, string Path, bool InGame, bool Enabled = false, string Prev = "", string Difficulty = "", string Restrictions = "",
     string Group = "", string InGameTag = "", [Separated(',')] string[]? Icons = null,
     string Unlock = "", string PrefabDetail = "MapSDDetail", string Leaderboard = "",
     bool DailyCompletion = false, bool WeeklyCompletion = false, bool? Retry = null, float Escape = 0)

@@ -60,7 +60,10 @@ public static class MissionCounters
     public static Progress FightArena() => new(ByDungeon, "pvp", "fight");
     public static Progress WinArena() => new(ByDungeon, "pvp", "win");
     public static Progress WinArenaWithCreatures(int creatures) => new("winWithXCreatures", Text(creatures), "pvp");
-    public static Progress WinStreakArena(int streak) => new(streak, true, "winStreak", "pvp");
+
+    /// <summary>A new list begins at the first victory, however many came before.</summary>
+    public static Progress WinStreakArena(int streak) => new(streak, true, "winStreak", "pvp") { IsClimbed = true };
+
     public static Progress KillCreatureArena(string creatureType) => new("killCreature", "pvp", creatureType);
     public static Progress ReachTowerLevel(int level) => new(level, true, "reachLevel", "toe");
 

@@ -9,6 +9,9 @@ public readonly record struct Progress(int Amount, bool IsRecord, params string[
 {
     public Progress(params string[] path) : this(1, false, path) { }
 
+    /// <summary>A record that each list comes nearer by one at a time.</summary>
+    public bool IsClimbed { get; init; }
+
     /// <summary>How much of it happened. Levels are reached once, and a purchase is one whatever it brings.</summary>
     public int Step => IsRecord || Path[0].StartsWith("purchase", StringComparison.Ordinal) ? 1 : Amount;
 
@@ -22,7 +25,7 @@ public readonly record struct Progress(int Amount, bool IsRecord, params string[
             tree = branch;
         }
         var before = tree.Int(Path[^1]);
-        tree[Path[^1]] = IsRecord ? Math.Max(before, Amount) : unchecked(before + Amount);
+        tree[Path[^1]] = IsRecord ? Math.Max(before, IsClimbed ? Math.Min(Amount, before + 1) : Amount) : unchecked(before + Amount);
     }
 
     /// <summary>0 for what has never happened.</summary>

@@ -43,7 +43,7 @@ public sealed partial class ContentCheck
             "priceMediumGatchaPart priceBigGatchaPart priceFireGatchaPart priceWaterGatchaPart priceAirGatchaPart priceEarthGatchaPart priceDarkLightGatchaPart priceMinorDarkLightGatchaPart"),
         ("guildsQuestTypeIcon*", "name iconShop iconScreen"),
         ("helpGroups*", "xml"),
-        ("regions* specialDungeonRegions* raidsDungeonRegions*", "nameAchievements prefabButton next firstReward secondReward thirdReward"),
+        ("regions* specialDungeonRegions* raidsDungeonRegions*", "prefabButton next firstReward secondReward thirdReward"),
     ];
 
     private static readonly string Folder = Path.Combine(AssetFolder.Find().Root, "Content");

@@ -40,6 +40,21 @@ public sealed class ErrandTests : IDisposable
     }
 
     [Fact]
+    public void Long_errands_lead_from_prize_to_prize()
+    {
+        game.LogIn();
+        Missions.setStatus(E_CAN_BE_GRANTED, Missions.getAchievements(E_IN_PROGRESS, "region_0000", false, false)[0].Sku);
+        ManagerGameFlow.getThis().executeShortcut("missions:achievements");
+        game.RunUntil(static () => ScreenManager.Instance.exists("Missions"));
+        game.Run(1);
+        Assert.True(Waiting("") > 0);
+        for (var prize = 0; Waiting("region_0000") > 0 && prize < 20; prize++) game.Tap("ButtonCollect");
+        Assert.Equal((0, 0), (Waiting(""), Waiting("region_0000")));
+
+        static int Waiting(string region) => Missions.getAchievements(E_CAN_BE_GRANTED, region, false, false).Count;
+    }
+
+    [Fact]
     public void The_last_errand_of_the_day_is_ready_when_all_others_are_paid()
     {
         const string last = "daily_all_0001";

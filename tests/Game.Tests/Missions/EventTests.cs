@@ -73,10 +73,28 @@ public sealed class EventTests : IDisposable
         var marbles = Marbles;
         game.Tap("ButtonCollect");
         Assert.Equal((E_COMPLETED, marbles + 2), (Status, Marbles));
+        Assert.False(game.Find("EventsList")!.FindBelow("ChestOpen")!.ActiveInTree);
 
         game.Restart();
         game.RunUntil(static () => Events.Loaded);
         Assert.Equal((E_COMPLETED, marbles + 2), (Status, Marbles));
+    }
+
+    [Fact]
+    public void What_is_announced_asks_to_be_read_once()
+    {
+        LogIn();
+        game.Tap("EventsButton");
+        Assert.True(Badge());
+        game.Tap("ComingSoon");
+        foreach (var code in game.Find("EventsList")!.GetAllBelow<EventsItem>().Select(static poster => poster.EventId).ToArray())
+        {
+            game.Tap(game.Find("EventsList")!.GetAllBelow<EventsItem>().First(poster => poster.EventId == code).Owner);
+            game.Press(Key.Back);
+        }
+        Assert.False(Badge());
+
+        bool Badge() => game.Find("ComingSoon")!.GetBelow<NotificationGlobe>()!.Get<AlphaGroup>()!.Alpha > 0;
     }
 
     /// <summary>A finger that goes sideways turns the slide and opens nothing.</summary>

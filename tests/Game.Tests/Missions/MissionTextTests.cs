@@ -118,6 +118,19 @@ public sealed class MissionTextTests
         Assert.All(Goals(kind), static goal => Assert.Empty(MissionTexts.Of(goal, goal.Amount)));
     }
 
+    /// <summary>Dungeons that are closed today are left out, unless there is nothing else to name.</summary>
+    [Theory]
+    [InlineData($"{Kettle};region_0001;{Kettle}", 4, "TID_MAP_NAME_SPECIAL_REGION_1 TID_REGION_0001")]
+    [InlineData($"{Kettle};region_0001", 5, "TID_REGION_0001")]
+    [InlineData(Kettle, 5, "TID_MAP_NAME_SPECIAL_REGION_1")]
+    public void Regions_are_named_when_they_are_open(string regions, int day, string names)
+    {
+        _ = new TestGame(new DateTime(2027, 1, day, 12, 0, 0, DateTimeKind.Utc));
+        var texts = TranslationsManager.Instance;
+        Assert.Equal(texts.get("TID_MISSION_WIN_IN_X_Y_TIME", string.Join(", ", names.Split(' ').Select(id => texts.get(id))), "1"),
+            MissionTexts.Of(Goals($"win category=pve region={regions}").First(), 1));
+    }
+
     private static IEnumerable<string> At(string kind) => Places.Select(place => $"{kind} {place}");
 
     /// <summary>With each choice of values, once and twice.</summary>

@@ -115,6 +115,9 @@ public abstract class DungeonContent
 
         public string Sku => row.Sku;
         public string Name => row.Name;
+
+        /// <summary>Its name among others, in what a mission asks for.</summary>
+        public string AchievementName => row.NameAchievements;
         public string Path => row.Path;
         public bool InGame => row.InGame;
         public bool Enabled => row.Enabled;

@@ -13,7 +13,7 @@ public sealed class ManagerEvents : Component
     public static ManagerEvents getThis() => GameContext.Manager<ManagerEvents>("ManagerEvents");
 
     /// <summary>Nobody is in the middle of something, and the server can answer: the message that waits for it would cover the way back to it.</summary>
-    public static bool CanReload => TutorialManager.Instance.IsMainTutorialComplete() && !ManagerGameFlow.getThis().ReloadingContent
+    public static bool CanReload => !TutorialManager.Instance.IsTeaching && !ManagerGameFlow.getThis().ReloadingContent
         && GameSessionManager.SharedInstance.IsLogged() && !PopupManager.Instance.exists("ServerFeedback")
         && ManagerGameFlow.getThis().CurrentState is E_CITY_BUILDING or E_VICTORY or E_FAILURE or E_FAILURE_NAV or E_PLAY_INSTANT_TICKETS_REWARDS;
 

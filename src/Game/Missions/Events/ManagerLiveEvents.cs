@@ -88,9 +88,14 @@ public sealed class ManagerLiveEvents : Component
             if (known.State == E_ACTIVE) PersistenceManager.Instance.addSeenEvent(known.Code.ToString(CultureInfo.InvariantCulture));
     }
 
+    /// <summary>Prizes that wait in it. What is gone sends them by letter.</summary>
+    public int PrizesOf(LiveEvent known) => known.State == E_DIED ? 0 : getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, known.Code).Count;
+
     /// <summary>Something waits in it: a prize, or the event itself.</summary>
-    public bool NeedsAttention(LiveEvent known) =>
-        getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, known.Code).Count > 0 || known.State == E_ACTIVE && !IsSeen(known.Code);
+    public bool NeedsAttention(LiveEvent known) => PrizesOf(known) > 0 || known.State == E_ACTIVE && !IsSeen(known.Code);
+
+    /// <summary>Also what is announced, if there is something to read about it.</summary>
+    public bool HasNews(LiveEvent known) => NeedsAttention(known) || known.State == E_TEASING && known.TeasingText.Length > 0 && !IsSeen(known.Code);
 
     protected override void OnCreated()
     {
@@ -152,7 +157,7 @@ public sealed class ManagerLiveEvents : Component
         foreach (var known in mEvents.Values) Load(known);
     }
 
-    private void TellChange()
+    internal void TellChange()
     {
         GameNotificationsManager.Instance.forceExecute();
         Changed?.Invoke();

@@ -73,7 +73,7 @@ public sealed class PopupEventDetail : IPopup
     {
         if (mScrollList is not null && mScrollList.Box.Exists(out var box)) mScrollList.Filter?.Content.reorder(box);
         else __setData();
-        Refresh();
+        Events.TellChange();
     }
 
     protected override void OnDestroyed()

@@ -58,9 +58,11 @@ public sealed class ScreenEvents : IScreen
         for (var i = 0; i < Tabs.Length; i++)
         {
             var type = Tabs[i].Type;
-            mButtonGroup.Buttons[i].SetActive(Has(type));
+            // The player's own events keep their place.
+            if (type == FilterEventType.TRIGGERED) mButtonGroup.setEnabled(i, Has(type));
+            else mButtonGroup.Buttons[i].SetActive(Has(type));
             if (mButtonGroup.Buttons[i].GetBelow<NotificationGlobe>().Exists(out var badge))
-                badge.Show(UIScrollListFilterTypeEvents.Of(type).Any(Events.NeedsAttention));
+                badge.Show(UIScrollListFilterTypeEvents.Of(type).Any(Events.HasNews));
         }
         UIUtils.setGOVisible(mTabs, Tabs.Count(static tab => Has(tab.Type)) > 1);
         var first = Array.FindIndex(Tabs, static tab => Has(tab.Type));
@@ -94,7 +96,8 @@ public sealed class ScreenEvents : IScreen
         else
         {
             var id = code.ToString(CultureInfo.InvariantCulture);
-            if (known.State == E_ACTIVE) PersistenceManager.Instance.addSeenEvent(id);
+            PersistenceManager.Instance.addSeenEvent(id);
+            Events.TellChange();
             ManagerGameFlow.getThis().changeState(E_EVENTS_DETAIL, null, id);
         }
     }
@@ -125,8 +128,8 @@ public sealed class UIScrollListFilterTypeEvents(FilterEventType type) : IUIScro
     public static IEnumerable<LiveEvent> Of(FilterEventType type)
     {
         var events = ManagerLiveEvents.getThis();
-        return events.EventIds.Select(events.getEvent).OfType<LiveEvent>().Where(one => one.State != E_DIED && KindOf(one) == type)
-            .OrderBy(static one => one.State == E_EXPIRED).ThenBy(one => events.getTime(one.Code));
+        return events.EventIds.Select(events.getEvent).OfType<LiveEvent>().Where(one => KindOf(one) == type)
+            .OrderBy(static one => one.State is E_EXPIRED or E_DIED).ThenBy(one => events.getTime(one.Code));
     }
 
     /// <summary>Two posters share the room of three.</summary>
@@ -212,9 +215,9 @@ public sealed class EventsItem : IScrollBoxItem
         mAchievements.SetActive(asks);
         mPassive.SetActive(isActive && !asks && !isSocial);
         mSocial.SetActive(isActive && !asks && isSocial);
-        var ready = Missions(MissionStatus.eStatus.E_CAN_BE_GRANTED).Any();
-        mChestOpen.SetActive(ready);
-        mNotification.Show(new BadgeSign(Events.NeedsAttention(mEvent), Events.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, EventId).Count));
+        var prizes = Events.PrizesOf(mEvent);
+        mChestOpen.SetActive(prizes > 0);
+        mNotification.Show(new BadgeSign(Events.NeedsAttention(mEvent), prizes));
         mExpiredState.Owner.SetActive(isOver);
         mTimer.SetActive(mEvent.ShowsTime && !isOver);
         translate();
