@@ -16,7 +16,6 @@ public sealed class PopupInbox : IPopup
     [Part("ButtonCollectAll")] private SceneObject all = null!;
 
     private ManagerGameFlow.eGameState prevState = E_CITY_BUILDING;
-    private ButtonGroup pages = null!;
     private InboxTray? shown;
     private UIScrollList? mScrollList;
     private bool showsEnergy;
@@ -26,8 +25,7 @@ public sealed class PopupInbox : IPopup
     public override void configure(string parameters)
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var from)) prevState = from;
-        pages = new ButtonGroup((tab, _) => reload(onlyEnergy: tab == 0), tabs, "", autoClickFirst: false);
-        ChoosePage();
+        _ = new ButtonGroup((tab, _) => reload(onlyEnergy: tab == 0), tabs, "", autoClickFirst: true);
     }
 
     public override void translate() => ShowCount();
@@ -35,9 +33,7 @@ public sealed class PopupInbox : IPopup
     /// <summary>The server may have told of other letters meanwhile.</summary>
     public override void update()
     {
-        if (Gifts == shown) return;
-        if (shown is null) ChoosePage();
-        else reload(showsEnergy);
+        if (Gifts != shown) reload(showsEnergy);
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(prevState, close);
@@ -55,13 +51,6 @@ public sealed class PopupInbox : IPopup
     {
         if (mScrollList is { Box: var box } && box.Exists()) box.remove(element, instant: false);
         ShowCount();
-    }
-
-    /// <summary>Energy first, unless only other gifts wait.</summary>
-    private void ChoosePage()
-    {
-        InboxTray.Letter[] waiting = [.. Gifts?.Letters.Where(static letter => !letter.Expired) ?? []];
-        pages.forceClick(waiting.Length > 0 && !Array.Exists(waiting, static letter => letter.IsRewardEnergy) ? 1 : 0);
     }
 
     /// <summary>Who comes back after weeks finds dozens, and reads what they bring together.</summary>

@@ -67,10 +67,9 @@ public sealed class UIScrollListFilterTypeShopCurrencies : IUIScrollListFilterTy
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        // As in every bar: the two great ones stand at the right.
         foreach (var counter in (string[])
         [
-            "ReputationPoints", .. PVPManager.Instance.IsEnabled ? (string[])["PVPEnergy"] : [], "Tickets", "Energy", "SC", "HC"
+            "SC", "HC", "Tickets", "Energy", "ReputationPoints", .. PVPManager.Instance.IsEnabled ? (string[])["PVPEnergy"] : []
         ])
             box.add(box.Content.Make("UI/Prefabs/Currencies/ScrollList/" + counter));
         yield break;
