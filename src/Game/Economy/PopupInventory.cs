@@ -20,6 +20,7 @@ public sealed class PopupInventory : IPopup
     [Part("ItemLabel")] private ImageView mItemLabel = null!;
     [Part("AmountText")] private TextView mAmountText = null!;
     [Part("ItemName")] private TextView mItemName = null!;
+    [Part("Use")] private TextView use = null!;
     [Part("EmptyState")] private TextView mEmptyState = null!;
     [Part("ButtonFindMore")] private PushButton mButtonFindMore = null!;
 
@@ -61,6 +62,7 @@ public sealed class PopupInventory : IPopup
         item.glow(true);
         ItemInventory.Show(item.Good, mItemLabel);
         UIUtils.setText(mItemName, item.ItemName);
+        UIUtils.setText(use, item.Good.Description);
         UIUtils.setText(mAmountText, UIUtils.formatNumber(item.Amount, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 2));
         mButtonFindMore.Interactable = TCurrencyShortcut.Of(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), item.RewardType)?.Ways.Any() == true;
     }

@@ -27,7 +27,7 @@ public abstract partial class TSingleReward(int amount)
     public abstract string TID { get; }
 
     /// <summary>What the good is for; empty where nobody says it.</summary>
-    public string Description => TranslationsManager.Instance.Has(DescriptionTID) ? TranslationsManager.Instance.get(DescriptionTID) : "";
+    public virtual string Description => TranslationsManager.Instance.Has(DescriptionTID) ? TranslationsManager.Instance.get(DescriptionTID) : "";
     protected virtual string DescriptionTID => TID + "_DESC";
 
     /// <summary>How much of the good the player holds now.</summary>

@@ -164,7 +164,10 @@ public sealed class TSingleReward_CreaturePart_4(int amount) : TSingleReward_Cre
 public sealed class TSingleReward_CreaturePart_X(int amount) : TSingleReward_CreaturePart(amount, E_CREATURE_PART_SPECIAL, Track.Creature_Part_Special);
 
 /// <summary>Items that carry a creature to its next heroic star.</summary>
-public abstract class TSingleReward_Heroic(int amount, Currency.eType currency, Track tracked) : CurrencyReward(amount, currency, tracked);
+public abstract class TSingleReward_Heroic(int amount, Currency.eType currency, Track tracked) : CurrencyReward(amount, currency, tracked)
+{
+    protected override string DescriptionTID => "TID_HEROIC_ITEM_DESC";
+}
 
 [Reward(heroicHP, "f000ff", "f000ff")]
 public sealed class TSingleReward_HeroicHP(int amount) : TSingleReward_Heroic(amount, E_HEROIC_HP, Track.heroicHP);

@@ -41,6 +41,8 @@ public abstract class ChestReward(int amount, Size size, Track tracked) : HeldGa
         ? IsPlural ? "TID_DARK_CHEST_PLURAL" : "TID_DARK_CHEST_SINGULAR"
         : $"TID_{SizeName(size)}_CHEST_TITLE{(IsPlural ? "_PLURAL" : "")}";
 
+    protected override string DescriptionTID => $"TID_{SizeName(size)}_CHEST_DESC2";
+
     public override string Icon => IconOf(Goods.getChest(Sku)?.Prefab, Goods.getChest(Sku)?.Icon);
     protected override double Held => Goods.countObtainedChest(Sku);
 }
@@ -65,6 +67,7 @@ public abstract class JokerReward(int amount, GatchaManager.eJokerType type)
     : SingleReward_Gatcha(amount, GatchaManager.Instance.getJokerSku(type), Track.Jok01_Soulstone + (int)type)
 {
     public override string TID => $"TID_JOKER_{(int)type + 1}_TITLE";
+    public override string Description => new JokerGood(type).Content;
     public override string Icon => IconOf(Goods.getJoker(Sku)?.Prefab, Goods.getJoker(Sku)?.Icon);
     protected override double Held => Goods.countObtainedJoker(Sku);
 
@@ -78,6 +81,7 @@ public abstract class JokerPartReward(int amount, GatchaManager.eJokerType type)
     : SingleReward_Gatcha(amount, GatchaManager.Instance.getJokerPartSku(type), Track.Jok01_Soulstone_Part + (int)type)
 {
     public override string TID => $"TID_JOKER_PART_{(int)type + 1}_TITLE";
+    protected override string DescriptionTID => "TID_JOKER_PART_GATCHA_FIND";
     public override string Icon => IconOf(Goods.getJokerPart(Sku)?.Prefab, Goods.getJokerPart(Sku)?.Icon);
     protected override double Held => Goods.countObtainedJokerPart(Sku);
 
@@ -92,6 +96,7 @@ public abstract class ExclusiveReward(int amount, string currency, Track tracked
     : SingleReward_Gatcha(amount, ExclusiveStonesManager.Instance.getSku(currency), tracked)
 {
     public override string TID => ExclusiveStonesManager.Instance.getTID(currency, mAmount > 1);
+    public override string Description => new ExclusiveGood(Sku, isPart: false).Content;
     public override string Icon => ExclusiveStonesManager.Instance.getExclusiveTextureForSku(Sku);
     protected override double Held => ExclusiveStonesManager.Instance.getObtainedExclusive(Sku);
 
@@ -105,6 +110,7 @@ public abstract class ExclusivePartReward(int amount, string currency, Track tra
     : SingleReward_Gatcha(amount, ExclusiveStonesManager.Instance.getSku(currency), tracked)
 {
     public override string TID => ExclusiveStonesManager.Instance.getTIDPart(currency + "Part", mAmount > 1);
+    protected override string DescriptionTID => "TID_EXCLUSIVE_STONE_PART_DESC";
     public override string Icon => ExclusiveStonesManager.Instance.getExclusivePartTextureForSku(Sku);
     protected override double Held => ExclusiveStonesManager.Instance.getObtainedExclusivePart(Sku);
 

@@ -219,6 +219,7 @@ public class TSingleReward_PotionGuild(int amount, string sku) : TSingleReward_S
 
     public sealed override eRewardType Type => guildPotion;
     public override string TID => Potions.getTID(mSku, mAmount != 1);
+    protected override string DescriptionTID => "TID_SHOP_ITEM_COCOA_DESC";
     public override string Icon => Potions.getIconForSku(mSku);
     public override Track TrackCurrency => Enum.TryParse<Track>(Potions.get(mSku)?.TrackingName, out var track) ? track : Track.Guild_Potion_01;
     public override JsonObject Node => new() { ["type"] = "guildPotion", ["sku"] = mSku, ["quantity"] = mAmount };
