@@ -3,9 +3,10 @@ namespace Stonewake.Game.City;
 internal static class CityReminders
 {
     [Reminders]
-    private static IEnumerable<Reminder> FullMill()
+    private static IEnumerable<Reminder> FullCellar()
     {
-        var mill = RudovuDuzuvoManager.Instance;
-        if (mill.LastResetTime > 0 && !mill.IsFull) yield return new("notif_0006", RudovuDuzuvoManager.MaxTimeRewards - mill.TimeToExpire);
+        var cellar = RudovuDuzuvoManager.Instance;
+        if (!GeneralReminders.IsBeginner && AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard)
+            && cellar.LastResetTime > 0 && !cellar.IsFull) yield return new("notif_0006", RudovuDuzuvoManager.MaxTimeRewards - cellar.TimeToExpire);
     }
 }

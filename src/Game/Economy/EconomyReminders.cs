@@ -8,6 +8,7 @@ internal static class EconomyReminders
     [Reminders]
     private static IEnumerable<Reminder> WhatComesBack()
     {
+        if (GeneralReminders.IsBeginner) yield break;
         if (CurrenciesManager.Instance.RateOf(Currency.eType.E_ENERGY) is { Max: > 0 } energy
             && energy.Max - PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) is var missing && missing / energy.Max > MuchEnergy)
             yield return new("notif_0005", missing * energy.MaxSeconds);

@@ -45,10 +45,13 @@ internal static class GeneralReminders
 
     private static readonly int[] Days = [1, 4, 7, 14, 30];
 
+    /// <summary>He is reminded of the game, and of nothing in it.</summary>
+    public static bool IsBeginner => LevelManager.Instance.DifficultyLevelsCompleted.Count < Beginning;
+
     [Reminders]
     private static IEnumerable<Reminder> WhereAreYou()
     {
-        var first = LevelManager.Instance.DifficultyLevelsCompleted.Count >= Beginning ? 0 : 27;
+        var first = IsBeginner ? 27 : 0;
         for (var i = 0; i < Days.Length; i++) yield return new($"notif_{first + i:0000}", Days[i] * Reminder.Day);
         if (ServerManager.SharedInstance.GetServerAuthBConfig().Number("totalTimePlayedSeconds") <= OldFriend * Reminder.Day
             || PVPManager.Instance.DaysWithoutPlaying < LongAway) yield break;

@@ -32,10 +32,24 @@ public sealed class ReminderTests
         Assert.Equal(gameTime, played.World.Clock.GameTime);
     }
 
+    /// <summary>What fills up meanwhile is nothing to him yet.</summary>
+    [Fact]
+    public void A_beginner_is_reminded_of_the_game_alone()
+    {
+        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, 3600);
+        GameNotificationsManager.Instance.translate();
+        ((NoWindow)game.World.Window).IsFocused = false;
+        Pass(4000);
+        Assert.Empty(said);
+        Pass(86400);
+        Assert.Equal(["Tansy has found the next page. Shall we go on?"], said);
+    }
+
     [Fact]
     public void One_reminder_comes_while_the_player_is_elsewhere()
     {
         var window = (NoWindow)game.World.Window;
+        for (var level = 0; level < 4; level++) LevelManager.Instance.setPlayed($"difficulty_level_{level * 3:D4}", true);
         FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, 3600);
         GameNotificationsManager.Instance.translate();
         window.IsFocused = false;
