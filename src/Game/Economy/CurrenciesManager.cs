@@ -18,12 +18,12 @@ public sealed class CurrenciesManager
 
     private ContentData<Dictionary<string, TPrices>> mPrices = null!;
     private ContentData<TSlotUpgrade> mSlotUpgrade = null!;
-    private ContentData<TSingleTypeEncapsulator<int>> mPVPEnergy = null!;
     private readonly Dictionary<Currency.eType, RateCurrency> mRates = [];
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
-    public int MaxPVPEnergy => mPVPEnergy.Data.Data;
+    public int MaxPVPEnergy => ArenaEnergy.CapOf(
+        DefinitionsManager.SharedInstance.Table<ArenaEnergy>().FirstOrDefault(), DefinitionsManager.SharedInstance.Table<ArenaEnergySource>().FirstOrDefault());
 
     public TSlotUpgrade? SlotUpgrade => mSlotUpgrade.Data;
 
@@ -41,10 +41,10 @@ public sealed class CurrenciesManager
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
         mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade,
             "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
-        mPVPEnergy = GameContentManager.Instance.addContent<TSingleTypeEncapsulator<int>>(FillPVPEnergy, "Content/pvpEnergyDefinitions");
         mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY,
             "Content/energyCurrencyRateDefinitions", static () => AvatarManager.Instance.MaxRefillEnergy);
-        mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY, "Content/pvpEnergyCurrencyRateDefinitions");
+        mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY,
+            "Content/pvpEnergyCurrencyRateDefinitions", () => MaxPVPEnergy);
         mRates[Currency.eType.E_EXCLUSIVE_TICKET] = new(Currency.eType.E_EXCLUSIVE_TICKET, "Content/exclusiveTicketRateDefinitions");
     }
 
@@ -67,10 +67,5 @@ public sealed class CurrenciesManager
         if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile
             && tables.GetDefinition(category, profile.As<Profile>().SlotUpgradeSku) is { } slots)
             content = slots.As<TSlotUpgrade>();
-    }
-
-    private static void FillPVPEnergy(string category, ref TSingleTypeEncapsulator<int> content)
-    {
-        if (DefinitionsManager.SharedInstance.Records<ArenaEnergy>(category).FirstOrDefault() is { } row) content = new(row.Max);
     }
 }
