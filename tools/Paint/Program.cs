@@ -6,7 +6,7 @@ const string usage = """
       creatures FILE [NAME ...]     models at rest, all creatures without a name
       clips     FILE NAME           a model through all its clips
       arenas    FILE [NAME ...]     places with twelve fighters
-      place     FILE NAME FIELDOFVIEW     a place alone, as large as the display: the pictures behind regions of the campaign
+      place     FILE NAME FIELDOFVIEW [ANCHOR ...]     a place alone, as large as the display: the pictures behind regions of the campaign; houses of the town at these anchors are closed
       poster    FILE PLACE CREATURE CREATURE      two friends in a place: the pictures of events
       title     FILE PLACE FIELDOFVIEW all|near|far MODEL@X,Y,Z,TURN,SIZE,CLIP,SHARE ...     models in front of a place, in one picture or in two layers
       effects   FILE [NAME ...]     effects at three moments
@@ -43,7 +43,7 @@ if (args[0] == "spells")
 using var studio = new Studio();
 if (args[0] == "place")
 {
-    File.WriteAllBytes(args[1], PngFile.Write(studio.Place(args[2], float.Parse(args[3], CultureInfo.InvariantCulture))));
+    File.WriteAllBytes(args[1], PngFile.Write(studio.Place(args[2], float.Parse(args[3], CultureInfo.InvariantCulture), args[4..])));
     return 0;
 }
 if (args[0] == "poster")

@@ -3,6 +3,7 @@ using Stonewake.Engine.Animation;
 using Stonewake.Engine.Desktop;
 using Stonewake.Engine.Models;
 using Stonewake.Engine.Places;
+using Stonewake.Game.City.Buildings;
 
 namespace Stonewake.Paint;
 
@@ -203,12 +204,16 @@ internal sealed class Studio : IDisposable
         camera.Node.LookAt(wave.Look);
     }
 
-    public Picture Place(string name, float fieldOfView)
+    /// <param name="closed">Anchors of houses that nobody may enter yet.</param>
+    public Picture Place(string name, float fieldOfView, string[] closed)
     {
         DrawFinely();
         host.World.Window.IsFullScreen = true;
+        var stage = Stage(name);
+        foreach (var anchor in closed)
+            foreach (var house in stage.FindBelow(anchor)!.Node.Children) IScreenCityBuilding.ShowClosed(house.Owner);
         // A view for this alone stands behind those of the battle.
-        if (Stage(name).GetBelow<PlaceView>()!.Place.Waves is [.., { Turn: 0 } own]) Aim(own);
+        if (stage.GetBelow<PlaceView>()!.Place.Waves is [.., { Turn: 0 } own]) Aim(own);
         camera.FieldOfView = fieldOfView;
         return Shoot(5);
     }

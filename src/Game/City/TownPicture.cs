@@ -1,3 +1,5 @@
+using static Stonewake.Game.City.CityBuildingManager;
+
 namespace Stonewake.Game.City;
 
 /// <summary>The town's picture, in the light in which the player sees it.</summary>
@@ -5,5 +7,10 @@ public sealed class TownPicture : Component
 {
     [Part("Dawn")] private SceneObject dawn = null!;
 
-    protected override void OnEnabled() => dawn.SetActive(ScreenManager.Instance.exists("Splash"));
+    protected override void OnEnabled()
+    {
+        dawn.SetActive(ScreenManager.Instance.exists("Splash"));
+        foreach (var type in Enum.GetValues<eBuildingType>())
+            if (Owner.FindBelow(type.ToString()).Exists(out var closed)) closed.SetActive(!AvatarManager.Instance.isBuildingObtained(type));
+    }
 }

@@ -20,10 +20,10 @@ public abstract class IScreenCityBuilding : Component
     private const string Signs = "Scene/Buildings/";
 
     /// <param name="Glow">The share of its own light: nobody has lit the lamps of a closed house.</param>
-    private readonly record struct Look(float Grey, float Saturation, float Brightness, float Glow);
+    private readonly record struct Look(float Grey, float Saturation, float Brightness, float Glow, float Contrast = 1);
 
     private static readonly Look Open = new(1, 1, 1, 1), Closed = new(0.44f, 0, 1, 0);
-    private static readonly Look Tapped = new(1.35f, 1.4f, 1.5f, 1), TappedClosed = new(0.6f, 0, 1.5f, 1);
+    private static readonly Look Tapped = new(1, 2, 1.5f, 1, 1.5f), TappedClosed = new(0.44f, 0, 1.5f, 1, 1.5f);
 
     private readonly List<SceneObject> mIsland = [];
     private eEnableType mEnabled;
@@ -110,6 +110,9 @@ public abstract class IScreenCityBuilding : Component
         var shine = 0.7f * MathF.Sin(MathF.PI * share);
         Paint(Owner, new(float.Lerp(Closed.Grey, Open.Grey, share), float.Lerp(Closed.Saturation, Open.Saturation, share), 1 + shine, share));
     }
+
+    /// <summary>For pictures: a house of the town as nobody has opened it yet.</summary>
+    public static void ShowClosed(SceneObject house) => Paint(house, Closed);
 
     public void setBuildingClicked(bool obtained) => Paint(Owner, obtained ? Tapped : TappedClosed);
 
@@ -206,6 +209,7 @@ public abstract class IScreenCityBuilding : Component
             material.Set("_Color", new Colour(look.Grey, look.Grey, look.Grey, 1));
             material.Set("_SaturationVal", look.Saturation);
             if (material.Has("_BrightnessVal")) material.Set("_BrightnessVal", look.Brightness);
+            if (material.Has("_ContrastVal")) material.Set("_ContrastVal", look.Contrast);
         }
     }
 }
