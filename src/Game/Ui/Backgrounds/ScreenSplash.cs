@@ -43,7 +43,7 @@ public sealed class ScreenSplash : IScreen
     {
         if (ZephraSettings.Current is { } settings)
             version.Text = string.Create(CultureInfo.InvariantCulture, $"{settings.GetClientBuildVersion()}.{revision}");
-        userID.Text = user;
+        userID.Text = user.Trim('0').Length > 0 ? user : "";
         // The stone in the game's name wakes up as well.
         asleep.SetActive(!done);
         awake.SetActive(done);

@@ -2,7 +2,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Backgrounds;
 
-/// <summary>How far the start is, in one bar: a device that is made ready first has then half of the way behind it.</summary>
+/// <summary>How far the start is: first a new device is made ready, then the player logs in.</summary>
 public sealed class StartBar : Component
 {
     [Part("ProgressBarForeground")] private ImageView bar = null!;
@@ -11,8 +11,7 @@ public sealed class StartBar : Component
 
     protected override void OnFrame()
     {
-        var ready = ManagerFirstInitialization.getThis().CurrentProgress / 2;
-        var done = ready + (1 - ready) * ManagerLogin.getThis().Progress;
+        var done = Owner.GetAbove<ScreenPerformanceUI>().Exists() ? ManagerFirstInitialization.getThis().CurrentProgress : ManagerLogin.getThis().Progress;
         if (done == shown) return;
         shown = bar.FillAmount = done;
         percent.Text = UIUtils.formatPercentage(done * 100);
