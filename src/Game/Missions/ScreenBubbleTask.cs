@@ -123,6 +123,7 @@ public sealed class BubbleTaskRewardItem : Component
     [Part("Face")] private ImageView face = null!;
     [Part("Claim")] private SceneObject claim = null!;
     [Part("BtnClaim")] private PushButton button = null!;
+    [Part("Plate")] private ImageView plate = null!;
     [Part("Claimed")] private SceneObject claimed = null!;
 
     /// <param name="place">Its share of the bar.</param>
@@ -136,6 +137,7 @@ public sealed class BubbleTaskRewardItem : Component
         var isReady = status == eBubbleStatus.E_COMPLETED;
         claim.SetActive(status != eBubbleStatus.E_CLAIMED);
         button.Interactable = isReady;
+        if (!isReady) plate.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Button@steel");
         rays.SetActive(isReady);
         if (isReady) face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
         // Later prizes are better, and larger.
