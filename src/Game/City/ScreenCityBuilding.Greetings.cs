@@ -25,11 +25,16 @@ public sealed partial class ScreenCityBuilding
     [Part("BattleSword")] private SceneObject mGOBattleSword = null!;
     [Part("BubbleTasksHint")] private SceneObject mGOBubbleTasksHint = null!;
 
+    private static readonly PerWorld<bool> isPopupPending = new();
+
     private readonly VisualFXManager swords = new();
     private ePopupsState mPopupState;
     private int mBattleSwordAnimPlay;
     private double mBattleSwordAnimPlayTime;
     private bool mShownAnnouncement, mShownAnnouncementCOTM;
+
+    /// <summary>Something was granted that a popup tells of.</summary>
+    public static bool needsToShowPendingPopup { get => isPopupPending.Value; set => isPopupPending.Value = value; }
 
     public bool FinishedPopups => mPopupState == ePopupsState.E_DONE;
 
@@ -45,6 +50,7 @@ public sealed partial class ScreenCityBuilding
     private void StepGreetings()
     {
         if (!IsQuiet || OpensHouses()) return;
+        if (needsToShowPendingPopup) (mPopupState, needsToShowPendingPopup) = (ePopupsState.E_EVENTS, false);
         if (mPopupState == ePopupsState.E_SPECIAL_OFFERS)
         {
             if (!ShopManager.isShopReady() || !knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;

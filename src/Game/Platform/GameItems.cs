@@ -9,8 +9,16 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
 {
     [Part("Title")] private TextView player = null!;
     [Part("Status")] private TextView version = null!;
+    [Part("EngineVersion")] private TextView engine = null!;
+    [Part("VexoId")] private TextView profile = null!;
 
-    public override void configure() => translate();
+    public override void configure()
+    {
+        var id = VEXOManager.SharedInstance.GetProfileID();
+        profile.Owner.SetActive(id.Length > 0);
+        UIUtils.setText(profile, "VEXO ID: " + id);
+        translate();
+    }
 
     public override void translate()
     {
@@ -20,6 +28,7 @@ public sealed class PopupSettingsItemUserID : IPopupSettingsItem
             texts.get("TID_SETTINGS_VERSION",
                 string.Create(CultureInfo.InvariantCulture,
                     $"{ZephraSettings.Current?.GetClientBuildVersion()}.{ServerManager.SharedInstance.GetRevisionVersion()}")));
+        UIUtils.setText(engine, texts.get("TID_POPUP_SETTING_ENGINE_VERSION") + typeof(World).Assembly.GetName().Version!.ToString(3));
     }
 }
 
@@ -199,6 +208,8 @@ public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
         if (field.Exists()) field.Text = "";
         InboxManager.Instance.Timer.needCallInbox();
         InboxManager.Instance.Timer.callInbox();
+        ManagerGameFlow.getThis().reloadContent();
+        ScreenCityBuilding.needsToShowPendingPopup = true;
     }
 }
 

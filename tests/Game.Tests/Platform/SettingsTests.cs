@@ -141,6 +141,8 @@ public sealed class SettingsTests : IDisposable
         button.Click();
         game.RunUntil(static () => PopupManager.Instance.exists("PromocodesStates"));
         game.Run(0.5);
+        // What the word has brought is fetched over it.
+        game.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent && !PopupManager.Instance.exists("DialogSystemMessage"));
         var answer = game.Text("Ribbon");
         game.Tap("ButtonOk");
         game.Run(0.5);
