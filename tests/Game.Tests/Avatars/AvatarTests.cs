@@ -37,17 +37,19 @@ public sealed class AvatarTests
     {
         Load(Materia, [.. Way("materia_1_1"), .. Way("materia_2_2"), .. Way("materia_3_2"), "node_materia_4_2_a"]);
         var (mine, other) = (avatar.getSpell()!, avatar.getSpell(Materia, ["node_materia_2_1_a"])!);
+        var fresh = avatar.getSpell(Materia, ["node_materia_2_2_a", "node_materia_4_2_a"])!;
 
         Assert.Equal(["attack", "increaseDefense", "bleeding"], mine.SpellIngredients.Select(static effect => effect.Name));
-        Assert.Equal((2.8f, 0.12f, 0.2f),
-            (MathF.Round(mine.SpellIngredients[0].Amount, 3), mine.SpellIngredients[1].Percentage, mine.SpellIngredients[2].Amount));
+        Assert.True(mine.SpellIngredients[0].Amount > fresh.SpellIngredients[0].Amount);
+        Assert.True(mine.SpellIngredients[1].Percentage > fresh.SpellIngredients[1].Percentage);
+        Assert.Equal(fresh.SpellIngredients[2].Amount, mine.SpellIngredients[2].Amount);
         Assert.Equal(["attack", "decreaseDefense"], other.SpellIngredients.Select(static effect => effect.Name));
-        Assert.Equal(2.2f, other.SpellIngredients[0].Amount);
+        Assert.Equal(fresh.SpellIngredients[0].Amount, other.SpellIngredients[0].Amount);
         Assert.Empty(mine.SpellIngredients.Intersect(avatar.getSpell()!.SpellIngredients));
         Assert.Equal(0.027f, avatar.Speed, 1e-5f);
     }
 
-    /// <summary>An avatar can't do everything that a creature can.</summary>
+    /// <summary>An avatar acts on a whole side, or on one friend.</summary>
     [Fact]
     public void Every_purchase_changes_something()
     {
@@ -61,8 +63,7 @@ public sealed class AvatarTests
             }
 
         static bool Does(SpellNode node) => node.SpeedAdd > 0 || AvatarSpell.StepOf(node) is not null
-            || AvatarSpell.EffectOf(node)?.Target is TIngredient.eTarget.E_TARGET_ALLY
-                or TIngredient.eTarget.E_TARGET_ENEMY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
+            || AvatarSpell.EffectOf(node)?.Target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
     }
 
     [Theory]

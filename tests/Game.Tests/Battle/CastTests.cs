@@ -92,6 +92,17 @@ public sealed class CastTests
         Assert.Equal([("a", 0.5f), ("c", 1f), ("d", 0.2f)], RandomSpellsManager.Instance.getSpellParameters("gaps")!.Select(static spell => (spell.Sku, spell.Probability)));
     }
 
+    [Theory]
+    [InlineData("attack@all_enemies amount:1", 2)]
+    [InlineData("attack@one_enemy amount:1", 0)]
+    public void The_avatar_strikes_all_enemies_or_none(string effect, int struck)
+    {
+        Creature[] enemies = [Dummy(), Dummy()];
+        CharacterHitManager.Instance.Run(Avatar.Create(isEnemy: false), enemies[0].Owner, [TestBattle.Effect(effect)]);
+        battle.Settle();
+        Assert.Equal(struck, enemies.Count(static enemy => enemy.Life < enemy.TotalLife));
+    }
+
     [Fact]
     public void What_a_taunted_unit_gives_its_friends_reaches_them()
     {

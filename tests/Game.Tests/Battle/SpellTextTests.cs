@@ -37,10 +37,14 @@ public sealed class SpellTextTests
     }
 
     [Theory]
-    [InlineData("Hits for &&0,amount_float&&%, and &&0,amount_float&& again", "Hits for 150%, and 150 again")]
+    [InlineData("Hits for &&0,amount_float&&%, and &&0,amount_float&& again", "Hits for 80%, and 80 again")]
     [InlineData("&&0,nobody&&", "&nobody&")]
     [InlineData("&&nobody&&", "!!ERROR!!&&nobody&&")]
     [InlineData("Takes &&5,turns&& turns", "!!ERROR!! Takes &&5,turns&& turns")]
-    public void Numbers_of_effects_stand_in_a_text(string text, string told) =>
-        Assert.Equal(told, TranslationsManager.Instance.SpellUpdatedTIDValue(AvatarManager.Instance.getSpell("")!, text));
+    public void Numbers_of_effects_stand_in_a_text(string text, string told)
+    {
+        var spell = AvatarManager.Instance.getSpell("")!;
+        spell.SpellIngredients[0].Amount = 0.8f;
+        Assert.Equal(told, TranslationsManager.Instance.SpellUpdatedTIDValue(spell, text));
+    }
 }

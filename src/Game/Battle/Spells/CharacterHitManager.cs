@@ -205,7 +205,7 @@ public sealed partial class CharacterHitManager
 
     private static bool CanAvatarAim(TIngredient.eTarget target, bool tapped) =>
         target is TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY or TIngredient.eTarget.E_ALL
-            || target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_TARGET_ENEMY && tapped;
+            || target is TIngredient.eTarget.E_TARGET_ALLY && tapped;
 
     private void FindStrikers()
     {
