@@ -2,7 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Stonewake.RandomBattles;
 
-// Fights with everything that the content has, and names every battle that fails, stands still or never ends.
+// Fights with everything that the content has, and names every battle that fails, stands still or never ends, or in which effects land on the wrong side.
 // Usage: dotnet run -c Release --project tools/RandomBattles -- 1000 [SEED]
 // With the word "creatures" or "glyphs" in front it prints how often each of them wins: creatures [COUNT] [SEED] [STARS] [LEVEL]
 string[] numbers = args is ["creatures" or "glyphs", ..] ? args[1..] : args;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Stonewake.Engine;
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.RandomBattles;
 
@@ -14,6 +15,10 @@ public sealed partial class RandomFights : IDisposable
     private const int Standstill = 5000;
 
     private const int HighestLevel = 35, HighestRank = 6;
+
+    /// <summary>They take effects to the other side, or fighters who have some, or confuse them, as a stun may do.</summary>
+    private static readonly eType[] Movers =
+        [eType.E_TRANSFER_DEBUFF, eType.E_STEAL_BUFF, eType.E_MIRROR, eType.E_NECRO, eType.E_MADNESS, eType.E_CONFUSE, eType.E_CORRUPTION, eType.E_STUN];
 
     private readonly HeadlessHost host = new();
     private readonly Random random;
@@ -116,18 +121,33 @@ public sealed partial class RandomFights : IDisposable
     {
         var scene = battle.Scene;
         var (turns, since) = (0, 0);
+        var mayStray = false;
         while (battle.End is null)
         {
             host.RunFrame();
             (turns, since) = (scene.TurnsTaken, scene.TurnsTaken == turns ? since + 1 : 0);
-            foreach (var unit in scene.Units(enemies: true).Concat(scene.Units(enemies: false)))
+            Creature[] all = [.. scene.Units(enemies: true), .. scene.Units(enemies: false)];
+            mayStray = mayStray || Array.Exists(all, MovesEffects);
+            foreach (var unit in all)
+            {
                 if (unit.Life is not >= 0 || unit.Life > unit.TotalLife * 1.001f) messages.Add($"{unit.CreatureSku} has {unit.Life} of {unit.TotalLife}");
+                foreach (var effect in unit.Effects)
+                    if (!mayStray && effect.getLauncher() is { } by && IsAstray(effect, by, unit))
+                        messages.Add($"{effect.Name} for {effect.Target} of {(by as Creature)?.CreatureSku} lands on {unit.CreatureSku}");
+            }
             if (turns <= Endless && since <= Standstill && messages.Count == 0) continue;
             if (messages.Count == 0)
                 messages.Add(turns > Endless ? $"no end after {turns} turns" : $"stands still in {scene.CurrentState} after {turns} turns");
             return;
         }
     }
+
+    /// <summary>What is meant for friends lands on enemies, or the other way round.</summary>
+    private static bool IsAstray(ISpellIngredient effect, CharacterActions by, Creature holder) =>
+        effect.Team == (by.IsEnemy == holder.IsEnemy ? eTeam.E_RIVAL : eTeam.E_MINE);
+
+    private static bool MovesEffects(Creature unit) => unit.Effects.Has(eType.E_CONFUSE) || unit.ActiveSpells.Concat<Spell>(unit.PassiveSpells)
+        .Any(static spell => spell.SpellIngredients.Exists(static effect => Movers.Contains(effect.Type)));
 
     /// <summary>Some steps into the tree of a house, each on one of its ways.</summary>
     private List<string> Learned(string house)
