@@ -54,7 +54,7 @@ public sealed class ScreenBubbleTask : IScreen
             mBarFill.FillAmount += Math.Clamp(share - mBarFill.FillAmount, -World.Current.Clock.GameDelta, World.Current.Clock.GameDelta);
     }
 
-    /// <summary>A task or a prize was claimed.</summary>
+    /// <summary>A task was claimed, or has come further.</summary>
     public void reload() => Show(Current);
 
     private float share;
@@ -101,9 +101,10 @@ public sealed class ScreenBubbleTask : IScreen
         translate();
     }
 
+    /// <summary>The chapter stays: more of its prizes may wait.</summary>
     private void Claim(TBubbleGauge gauge) =>
         ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD,
-            () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, reload),
+            () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges),
             "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
 
     [Tap("ButtonInfo")] private void __actionInfo() => ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO);

@@ -147,6 +147,27 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal("", Holdings.Differences(before, Holdings.Now()));
     }
 
+    [Fact]
+    public void Prizes_of_an_earlier_chapter_are_claimed_one_after_the_other()
+    {
+        using var beginner = new PlayedGame(newPlayer: static account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_03"] = Tasks(3, 6) },
+            ["claimedGauges"] = new JsonObject(), ["currentTask"] = "bubble_task_04_01", ["currentChapter"] = "bubble_chapter_04"
+        });
+        beginner.LogIn();
+        beginner.Go(ManagerGameFlow.eGameState.E_BUBBLES_TASKS);
+        beginner.Run(1);
+        beginner.Tap(beginner.Find("BubbleChapters")!.GetAllBelow<ListBubbleChapterItem>().Single(static tab => tab.ChapterSku == "bubble_chapter_03").Owner);
+        for (var prize = 1; prize <= 2; prize++)
+        {
+            beginner.Tap(beginner.Find("AnchorRewards")!.GetAllBelow<PushButton>().First(static button => button.Owner.ActiveInTree && button.Interactable).Owner);
+            beginner.Tap("TakeButton");
+            beginner.Settle();
+            Assert.Equal(prize, Missions.ClaimedBubbleGauges.Count(static gauge => gauge.StartsWith("bubble_gauge_03", StringComparison.Ordinal)));
+        }
+    }
+
     private static JsonArray Tasks(int chapter, int count) => new([.. Enumerable.Range(1, count).Select(task => (JsonNode)$"bubble_task_0{chapter}_0{task}")]);
 
     [Fact]
