@@ -66,9 +66,8 @@ public sealed partial class TrackingStatesManager
 
     public void TrackStwkGameState(eGameState origin, eGameState destination, int loadingTime)
     {
-        if (!mCanTrack) return;
-        Send("STWK_GAME_STATE", ("Origin_State", origin), ("New_State", destination),
-            ("Avg_FPS", (int)Math.Round(1 / Math.Max(World.Current.Clock.RealDelta, 0.001))), XP, ("Loading_Time", loadingTime));
+        if (!mCanTrack || !GameLoop.getThis().Exists(out var loop)) return;
+        Send("STWK_GAME_STATE", ("Origin_State", origin), ("New_State", destination), ("Avg_FPS", loop.Get<FPS>()?.Frames ?? 0), XP, ("Loading_Time", loadingTime));
     }
 
     public void SendEndBattleEvents(eBattleResult result, eBattleType type)
