@@ -95,14 +95,14 @@ public sealed class HalvernChat : Component, IChat
 
     public void SendMessage(string roomAlias, ChatMessage message)
     {
-        if (!message.IsValid) Listener.OnSendMessageFailed(roomAlias, "Message is not valid");
-        else if (Find(roomAlias) is not { } bucket) Listener.OnSendMessageFailed(roomAlias, "Room doesn't exist");
+        if (!message.IsValid) Listener.OnSendMessageFailed(roomAlias, message, "Message is not valid");
+        else if (Find(roomAlias) is not { } bucket) Listener.OnSendMessageFailed(roomAlias, message, "Room doesn't exist");
         else bucket.WriteMessage(new(0, UserProfileManager.Instance.federatedId, message.NickName, message.Text, message.TimeStamp), (isSent, isSpam) =>
         {
             if (isSent || Find(roomAlias) != bucket) return;
             // Who says too much at once sees his words, and nobody else does.
             if (isSpam) Listener.OnNewMessage(roomAlias, message);
-            else Listener.OnSendMessageFailed(roomAlias, "Server error");
+            else Listener.OnSendMessageFailed(roomAlias, message, "Server error");
         });
     }
 

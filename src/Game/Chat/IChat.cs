@@ -30,11 +30,12 @@ public abstract class ChatListener
 {
     /// <param name="userId">What the player's own messages carry.</param>
     public virtual void OnInitialised(string userId) { }
+    public virtual void OnDisconnected() { }
     public virtual void OnInitialisationError(string message) { }
     public virtual void OnJoinRoom(string roomAlias) { }
     public virtual void OnJoinRoomFailed(string roomAlias, JoinFailedReason reason) { }
     public virtual void OnLeaveRoom(string roomAlias) { }
-    public virtual void OnSendMessageFailed(string roomAlias, string error) { }
+    public virtual void OnSendMessageFailed(string roomAlias, ChatMessage message, string error) { }
     public virtual void OnReadMessagesFailed(string roomAlias, string error) { }
     public virtual void OnNewMessage(string roomAlias, ChatMessage message) { }
 

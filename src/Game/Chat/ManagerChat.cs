@@ -212,7 +212,7 @@ public sealed partial class ManagerChat : Component
             if (chat.rejoins.Contains(roomAlias)) chat.Run(chat.ComeBack(room, roomAlias));
         }
 
-        public override void OnSendMessageFailed(string roomAlias, string error) => OnReadMessagesFailed(roomAlias, error);
+        public override void OnSendMessageFailed(string roomAlias, ChatMessage message, string error) => OnReadMessagesFailed(roomAlias, error);
 
         public override void OnReadMessagesFailed(string roomAlias, string error)
         {

@@ -81,9 +81,11 @@ public sealed class ChatTest : PopupInGameEditor
     private sealed class ChatTestListener(ChatTest test) : ChatListener
     {
         public override void OnInitialised(string userId) => test.WriteLog("Chat Initialised");
+        public override void OnDisconnected() => test.WriteLog("Disconnected from Chat");
         public override void OnInitialisationError(string message) => test.WriteLog("Chat initialisation error: " + message);
         public override void OnJoinRoomFailed(string roomAlias, JoinFailedReason reason) => test.WriteLog($"Join room {roomAlias} failed: {reason}");
-        public override void OnSendMessageFailed(string roomAlias, string error) => Tell(roomAlias, room => room.Add("[Message not sent] " + error));
+        public override void OnSendMessageFailed(string roomAlias, ChatMessage message, string error) =>
+            Tell(roomAlias, room => room.Add(message with { Text = "[Message not sent] " + message.Text }));
         public override void OnReadMessagesFailed(string roomAlias, string error) => test.WriteLog("Error: " + error);
         public override void OnNewMessage(string roomAlias, ChatMessage message) => Tell(roomAlias, room => room.Add(message));
 

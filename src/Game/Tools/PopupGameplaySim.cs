@@ -3,7 +3,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tools;
 
-/// <summary>Any team against any other in any level, once or many times in a row.</summary>
+/// <summary>Any team against any other in any level, or one creature against the usual enemy, whose battles are counted.</summary>
 public sealed class PopupGameplaySim : PopupInGameEditor
 {
     public enum eMode { E_SINGLE_BATTLE, E_MULTIPLE_BATTLES }
@@ -23,15 +23,24 @@ public sealed class PopupGameplaySim : PopupInGameEditor
 
     private static SimulatedBattle Battle => SimulatedBattle.Last;
 
+    /// <summary>Battles that are counted have the usual enemy.</summary>
+    private bool HasEnemies => mMode == eMode.E_SINGLE_BATTLE;
+
     public override void configure(string parameters)
     {
         base.configure(parameters);
         mMode = Battle.Mode = parameters == nameof(eMode.E_MULTIPLE_BATTLES) ? eMode.E_MULTIPLE_BATTLES : eMode.E_SINGLE_BATTLE;
         mGOTabLevelConfig = Add<TabLevelConfiguration>("LevelConfiguration", "LevelConfiguration", mMode);
         mGOTabAllies = Add<TabCreatureSelection>("Allies", "CreatureSelection", mMode);
+        if (!HasEnemies) mGOTabAllies.setMaxAmount(1);
         mGOTabAllies.setAsEnemy(false);
-        mGOTabEnemies = Add<TabCreatureSelection>("Enemies", "CreatureSelection", mMode);
-        mGOTabEnemies.setAsEnemy(true);
+        mGOEnemiesButton.Interactable = HasEnemies;
+        if (!HasEnemies) UIUtils.setAlpha(mGOEnemiesButton.Owner, 0.4f);
+        if (HasEnemies)
+        {
+            mGOTabEnemies = Add<TabCreatureSelection>("Enemies", "CreatureSelection", mMode);
+            mGOTabEnemies.setAsEnemy(true);
+        }
         UIUtils.setText(series.Owner.FindBelow("Text"), mMode == eMode.E_SINGLE_BATTLE ? "Many battles" : "One battle");
         setTitle("Simulator");
         Show(0);
@@ -40,10 +49,9 @@ public sealed class PopupGameplaySim : PopupInGameEditor
     public override void update()
     {
         base.update();
-        // Many battles have a usual enemy.
-        mGOPlay.Interactable = mGOTabLevelConfig.Done && mGOTabAllies.Done && (mGOTabEnemies.Done || mMode == eMode.E_MULTIPLE_BATTLES);
-        var enemies = mMode == eMode.E_MULTIPLE_BATTLES ? Math.Max(1, mGOTabEnemies.Avatars.Count) : mGOTabEnemies.Avatars.Count;
-        UIUtils.setText(summary, string.Create(CultureInfo.InvariantCulture, $"{mGOTabAllies.Avatars.Count} against {enemies} in {mGOTabLevelConfig.Place}"));
+        mGOPlay.Interactable = mGOTabLevelConfig.Done && mGOTabAllies.Done && (!HasEnemies || mGOTabEnemies.Done);
+        UIUtils.setText(summary, string.Create(CultureInfo.InvariantCulture,
+            $"{mGOTabAllies.Avatars.Count} against {(HasEnemies ? mGOTabEnemies.Avatars.Count : 1)} in {mGOTabLevelConfig.Place}"));
     }
 
     [Tap("Common")] private void ShowLevel() => Show(0);
@@ -79,7 +87,7 @@ public sealed class PopupGameplaySim : PopupInGameEditor
     {
         mGOTabLevelConfig.Keep();
         mGOTabAllies.Keep();
-        mGOTabEnemies.Keep();
+        if (HasEnemies) mGOTabEnemies.Keep();
     }
 
     private void Show(int tab)

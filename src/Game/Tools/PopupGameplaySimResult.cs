@@ -6,7 +6,7 @@ namespace Stonewake.Game.Tools;
 /// <summary>Counts how the battles of the simulator end.</summary>
 public sealed class PopupGameplaySimResult : PopupInGameEditor
 {
-    private readonly List<bool> mStats = [];
+    private List<bool> mStats = SimulatedBattle.Last.Results;
     private TabResults mGOTabResults = null!;
 
     /// <param name="parameters">"won" or "lost" after a single battle.</param>
@@ -14,7 +14,12 @@ public sealed class PopupGameplaySimResult : PopupInGameEditor
     {
         base.configure(parameters);
         mGOTabResults = addTab("Tab1", "Results", "Results", "")!.Get<TabResults>()!;
-        if (parameters.Length == 0) return;
+        if (parameters.Length == 0)
+        {
+            mGOTabResults.refreshResults(mStats);
+            return;
+        }
+        mStats = [];
         addResult(parameters == "won");
         if (Scene.Current is { } battle) mGOTabResults.describe(battle);
     }
@@ -30,7 +35,9 @@ public sealed class PopupGameplaySimResult : PopupInGameEditor
     /// <summary>The battle behind it is of no use any more.</summary>
     public override void close()
     {
-        if (Simulation.Leave()) base.close();
+        if (!Simulation.Leave()) return;
+        mStats.Clear();
+        base.close();
     }
 
     [Tap("ButtonAgain")]

@@ -27,8 +27,8 @@ public sealed class SimulatedBattle
     public string LevelSku { get; set; } = "";
     public string DifficultyLevelSku { get; set; } = "";
 
-    /// <summary>How often many battles are fought.</summary>
-    public int Iterations { get; set; } = 1;
+    /// <summary>How the battles against the usual enemy have ended since somebody began to count them.</summary>
+    public List<bool> Results { get; } = [];
 
     public Side Allies { get; } = new();
     public Side Enemies { get; } = new();
@@ -42,10 +42,8 @@ public sealed class SimulatedBattle
             return;
         }
         var results = PopupManager.Instance.open<PopupGameplaySimResult>(layer: UIManager.eUILayer.E_DEBUG_UI);
-        var battles = new SceneSimulationData(Iterations);
+        var battles = new SceneSimulationData(1);
         battles.Fought += results.addResult;
-        var enemies = Enemies.Team.Count > 0 ? Enemies.Description : UsualEnemy;
-        loader.loadScenarioSimulator(LevelSku, LevelManager.Instance.addFakeDifficultyLevelForSimulation(Enemies.UseAvatar, enemies),
-            team, Enemies.UseAvatar, battles);
+        loader.loadScenarioSimulator(LevelSku, LevelManager.Instance.addFakeDifficultyLevelForSimulation(false, UsualEnemy), team, false, battles);
     }
 }

@@ -13,6 +13,7 @@ public sealed class TabCreatureSelection : ITab
     private ScrollBox mGOBox = null!, mGOBoxSelected = null!;
     private Routine? filling;
     private bool mAsEnemy = true;
+    private int mMaxAmount = MAX_FOR_ENEMIES;
 
     [Part("InputField")] private TextField inputField = null!;
     [Part("Avatar")] private CheckToggle avatar = null!;
@@ -54,6 +55,8 @@ public sealed class TabCreatureSelection : ITab
     public override void update() { }
     public override void translate() { }
 
+    public void setMaxAmount(int amount) => mMaxAmount = amount;
+
     /// <summary>Who was chosen last for this side stands there again.</summary>
     public void setAsEnemy(bool enemy)
     {
@@ -72,7 +75,7 @@ public sealed class TabCreatureSelection : ITab
     /// <param name="level">0 for the creature's own.</param>
     public void addSku(string sku, int level = 0)
     {
-        if (mGOBoxSelected.Count < (mAsEnemy ? MAX_FOR_ENEMIES : MAX_FOR_ALLIES) && Everybody.FirstOrDefault(creature => creature.Sku == sku) is { } creature)
+        if (mGOBoxSelected.Count < Math.Min(mMaxAmount, mAsEnemy ? MAX_FOR_ENEMIES : MAX_FOR_ALLIES) && Everybody.FirstOrDefault(creature => creature.Sku == sku) is { } creature)
             Add(mGOBoxSelected, creature, level, isCandidate: false);
     }
 
@@ -156,11 +159,9 @@ public sealed class TabCreatureSelectionCard : Component
     }
 }
 
-/// <summary>Where the battle takes place, how hard it is, and how often it is fought.</summary>
+/// <summary>Where the battle takes place, and how hard it is.</summary>
 public sealed class TabLevelConfiguration : ITab
 {
-    private const int MostIterations = 1000;
-
     [Part("RegionDropdown")] private Dropdown mGORegionDropdown = null!;
     [Part("LevelDropdown")] private Dropdown mGOLevelDropdown = null!;
     [Part("DifficultyDropdown")] private Dropdown mGODifficultyDropdown = null!;
@@ -195,19 +196,14 @@ public sealed class TabLevelConfiguration : ITab
         if (level is not null) mGODifficultyDropdown.SetSilently(Array.IndexOf(Difficulties, difficulty));
         mGORegionDropdown.Changed += _ => FillLevels();
         mGOLevelDropdown.Changed += _ => FillDifficulties();
-        if (mGOIterations.GetBelow<TextField>().Exists(out var count)) count.Text = Battle.Iterations.ToString(CultureInfo.InvariantCulture);
     }
 
     public override void update() { }
     public override void translate() { }
 
     /// <summary>The next simulator begins with what is chosen now.</summary>
-    public void Keep()
-    {
+    public void Keep() =>
         (Battle.LevelSku, Battle.DifficultyLevelSku) = (LevelSku, Difficulties.ElementAtOrDefault(mGODifficultyDropdown.Value) ?? "");
-        if (mGOIterations.GetBelow<TextField>().Exists(out var count))
-            Battle.Iterations = int.TryParse(count.Text, CultureInfo.InvariantCulture, out var number) ? Math.Clamp(number, 1, MostIterations) : 1;
-    }
 
     private void FillLevels()
     {

@@ -66,8 +66,8 @@ public sealed partial class TrackingStatesManager
 
     public void TrackStwkGameState(eGameState origin, eGameState destination, int loadingTime)
     {
-        if (!mCanTrack || !GameLoop.getThis().Exists(out var loop)) return;
-        Send("STWK_GAME_STATE", ("Origin_State", origin), ("New_State", destination), ("Avg_FPS", loop.Get<FPS>()?.Frames ?? 0), XP, ("Loading_Time", loadingTime));
+        if (!mCanTrack || !GameLoop.getThis().Exists(out var loop) || !loop.Get<FPS>().Exists(out var counter)) return;
+        Send("STWK_GAME_STATE", ("Origin_State", origin), ("New_State", destination), ("Avg_FPS", counter.Frames), XP, ("Loading_Time", loadingTime));
     }
 
     public void SendEndBattleEvents(eBattleResult result, eBattleType type)

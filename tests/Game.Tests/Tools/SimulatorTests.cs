@@ -39,7 +39,7 @@ public sealed class SimulatorTests : IDisposable
         Assert.InRange(Scene.Current.DeadEnemies.Count, 0, 2);
         game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
 
-        // The same teams once more, and then many times.
+        // The same teams once more, and then one of them alone, again and again.
         game.Tap("ButtonAgain");
         game.RunUntil(static () => ScreenUI.Open.Exists() && ScreenUI.Open.levelLoaded() && !PopupManager.Instance.exists("GameplaySimResult"));
         Assert.Equal((4, 2), (Scene.Current!.CountAllies, Scene.Current.CountEnemies));
@@ -49,9 +49,12 @@ public sealed class SimulatorTests : IDisposable
             && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
         game.Tap("ButtonSimulator");
         game.Tap("Series");
-        game.Find("Iterations")!.GetBelow<TextField>()!.Text = "3";
         game.Tap("Play");
-        game.RunUntil(() => game.Text("Details").EndsWith("% of 3", StringComparison.Ordinal));
+        game.RunUntil(() => game.Text("Details").EndsWith("% of 1", StringComparison.Ordinal));
+        Assert.Single(Scene.Current!.SelectedAllies);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
+        game.Tap("ButtonAgain");
+        game.RunUntil(() => game.Text("Details").EndsWith("% of 2", StringComparison.Ordinal));
 
         game.Tap("ButtonClose");
         game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: E_CITY_BUILDING, CanChangeState: true });
