@@ -6,7 +6,7 @@ namespace Stonewake.Game.ActionsEditor;
 public sealed class AEStage
 {
     private const string Wave = "Configuration/Wave1/";
-    private const float FieldOfView = 25, Distance = 15, UsualShape = 16 / 9f;
+    private const float FieldOfView = 25, Distance = 20, UsualShape = 16 / 9f;
 
     /// <summary>The second one is the first target, so it stands in front.</summary>
     private static readonly (string Path, string Element, string Mark)[] Rivals =
