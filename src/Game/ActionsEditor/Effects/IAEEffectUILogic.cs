@@ -22,9 +22,6 @@ public abstract class IAEEffectUILogic : Component
     protected AETimeLineTrackEvent Box { get; private set; } = null!;
     protected JsonObject Given => Box.m_kEventJSONData;
 
-    private static int ActionTime => Manager.m_CurrentlyEditingAction!.m_iNeutralActionTimeMS;
-    private float Milliseconds => MathF.Round(Box.Event.m_fDurationTime * ActionTime);
-
     /// <summary>The panel has just been made for the chosen event.</summary>
     internal void Open()
     {
@@ -33,8 +30,8 @@ public abstract class IAEEffectUILogic : Component
         if (Owner.FindBelow("EffectDurationSlider").Exists(out var slider))
         {
             duration = slider.Get<AESliderWithLabelAndIFLogic>()!;
-            duration.SetSliderConfig(MathF.Ceiling(TRACK_MIN_DURATION_TIME * ActionTime), ActionTime, Milliseconds, hasWholeValuesOnly: true);
-            duration.OnValueChanged += wanted => ChangeDuration(wanted / ActionTime);
+            duration.SetSliderConfig(TRACK_MIN_DURATION_TIME, 1, Box.Event.m_fDurationTime, hasWholeValuesOnly: false);
+            duration.OnValueChanged += ChangeDuration;
         }
         PrepareAEEffect();
         if (Manager.IsReadOnly) Owner.GetOrAdd<AlphaGroup>().Interactable = false;
@@ -149,9 +146,10 @@ public abstract class IAEEffectUILogic : Component
     {
         if (World.Current.Clock.RealTime < resetAt) return;
         resetAt = double.MaxValue;
-        if (duration != null) duration.SetValue(Milliseconds);
+        if (duration != null) duration.SetValue(Box.Event.m_fDurationTime);
     }
 
+    /// <param name="wanted">A share of the whole action.</param>
     private void ChangeDuration(float wanted)
     {
         var allowed = Box.m_kTimeLineTrack.CheckForEventResizeCollision(Box, wanted);

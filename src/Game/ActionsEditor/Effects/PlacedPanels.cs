@@ -234,12 +234,12 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
         BindOption("ModelAroundToggle", Keys.IS_MODEL_AROUND, _ => Place());
         BindOption("ModelAttachedToggle", Keys.IS_MODEL_ATTACHED, _ => Place());
         Fill(Keys.CAMERA_INIT_POS, Values.VECTOR3_ZERO);
-        BindChoice(Keys.CAMERA_LOOK_AT, Values.LOOK_AT_ANIM, ("RotateAnimationToggle", Values.LOOK_AT_ANIM), ("LookAtSelfToggle", Values.LOOK_AT_SELF),
-            ("LookAtTargetToggle", Values.LOOK_AT_TARGET), ("LookAtTargetsAvgToggle", Values.LOOK_AT_AVERAGE));
+        BindLookAt();
         string stored = Fill(Keys.CAMERA_SELECTED, ""), rig = Given.Text(Keys.CAMERA_PREFAB_PATH);
         BindList("CamerasScrollView", AELists.Cameras, stored, item => item.m_strItemName == stored && item.m_strItemData == rig, item =>
         {
             Set(Keys.CAMERA_SELECTED, item.m_strItemName);
+            Set(Keys.CAMERA_SELECTED_SEPARATOR, item.m_strItemSeparator);
             Set(Keys.CAMERA_PREFAB_PATH, item.m_strItemData);
             // The rigs of battles stand as they are.
             foreach (var key in (ReadOnlySpan<string>)[Keys.CAMERA_OFFSET_INIT_ROT, Keys.CAMERA_OFFSET_END_ROT]) Fill(key, Values.VECTOR3_ZERO);
@@ -251,6 +251,39 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
         BindEnd("SetEndOffsetButton", Keys.CAMERA_OFFSET_END_POS, Keys.CAMERA_OFFSET_END_ROT);
         Place();
         Manager.Stage.ShowsCinematic = true;
+    }
+
+    /// <summary>The camera turns as its move says, or it looks at somebody, at first the target.</summary>
+    private void BindLookAt()
+    {
+        var asMoved = Control<CheckToggle>("RotateAnimationToggle");
+        (CheckToggle Toggle, string Whom)[] looks =
+        [
+            (Control<CheckToggle>("LookAtSelfToggle"), Values.LOOK_AT_SELF), (Control<CheckToggle>("LookAtTargetToggle"), Values.LOOK_AT_TARGET),
+            (Control<CheckToggle>("LookAtTargetsAvgToggle"), Values.LOOK_AT_AVERAGE)
+        ];
+        Fill(Keys.CAMERA_LOOK_AT, Values.LOOK_AT_ANIM);
+        Show();
+        asMoved.Changed += on => Choose(on ? Values.LOOK_AT_ANIM : Values.LOOK_AT_TARGET);
+        foreach (var (toggle, whom) in looks) toggle.Changed += _ => Choose(whom);
+
+        void Choose(string whom)
+        {
+            Set(Keys.CAMERA_LOOK_AT, whom);
+            Box.Commit();
+            Show();
+        }
+
+        void Show()
+        {
+            var chosen = Given.Text(Keys.CAMERA_LOOK_AT);
+            asMoved.SetSilently(chosen == Values.LOOK_AT_ANIM);
+            foreach (var (toggle, whom) in looks)
+            {
+                toggle.SetSilently(whom == chosen);
+                toggle.Interactable = chosen != Values.LOOK_AT_ANIM && whom != chosen;
+            }
+        }
     }
 
     /// <summary>The whole rig may wander: each button brings the handle to one end of that way.</summary>
