@@ -30,6 +30,7 @@ public sealed partial class TranslationsManager
         ["%AVAILABLE_CREATURES%"] = static () => CurrenciesManager.Instance.SlotUpgrade is { } slots
             ? $"{number(CreatureManager.Instance.CountObtained)} / {number(slots.Amount)}"
             : null,
+        ["%AVAILABLE_TICKETS%"] = static () => number(ManagerQuests.getThis().CountTickets),
         ["%CURRENT_LANGUAGE%"] = static () => Instance.get(NameOf(Instance.Language)),
         ["%AVATAR_NAME%"] = static () => AvatarManager.Instance.Name,
         ["%AVATAR_LEVEL%"] = static () => number(AvatarManager.Instance.Level),
