@@ -13,6 +13,7 @@ public sealed class ContributionQuestTab : Component
     [Part("OpenedBy")] private TextView openedBy = null!;
     [Part("ButtonCancelQuest")] private PriceButton cancel = null!;
     [Part("CancelQuest")] private SceneObject note = null!;
+    [Part("NoGivers")] private SceneObject noGivers = null!;
 
     private UIScrollList? mScrollList;
     private GuildQuestInstance? mInstance;
@@ -31,6 +32,7 @@ public sealed class ContributionQuestTab : Component
         cancel.Owner.SetActive(isOpen && ManagerGuilds.getThis().IsLeaderOrOfficer);
         cancel.setUp(new TRewardPack([TSingleReward.createReward(quest.Cancel.Currency, quest.Cancel.Amount)!]), __cancelPressed);
         note.SetActive(cancel.Owner.ActiveSelf);
+        noGivers.SetActive(isOpen && instance!.Contributions.Count == 0);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
             new UIScrollListFilterClass(
