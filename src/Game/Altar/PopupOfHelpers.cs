@@ -129,8 +129,7 @@ public abstract class PopupOfHelpers : IPopup
 
     public override void close()
     {
-        // A filter that shows nobody would only puzzle the next time.
-        if (mFilter.Exists() && !mFilter.HasElements(mItems)) mFilter.clearFilter();
+        if (mFilter.Exists()) mFilter.ForgetIfEmpty(mItems);
         base.close();
     }
 

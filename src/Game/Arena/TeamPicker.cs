@@ -40,12 +40,7 @@ public sealed class TeamPicker
     public bool IsFilterShown => filter.Shown;
 
     public void HideFilter() => filter.Hide();
-
-    /// <summary>A filter that shows nobody would only puzzle the next time.</summary>
-    public void ForgetEmptyFilter()
-    {
-        if (!filter.HasElements(list)) filter.clearFilter();
-    }
+    public void ForgetEmptyFilter() => filter.ForgetIfEmpty(list);
 
     /// <summary>Takes the place of the team that was there. Whoever is gone is left out.</summary>
     public void Show(IEnumerable<string> team)

@@ -99,6 +99,12 @@ public sealed class CreatureListFilter : Component, ICreatureFilter
     public void clearFilter() => clearFilterByName(mFilterName);
     public static void clearFilterByName(string name) => UIManager.Instance.ClearCreatureFilter(name);
 
+    /// <summary>A filter that shows nobody would only puzzle the next time. While the list is being filled nobody knows.</summary>
+    public void ForgetIfEmpty(UIScrollList? list)
+    {
+        if (list is { Loaded: true } && !HasElements(list)) clearFilter();
+    }
+
     /// <summary>Words as in <see cref="TLevelFilter"/>, in place of what the player chose.</summary>
     public void addFilter(string filterValues)
     {

@@ -73,11 +73,7 @@ public abstract class ScreenWithCreatureList : IScreen
         mScrollList?.refillCurrent();
     }
 
-    /// <summary>A filter that shows nobody would only puzzle the next time.</summary>
-    protected void clearEmptyFilter()
-    {
-        if (!mFilter.HasElements(mScrollList)) mFilter.clearFilter();
-    }
+    protected void clearEmptyFilter() => mFilter.ForgetIfEmpty(mScrollList);
 
     protected virtual void __home()
     {
