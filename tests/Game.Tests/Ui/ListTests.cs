@@ -323,13 +323,13 @@ public sealed class ListTests
     {
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
-        RuneManager.Instance.addRune("7", "rune_11_2_2", [("speed", 0.012f), ("speed", 0.01f)], isNew: true);
+        RuneManager.Instance.addRune("7", "rune_11_2_2", [("speed%", 0.12f), ("speed%", 0.1f)], isNew: true);
         ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack([new TSingleReward_SC(500), new TSingleReward_Rune("rune_11_2_2", null, 7)]);
         var list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, root, false, true, false, UIScrollListFilterClass.idSellCreaturesLoot(root));
         ui.Run(0.1);
         Assert.Equal(2, list.Count);
         var tooltip = ObjectSearch.FindAll<ITooltip>(inactive: true).Single();
-        Assert.Equal("+22", tooltip.Owner.FindBelow("RuneStatSecondary1")!.FindBelow("Value")!.Get<TextView>()!.Text);
+        Assert.Equal("+22%", tooltip.Owner.FindBelow("RuneStatSecondary1")!.FindBelow("Value")!.Get<TextView>()!.Text);
     }
 
     [Fact]
