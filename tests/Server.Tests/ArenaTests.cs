@@ -17,6 +17,7 @@ public sealed class ArenaTests
         game.Go(E_ARENA);
         game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO);
         game.RunUntil(static () => Flow.CanChangeState);
+        game.Run(1);
         game.Tap("ButtonClose");
 
         // Nobody plays others who has nobody at home.
@@ -69,6 +70,7 @@ public sealed class ArenaTests
         game.Go(E_ARENA);
         game.RunUntil(static () => PopupManager.Instance.exists("PVPEndSeason") && Flow.CanChangeState);
         Assert.Equal("Triangle III", game.Text("LeagueName"));
+        game.Run(1);
         game.Tap("ButtonCollect");
         game.RunUntil(static () => Flow.CurrentState == E_ARENA);
         Flow.addActionPVPRewardApply(season, null);
@@ -145,6 +147,7 @@ public sealed class ArenaTests
         game.Settle();
         game.Go(E_ARENA);
         game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO && Flow.CanChangeState);
+        game.Run(1);
         game.Tap("ButtonClose");
         game.Go(E_ARENA_SELECT, "E_BATTLE");
         Begin(game);

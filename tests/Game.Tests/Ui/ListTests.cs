@@ -323,7 +323,7 @@ public sealed class ListTests
     {
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
-        RuneManager.Instance.addRune("7", "rune_11_2_2", [("speed%", 0.12f), ("speed%", 0.1f)], isNew: true);
+        RuneManager.Instance.addRune("7", "rune_11_2_2", [("speed%", 12), ("speed%", 10)], isNew: true);
         ManagerGameFlow.getThis().sTempRewardPack = new TRewardPack([new TSingleReward_SC(500), new TSingleReward_Rune("rune_11_2_2", null, 7)]);
         var list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, root, false, true, false, UIScrollListFilterClass.idSellCreaturesLoot(root));
         ui.Run(0.1);
