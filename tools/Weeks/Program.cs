@@ -37,7 +37,7 @@ switch (args)
         using (var tuner = Player(minutes))
         {
             var stops = Schedule.Stops(roads).ToLookup(static stop => (int)Math.Round(stop.Day));
-            for (var day = 1; day <= LongestStory; day++)
+            for (var day = 1; day <= stops.Max(static stop => stop.Key); day++)
             {
                 Console.Error.WriteLine(tuner.PlayDay());
                 foreach (var stop in stops[day]) Console.WriteLine(Strengths.Say(minutes, stop, tuner.Try(stop)));

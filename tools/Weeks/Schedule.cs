@@ -31,6 +31,8 @@ internal static class Schedule
         ["daily"] = (14, 50), ["weekly"] = (16, 50), ["velvet"] = (3, 25),
         // Whoever is there in that month should have something to win, and something to come back for.
         ["spring"] = (10, 50), ["summer"] = (10, 50), ["autumn"] = (10, 50), ["winter"] = (10, 50),
+        // Their upper halves, for those who have won the story: a few steps more each week.
+        ["salt"] = (32, 80), ["pepper"] = (42, 90),
     };
 
     /// <summary>
@@ -47,7 +49,8 @@ internal static class Schedule
     private static IEnumerable<Stop> All =>
         Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(
             SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
-                .SelectMany(static region => Spread(region.Levels, 0, region.InGameTag, Places[region.InGameTag])));
+                .SelectMany(static region => Spread(region.InGameTag is "salt" or "pepper" ? region.Levels.Skip(region.Levels.Count() / 2) : region.Levels,
+                    0, region.InGameTag, Places[region.InGameTag])));
 
     public static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
         .SelectMany(region => Spread(region.First.Levels, (int)difficulty, difficulty.ToString()[2..].ToLowerInvariant(), region.Second));
