@@ -16,7 +16,7 @@ internal sealed class LoadQueue : TaskScheduler
     /// <summary>The player waits until all is there. Then the picture, which hardly changes, doesn't have to go first.</summary>
     public bool IsAwaited { get => isAwaited; set => isAwaited = value; }
 
-    /// <summary>Somebody works on it, or soon will.</summary>
+    /// <summary>Something is being loaded, or soon will be.</summary>
     public bool IsBusy
     {
         get { lock (gate) return workers > 0; }

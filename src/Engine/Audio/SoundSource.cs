@@ -71,7 +71,7 @@ public sealed class SoundSource : Component
         }
     }
 
-    /// <summary>Nobody takes over any more.</summary>
+    /// <summary>The sound that was to follow this one is given up.</summary>
     public void DropFollower()
     {
         lock (Mixer.Gate)

@@ -72,7 +72,7 @@ public class TLevelFilter : ICreatureFilter
         _ => 0,
     };
 
-    /// <summary>Nobody passes always.</summary>
+    /// <summary>An empty place in a team always passes.</summary>
     public virtual bool isValid(CreatureData? cd) => cd is null
         || Allows(AllowedCreatureElements, cd.Element)
         && Allows(AllowedCreatureHouse, MagicHouseManager.Instance.getMagicHouse(cd.MagicHouseSku)?.Name ?? "")

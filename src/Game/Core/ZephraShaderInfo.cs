@@ -41,7 +41,7 @@ public sealed class ZephraShaderToCompile
 {
     public string m_strPassType = "";
     public List<string> m_kKeywords = [];
-    /// <summary>Somebody wants it, though no material is known to wear it.</summary>
+    /// <summary>Added to the list by hand, though no material is known to wear the shader.</summary>
     public bool m_bIsUserCustom;
 
     public ZephraShaderToCompile Clone() => new() { m_strPassType = m_strPassType, m_kKeywords = [.. m_kKeywords], m_bIsUserCustom = m_bIsUserCustom };

@@ -13,7 +13,7 @@ public sealed class TCPConnectionManager : Component
 {
     private const int PROTO_SIZE = 4;
 
-    /// <summary>Whoever announces more is cut off.</summary>
+    /// <summary>In bytes. A guest who announces a longer message is cut off.</summary>
     private const int LongestMessage = 1 << 20;
 
     /// <summary>Hears everything in the frame step.</summary>

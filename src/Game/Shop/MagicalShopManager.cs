@@ -47,7 +47,7 @@ public sealed class MagicalShopManager
     public bool Expired => SecondsToExpire <= 0;
     public string TimeToExpireShort => TimeUtils.getShortTime((long)Math.Max(0, SecondsToExpire));
 
-    /// <summary>Nobody waits for new goods.</summary>
+    /// <summary>No request for new goods is on its way.</summary>
     public bool ItemsValid => waiting.Count == 0;
 
     private static StallSettings? Settings => DefinitionsManager.SharedInstance.Table<StallSettings>().FirstOrDefault();

@@ -102,7 +102,7 @@ public class DefinitionTables(Action<string>? report = null)
         return true;
     }
 
-    /// <summary>Who reads earlier gets nothing, and asks again.</summary>
+    /// <summary>Before that a table is empty, and whoever reads it asks again later.</summary>
     protected virtual bool IsReady => true;
 
     /// <summary>None if there is no such file.</summary>

@@ -129,7 +129,7 @@ public sealed partial class MissionCount
 
     private static MissionCount Look(int total, Func<IMissionPlayer, int> count) => new(total, (_, player, _) => count(player));
 
-    /// <summary>Who did it before anybody counted has done it too.</summary>
+    /// <summary>For missions about what the player has: it counts whenever he got it, also before the mission began.</summary>
     private static MissionCount Has(int total, string key, Func<IMissionPlayer, string> held)
     {
         var path = new ProgressPath(key);

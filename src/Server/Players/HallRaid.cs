@@ -14,7 +14,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
 
     private const string Source = "rds";
 
-    /// <summary>Nobody has more to tell.</summary>
+    /// <summary>The longest lists that the game can report of a battle; longer ones are cut off.</summary>
     private const int MostFighters = 5, MostWaves = 20, MostSpells = 10, MostTurns = 100;
 
     /// <summary>Where townsfolk lead, a raid begins so often.</summary>

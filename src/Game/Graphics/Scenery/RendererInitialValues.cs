@@ -10,7 +10,7 @@ public sealed class RendererInitialValues : Component
 
     protected override void OnCreated() => Remember();
 
-    /// <summary>Who is asked before it was ever seen looks now: nobody can have changed it yet.</summary>
+    /// <summary>Taken when the renderer is first seen or first asked for, before anybody can have changed its colours.</summary>
     private (Colour Tint, float Emissive) Remember()
     {
         if (initial is { } known) return known;

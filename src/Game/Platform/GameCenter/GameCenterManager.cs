@@ -25,7 +25,7 @@ public sealed class GameCenterManager : Component
         public virtual void onGetToken(JsonNode tokenData) { }
         public virtual void onGetDeviceMarketingID(JsonNode marketingIDData) { }
 
-        /// <summary>Nobody has signed in whose page could be shown.</summary>
+        /// <summary>The page of achievements or boards needs a player who is signed in.</summary>
         public virtual void onNotAuthenticatedException() { }
         public virtual void onGetAchievementsInfo(IReadOnlyDictionary<string, GameCenterAchievement> achievements) { }
         public virtual void onGetLeaderboardScore(string leaderboardSKU, int score, int rank) { }
