@@ -256,9 +256,11 @@ public sealed class LessonTests
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_MAP);
         game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0004");
+        // A player's own way closes the map, which would take the touches of the trunk.
+        ScreenManager.Instance.close("Map");
         game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0408", "difficulty_level_1221", "true", "false");
         var heard = new List<string>();
-        for (var step = 0; step < 200 && !heard.Contains("0004_0408_02"); step++)
+        for (var step = 0; step < 400 && !heard.Contains("0004_0408_02"); step++)
         {
             GoOn(game, heard);
             game.Run(0.3);
@@ -281,6 +283,11 @@ public sealed class LessonTests
         {
             Scene.Current.Units(enemies: true).ForEach(static enemy => enemy.setLife(0));
             return "wins";
+        }
+        if (Scene.Current is { CurrentState: Scene.eGameState.E_WON_AND_WAIT_INTERACTION } won && won.mGOObject.Exists(out var trunk) && trunk.Owner.ActiveSelf)
+        {
+            game.TapOnStage(trunk.Owner);
+            return "opens the trunk";
         }
         if (ScreenManager.Instance.ask(static (ScreenCharacterSelection team) => team.CountSelected == 0 ? team.getFirstSelectableGO() : null)
             .Exists(out var friend))
