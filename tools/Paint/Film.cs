@@ -32,7 +32,8 @@ internal sealed class Film : IDisposable
     public void Fight(string file, string level, string seconds, string[] allies, string[] enemies)
     {
         var battle = new Scene(new PlainBattleView()) { AutoMode = true };
-        battle.loadLevel(level, "difficulty_level_0000", allies,
+        DungeonContent[] places = [LevelManager.Instance, SpecialDungeonManager.Instance, RaidsManager.Instance];
+        battle.loadLevel(level, places.First(place => place.existsLevel(level)).getLevel(level)!.DifficultyLevels[0], allies,
             enemies: string.Join(';', enemies.Select(static sku => sku.Contains(':') ? sku.Replace('+', ',') : $"sku:{sku},level:1")));
         var moments = Array.ConvertAll(seconds.Split(','), static text => double.Parse(text, CultureInfo.InvariantCulture));
         while (battle.CurrentState <= Scene.eGameState.E_INTRO)
