@@ -149,7 +149,9 @@ public sealed partial class ScreenQuests : IScreen
     {
         if (!carried.Exists(out var card)) return;
         card.GlowEnabled = false;
-        if (Array.Find(mGOHolders, static holder => holder.RectNode.WorldRect.Contains(InputState.Current.Position)).Exists(out var place)) __addCreature(place, card.Sku);
+        // A press whose pointer trembles is still one.
+        if (card.RectNode.WorldRect.Contains(InputState.Current.Position)) onTappedElement(card.Owner);
+        else if (mScrollListState == eScrollListState.E_DOWN && Array.Find(mGOHolders, static holder => holder.RectNode.WorldRect.Contains(InputState.Current.Position)).Exists(out var place)) __addCreature(place, card.Sku);
     }
 
     private void onTappedDisabledElement(SceneObject element)
