@@ -43,6 +43,7 @@ public sealed class ScreenMapDetail : IScreen
         region = campaign.getInGameRegion(given[0]);
         if (region is null) return;
         TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Dungeon, region.Sku);
+        TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Map, region.Sku);
         if (World.Current.Assets.Load<Sprite>($"Scene/Backgrounds/{region.Path}/UI/map-detail-BG").Exists(out var picture)) background.Sprite = picture;
         mMustPlayDroneMusic = region.Path;
         mGOMap.setUp(region, SelectLevel);
