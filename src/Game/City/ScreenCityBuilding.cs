@@ -49,6 +49,7 @@ public sealed partial class ScreenCityBuilding : IScreen
     [Part("AnchorLoader")] private SceneObject mGOAnchorLoader = null!;
     [Part("Cover")] private SceneObject cover = null!;
     [Part("LotteryButton")] private SceneObject mGOLotteryButton = null!;
+    [Part("GuildsLoading")] private SceneObject mGOGuildsLoading = null!;
     [Part("BattlePassButton")] private SceneObject mBattlePassButton = null!;
 
     private readonly List<IScreenCityBuilding> mBuildings = [];
@@ -94,6 +95,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
         mBattlePassButton.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         refreshNotifications();
+        UIUtils.setActive(Owner.FindBelow("GuildsButton"), !AvatarManager.isBuildingCommingSoon(eBuildingType.guilds));
         UIUtils.setActive(Owner.FindBelow("GuildsLock"), !AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
         ShowAvatar();
@@ -129,6 +131,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (BattlePassManager.Instance.HasEnded) BattlePassManager.Instance.InitialiseIfNecessary();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
         refreshNotifications();
+        mGOGuildsLoading.SetActive(AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds) && !ManagerGuilds.getThis().IsInitialized);
         StepGreetings();
         SwingSword();
     }
