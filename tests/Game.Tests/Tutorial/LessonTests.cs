@@ -299,7 +299,8 @@ public sealed class LessonTests
             .FirstOrDefault(static button => button.Exists() && PlayedGame.CanReach(button));
         if (!button.Exists()) return "waits";
         game.Tap(button);
-        return button.Name == "Start" ? "starts" : "goes on";
+        // A talk may come while the finger is still on the button: then nothing starts yet.
+        return button.Name == "Start" && !TutorialDialog.Open.Exists() ? "starts" : "goes on";
     }
 
     [Fact]
