@@ -203,7 +203,12 @@ public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
         isAsking = false;
         Enable();
         if (!Enum.TryParse<ManagerGameFlowActionGameActionPromoCode.Result>(status, ignoreCase: true, out var result) || !Enum.IsDefined(result)) return;
-        PopupManager.Instance.open<PopupPromocodesStates>().show(result, code);
+        PopupManager.Instance.open<PopupPromocodesStates>(result switch
+        {
+            ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS => $"TID_PROMOCODES_VALID_TITLE;TID_PROMOCODES_VALID_BODY;{code};2",
+            ManagerGameFlowActionGameActionPromoCode.Result.INVALID => $"TID_PROMOCODES_INVALID_TITLE;TID_PROMOCODES_INVALID_BODY;{code};0",
+            _ => $"TID_PROMOCODES_UNAVAILABLE_TITLE;TID_PROMOCODES_UNAVAILABLE_BODY1;{code};1",
+        });
         if (result != ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS) return;
         if (field.Exists()) field.Text = "";
         InboxManager.Instance.Timer.needCallInbox();
@@ -213,26 +218,21 @@ public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
     }
 }
 
-/// <summary>What has become of a word.</summary>
+/// <summary>What has become of a word. Parameters, with ";" between them: the text ids of title and answer, the word, and the place of its picture.</summary>
 public sealed class PopupPromocodesStates : IPopup
 {
     [Part("Body")] private TextView mBodyText = null!;
-    [Part("Accepted")] private SceneObject accepted = null!;
-    [Part("Refused")] private SceneObject refused = null!;
+    [Part("Icons")] private SceneObject mIcon = null!;
 
-    public void show(ManagerGameFlowActionGameActionPromoCode.Result result, string code)
+    public override void configure(string parameters)
     {
-        var (title, body) = result switch
-        {
-            ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS => ("TID_PROMOCODES_VALID_TITLE", "TID_PROMOCODES_VALID_BODY"),
-            ManagerGameFlowActionGameActionPromoCode.Result.INVALID => ("TID_PROMOCODES_INVALID_TITLE", "TID_PROMOCODES_INVALID_BODY"),
-            _ => ("TID_PROMOCODES_UNAVAILABLE_TITLE", "TID_PROMOCODES_UNAVAILABLE_BODY1"),
-        };
+        // The word may have a ";" of its own.
+        if (parameters.Split(';', 3) is not [var title, var body, var rest] || rest.LastIndexOf(';') is not (>= 0 and var end)) return;
         __setTitleTID(title);
-        UIUtils.setText(mBodyText, TranslationsManager.Instance.get(body, code));
-        var isValid = result == ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS;
-        accepted.SetActive(isValid);
-        refused.SetActive(!isValid);
+        mBodyText.ReadsTags = false;
+        UIUtils.setText(mBodyText, TranslationsManager.Instance.get(body, rest[..end]));
+        var icons = mIcon.Node.Children;
+        if (uint.TryParse(rest.AsSpan(end + 1), out var icon) && icon < icons.Count) icons[(int)icon].Owner.SetActive(true);
     }
 
     [Tap("ButtonOk")] private void __ok() => close();

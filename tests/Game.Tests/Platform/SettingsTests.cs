@@ -70,7 +70,7 @@ public sealed class SettingsTests : IDisposable
         game.Tap("ButtonTabConnect");
         game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT) is not null);
         var letters = Letters();
-        Assert.Equal(["Code not accepted", "Code accepted", "Code not accepted"], new[] { "nonsense", "goodnap", "GOODNAP" }.Select(Say));
+        Assert.Equal(["Code not accepted", "Code accepted", "Code not accepted"], new[] { "non;sense", "goodnap", "GOODNAP" }.Select(Say));
         game.RunUntil(() => Letters() == letters + 2);
     }
 
@@ -144,6 +144,7 @@ public sealed class SettingsTests : IDisposable
         // What the word has brought is fetched over it.
         game.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent && !PopupManager.Instance.exists("DialogSystemMessage"));
         var answer = game.Text("Ribbon");
+        Assert.Contains($"\"{word}\"", game.Text("Body"), StringComparison.Ordinal);
         game.Tap("ButtonOk");
         game.Run(0.5);
         return answer;
