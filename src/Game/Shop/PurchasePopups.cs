@@ -184,8 +184,10 @@ public sealed class PopupHeroicShopPurchaseDetail : IPopup
         if (mItem is null) return;
         buy.setUp($"{Currency.nameEnumToStr(mItem.CurrencyType)}:{mItem.Price.ToString(CultureInfo.InvariantCulture)}", () =>
         {
+            // Refused, the player stays here: only a purchase leads on.
+            var hasRoom = mItem.HasRoom;
             ShopManager.Instance.buy(mItem);
-            close();
+            if (hasRoom) close();
         });
         ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.loadIconInGO(heroicItem);
         limits.SetActive(RewardsParser.getRewards(mItem.Rewards, new RewardsParser.Option_All()).hasRuneRewards());
