@@ -66,8 +66,9 @@ public sealed class TeamPicker
     {
         list?.clean();
         list = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, bottom, false, true, false,
-            UIScrollListFilterClass.idObtainedAll(kind != UIScrollListFilterTypeCreature.eScreenFilter.SET_DEFENSE, false,
-                CreatureStats.eMode.E_CLASS_LEVEL, kind, null, filter.RestrictionLevelFilter));
+            kind == UIScrollListFilterTypeCreature.eScreenFilter.SET_DEFENSE
+                ? UIScrollListFilterClass.idObtainedAll(false, false, CreatureStats.eMode.E_ELEMENT_LEVEL, kind, null, filter.RestrictionLevelFilter)
+                : UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, kind, null, filter.RestrictionLevelFilter));
         list.setCallbackTapElement(element => Choose(IdOf(element)));
         list.setCallbackTapDisabledElement(element =>
         {

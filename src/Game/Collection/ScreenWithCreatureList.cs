@@ -84,8 +84,11 @@ public abstract class ScreenWithCreatureList : IScreen
     protected virtual void reorder(ICreatureFilter filter)
     {
         mScrollList?.clean();
+        var shown = ListKind == UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT
+            ? CreatureStats.eMode.E_CLASS_LEVEL
+            : CreatureStats.eMode.E_ELEMENT_LEVEL;
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false,
-            UIScrollListFilterClass.idObtainedAll(true, false, CreatureStats.eMode.E_CLASS_LEVEL, ListKind, null, mFilter.RestrictionLevelFilter));
+            UIScrollListFilterClass.idObtainedAll(true, false, shown, ListKind, null, mFilter.RestrictionLevelFilter));
         mScrollList.setCallbackTapElement(onTappedElement);
         mScrollList.setCallbackLoaded(__loadedList);
         unmarked.Clear();
