@@ -97,8 +97,8 @@ public sealed partial class ManagerGuilds
                 .Select(quest => new GuildQuestInstance(quest!, GetGuildQuestByID(quest.Int("questDefinitionId"))!))];
             MissionsManager.Instance.setQuests(QuestInstances);
         }
-        done(error);
         if (error is null) handleQuestChangeState();
+        done(error);
     }));
 
     /// <summary>Whatever shows quests shows them as they are now.</summary>

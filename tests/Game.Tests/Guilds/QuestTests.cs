@@ -17,17 +17,7 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void A_step_that_the_guild_reaches_is_announced_and_pays_once()
     {
-        game.LogIn();
-        game.RunUntil(static () => Guilds.IsInitialized);
-        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
-        game.Tap("ButtonCreate");
-        game.Run(1);
-        game.Write("InputFieldName", "Card Sharps");
-        game.Write("InputFieldDescription", "Scratch, scratch, scratch.");
-        game.Tap("ButtonCreate");
-        game.Run(1);
-        game.Tap("ButtonContinue");
-        Settle();
+        FoundGuild();
         var clinks = Clinks;
         Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
         Answer("ButtonClose");
@@ -94,6 +84,27 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void A_collection_that_is_called_off_is_told_once_and_gives_back()
+    {
+        FoundGuild();
+        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
+        Answer("ButtonContinue");
+        Guilds.questContribute(Quest, 50, static () => { }, static error => Assert.Fail(error.ToString()));
+        Answer("ButtonContinue");
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.Id);
+        game.Run(1);
+        game.Tap("ButtonCancelQuest");
+        game.Run(1);
+        game.Tap("ButtonYes");
+        Answer("ButtonContinue");
+        Assert.Single(game.Places(), static place => place.Get<PopupDialogGuildsConfirmation>().Exists());
+        Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC"), game.Text("Body"));
+        game.Press(Engine.Input.Key.Back);
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT) is { Count: > 0 });
+    }
+
+    [Fact]
     public void Quests_are_kept_on_the_device_and_a_spoiled_copy_costs_none()
     {
         var archive = Path.Combine(game.Folder, "quests", "quests.zip");
@@ -116,6 +127,21 @@ public sealed class QuestTests : IDisposable
     }
 
     private static double Clinks => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+
+    private void FoundGuild()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Write("InputFieldName", "Card Sharps");
+        game.Write("InputFieldDescription", "Scratch, scratch, scratch.");
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Tap("ButtonContinue");
+        Settle();
+    }
 
     /// <summary>To the question before it costs something.</summary>
     private void Answer(string button)
