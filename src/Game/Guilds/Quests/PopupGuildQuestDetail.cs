@@ -31,7 +31,7 @@ public sealed class PopupGuildQuestDetail : IPopup
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
     public override string NavBar => "PopupPointNavigationBar";
-    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
 
     public override void configure(string parameters)
     {

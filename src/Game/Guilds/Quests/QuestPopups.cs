@@ -21,7 +21,6 @@ public sealed class PopupGuildQuestContribution : IPopup
     private int mAmountSelected => (int)slider.Value;
 
     public override string NavBar => "PopupPointNavigationBar";
-    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
 
     public override void configure(string parameters)
     {
@@ -32,6 +31,7 @@ public sealed class PopupGuildQuestContribution : IPopup
         (slider.Smallest, slider.Largest, slider.Interactable) = (1, largest, largest > 1);
         slider.Changed += _ => Show();
         slider.Value = 1;
+        if (Bar.Exists(out var bar)) bar.setRightNavigationItems(PurseFor(instance.Quest.Activation), touchable: true);
         price.loadIconInGO(icon);
         UIUtils.setText(most, Number(largest));
         UIUtils.setText(subtitle, TranslationsManager.Instance.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
@@ -60,6 +60,13 @@ public sealed class PopupGuildQuestContribution : IPopup
         UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT",
             "UI/Assets/Icons/call-green", forceClose, TSingleReward.createReward(instance.Quest.Activation.Currency, taken));
     }
+
+    private static INavBar.eItem[] PurseFor(QuestPrice price) => Currency.nameStrToEnum(price.Currency) switch
+    {
+        Currency.eType.E_SOFT => [INavBar.eItem.E_CURRENCY_SOFT],
+        Currency.eType.E_HARD => [INavBar.eItem.E_CURRENCY_HARD],
+        _ => [],
+    };
 
     private void Show() => UIUtils.setText(amount, Number(mAmountSelected));
     private static string Number(int number) => UIUtils.formatWhole(number);
