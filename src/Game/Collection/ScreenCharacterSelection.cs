@@ -277,7 +277,9 @@ public sealed partial class ScreenCharacterSelection : IScreen
             ManagerGuilds.eError.E_406_NOT_ACCEPTABLE or ManagerGuilds.eError.E_410_GONE => ("TID_TAB_EXPIRED", "TID_GUILDS_RAID_EXPIRED_USER_KICK"),
             ManagerGuilds.eError.E_405_METHOD_NOT_ALLOWED => (NotNow, "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK"),
             ManagerGuilds.eError.E_429_TOO_MANY_REQUESTS => (NotNow, NotNow + "_DESC"),
-            _ => (NotNow, RaidTexts.ReasonOf(error)),
+            ManagerGuilds.eError.E_417_EXPECTATION_FAILED => (NotNow, "TID_GUILDS_RAID_CREATURES_DEAD_LIST"),
+            ManagerGuilds.eError.E_425_NOT_IN_GUILD => (NotNow, "TID_GUILDS_RAID_NO_AVAILABLE_TIME"),
+            _ => (NotNow, QuestFailure.General),
         };
         UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/cross-red", __back, null);
     }

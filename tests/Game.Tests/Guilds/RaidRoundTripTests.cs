@@ -108,6 +108,8 @@ public sealed class RaidRoundTripTests : IDisposable
         game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length > 0);
         game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
         Tap("ActivateButton");
+        Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_ERROR_NOT_ENOUGH_RESOURCES_DESC"), game.Text("Body"));
+        Tap("ButtonClose");
         Assert.Null(RaidsManager.Instance.Current);
         Tap("ButtonClose");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);

@@ -31,9 +31,9 @@ public sealed class PopupGuildRaidLoot : IPopup
     {
         var guilds = ManagerGuilds.getThis();
         if (mLastPendingReward is not { CanBeCollected: true } raid) __close();
-        else if (!guilds.IsBlocked) guilds.raidRewardGather(raid, __close, error =>
+        else if (!guilds.IsBlocked) guilds.raidRewardGather(raid, __close, _ =>
         {
-            RaidTexts.Refuse(error);
+            UIUtils.showFeedbackText(QuestFailure.General);
             __close();
         });
     }

@@ -1,5 +1,6 @@
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Guilds.ManagerGuilds.eError;
 
 namespace Stonewake.Game.Guilds.Raids;
 
@@ -25,14 +26,25 @@ internal static class Raiding
     public static void Begin(DungeonContent.TRegion region)
     {
         if (Guilds.IsBlocked || DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku] is not { } row) return;
-        if (Guilds.getGuildBattleCommands() < row.Orders) RaidTexts.Refuse(ManagerGuilds.eError.E_412_PRECONDITION_FAILED);
+        if (Guilds.getGuildBattleCommands() < row.Orders) Refuse(E_412_PRECONDITION_FAILED);
         else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE",
             TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(region)?.NameTID ?? "")),
             Warning, () => Guilds.kickoff(region.Sku, row.Orders,
                 static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED",
                     "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
-                RaidTexts.Refuse),
+                Refuse),
             null, RewardsParser.getRewards(row.Price).getRewardAt(0));
+    }
+
+    private static void Refuse(ManagerGuilds.eError error)
+    {
+        var (title, body) = error switch
+        {
+            E_409_CONFLICT or E_429_TOO_MANY_REQUESTS => ("TID_GUILDS_ERROR_CAN_NOT_BE_ACTIVATED", "TID_GUILDS_ERROR_CAN_NOT_BE_ACTIVATED_DESC"),
+            E_412_PRECONDITION_FAILED => ("TID_GUILDS_ERROR_NOT_ENOUGH_RESOURCES", "TID_GUILDS_ERROR_NOT_ENOUGH_RESOURCES_DESC"),
+            _ => ("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_ERROR_TITLE", QuestFailure.General),
+        };
+        UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/cross-red", null, null);
     }
 
     private static void Wait(string title, string body, Func<long> secondsLeft)

@@ -2,7 +2,6 @@ using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
-using static Stonewake.Game.Guilds.ManagerGuilds.eError;
 
 namespace Stonewake.Game.Guilds.Raids;
 
@@ -42,21 +41,6 @@ internal static class RaidTexts
         raid.Fighting is [var first, ..]
             ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first))
             : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
-
-    /// <summary>Why there is no raid, or no battle.</summary>
-    public static void Refuse(ManagerGuilds.eError error) => UIUtils.showFeedbackText(ReasonOf(error));
-
-    public static string ReasonOf(ManagerGuilds.eError error) => error switch
-    {
-        E_401_UNAUTHORIZED => "TID_GUILDS_RAID_NOT_LEADER",
-        E_409_CONFLICT => "TID_GUILDS_RAID_OTHER_ACTIVE",
-        E_410_GONE => "TID_GUILDS_RAID_FINISHED",
-        E_412_PRECONDITION_FAILED => "TID_GUILDS_RAID_NO_ORDERS",
-        E_417_EXPECTATION_FAILED => "TID_GUILDS_RAID_CREATURES_DEAD_LIST",
-        E_425_NOT_IN_GUILD => "TID_GUILDS_RAID_NO_AVAILABLE_TIME",
-        E_429_TOO_MANY_REQUESTS => "TID_GUILDS_RAID_NO_TRIES",
-        _ => "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC",
-    };
 }
 
 /// <summary>The hall's third tab: the beasts around the town.</summary>
