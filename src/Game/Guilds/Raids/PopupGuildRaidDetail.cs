@@ -113,6 +113,7 @@ public sealed class PopupGuildRaidDetailHeader : Component
     [Part("TimeLeft")] private Countdown timeLeft = null!;
     [Part("AnchorTimerCooldown")] private SceneObject pause = null!;
     [Part("CooldownLeft")] private Countdown pauseLeft = null!;
+    [Part("Tries")] private TextView tries = null!;
     [Part("Info")] private TextView info = null!;
     [Part("BattleButton")] private SceneObject battle = null!;
     [Part("ButtonCollect")] private SceneObject collect = null!;
@@ -151,13 +152,16 @@ public sealed class PopupGuildRaidDetailHeader : Component
         else pauseLeft.stop();
         activate.Owner.SetActive(mayBegin && !pause.ActiveSelf && Guilds.IsLeaderOrOfficer);
         activate.setUp(Row.Price, () => Raiding.Begin(region));
-        UIUtils.setText(info, texts.get(mInstance switch
+        UIUtils.setText(tries, texts.get(mInstance switch
         {
+            null => "",
             { IsOver: false } raid => raid.HasLimit ? "TID_GUILDS_RAID_ATTEMPTS" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED",
             { Progress: >= 1 } => "TID_GUILDS_RAID_WON",
-            { } => "TID_GUILDS_RAID_FINISHED",
-            _ => current is { IsOver: false } ? "TID_GUILDS_RAID_OTHER_ACTIVE" : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER",
+            _ => "TID_GUILDS_RAID_FINISHED",
         }, RaidTexts.Number(mInstance?.Attempts ?? 0), RaidTexts.Number(Row.Attempts)));
+        UIUtils.setText(info, texts.get(mInstance is not null ? ""
+            : current is { IsOver: false } ? "TID_GUILDS_RAID_OTHER_ACTIVE"
+            : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER"));
     }
 
     [Tap("BattleButton")] private void __battlePressed() => Raiding.Fight(mRegion!);
