@@ -1,6 +1,9 @@
+using System.Globalization;
+using Stonewake.Engine.Time;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
+using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
 using static Stonewake.Game.Tracking.TrackingStatesManager;
 
 namespace Stonewake.Game.Guilds;
@@ -10,6 +13,10 @@ public sealed partial class ManagerGuilds
 {
     private OrderedDictionary<int, GuildQuest> mShopGuildGameDatas = [];
     private JsonObject mShopQuestTimesCompleted = [];
+
+    /// <summary>About these the server has been asked.</summary>
+    private readonly HashSet<(string Id, GuildQuestInstance.QuestInstanceState State)> mRunOut = [];
+    private Routine? mCallToStatusRoutine;
 
     /// <summary>All quests that there are.</summary>
     public IEnumerable<GuildQuest> ShopGuildGameDatas => mShopGuildGameDatas.Values;
@@ -23,7 +30,7 @@ public sealed partial class ManagerGuilds
     public GuildQuest? GetGuildQuestByID(int code) => mShopGuildGameDatas.GetValueOrDefault(code);
     public GuildQuestInstance? GetGuildQuestInstanceByID(string id) => QuestInstances.Find(quest => quest.Id == id);
     public GuildQuestInstance? getOpenInstance(GuildQuest quest) => QuestInstances.Find(open => open.IsOpen && open.Quest.Code == quest.Code);
-    public int getShopQuestFinishedByShopQuestId(int code) => mShopQuestTimesCompleted.Int(code.ToString(System.Globalization.CultureInfo.InvariantCulture));
+    public int getShopQuestFinishedByShopQuestId(int code) => mShopQuestTimesCompleted.Int(code.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>The guild has chosen one that the player has not looked at.</summary>
     public bool newQuests() => QuestInstances.Exists(static quest => quest.IsOpen && PersistenceManager.Instance.GuildQuests?.Contains(quest.Id) != true);
@@ -62,13 +69,9 @@ public sealed partial class ManagerGuilds
     }
 
     public void questCancel(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
-        Pay(instance.Quest.Cancel, eWhere.Quest_Cancel, instance.Quest, E_QUEST_CANCEL, E_GUILD_QUEST_CANCEL, "quest/cancel", new() { ["questId"] = instance.Id }, () =>
-        {
-            // Contributions to a cancelled quest come back by letter.
-            if (instance.Contributions.Any(static giver => giver.UserId == OwnId)) InboxManager.Instance.Timer.needCallInbox();
-            TrackingStatesManager.Instance.TrackQuestAction(TrackingStatesManager.Quest_Action.Cancel, instance.Quest);
-            callbackForOK();
-        }, callbackForKO);
+        Pay(instance.Quest.Cancel, eWhere.Quest_Cancel, instance.Quest, E_QUEST_CANCEL, E_GUILD_QUEST_CANCEL,
+            "quest/cancel", new() { ["questId"] = instance.Id },
+            Recorded(TrackingStatesManager.Quest_Action.Cancel, instance.Quest, callbackForOK), callbackForKO);
 
     /// <summary>Takes what a step pays.</summary>
     /// <param name="missionId">The number of the goal and of its step: "2_0".</param>
@@ -92,14 +95,44 @@ public sealed partial class ManagerGuilds
         if (error is null)
         {
             mShopQuestTimesCompleted = reply.Members("finished") ?? [];
-            QuestInstances = [.. (reply.Items("quests") ?? [])
-                .Where(quest => GetGuildQuestByID(quest.Int("questDefinitionId")) is not null)
-                .Select(quest => new GuildQuestInstance(quest!, GetGuildQuestByID(quest.Int("questDefinitionId"))!))];
-            MissionsManager.Instance.setQuests(QuestInstances);
+            setQuestInstances((reply.Items("quests") ?? []).Select(static quest => (quest.Int("questDefinitionId"), quest)));
         }
-        if (error is null) handleQuestChangeState();
         done(error);
     }));
+
+    private void __questsStatus() => __addActionType(E_QUEST_STATUSES, done => Service.Quests_Status(answer =>
+    {
+        if (answer is { IsGood: true, Reply: JsonObject quests })
+            setQuestInstances(quests.SelectMany(static kind =>
+                (kind.Value as JsonArray ?? []).Select(quest => (int.Parse(kind.Key, CultureInfo.InvariantCulture), quest))));
+        done(answer.Error);
+    }));
+
+    /// <summary>The time for a quest has run out while the player is here. The server knows how it has ended.</summary>
+    private void __checkSlots()
+    {
+        if (mCallToStatusRoutine is { IsDone: false }) return;
+        if (QuestInstances.Count(quest => quest.IsOpen && quest.SecondsLeft < 0 && mRunOut.Add((quest.Id, quest.State))) > 0)
+            mCallToStatusRoutine = Run(__questsStatusRoutine());
+    }
+
+    private IEnumerator<Wait?> __questsStatusRoutine()
+    {
+        yield return Wait.Seconds(2);
+        __questsStatus();
+    }
+
+    private void setQuestInstances(IEnumerable<(int Code, JsonNode? Json)> quests)
+    {
+        var before = QuestInstances;
+        QuestInstances = [.. quests.Where(quest => GetGuildQuestByID(quest.Code) is not null)
+            .Select(quest => new GuildQuestInstance(quest.Json!, GetGuildQuestByID(quest.Code)!))];
+        MissionsManager.Instance.setQuests(QuestInstances);
+        // What the player has put in comes back by letter.
+        if (before.Exists(quest => quest is { State: PENDING, OwnContribution: > 0 } && GetGuildQuestInstanceByID(quest.Id) is { State: CANCELLED or EXPIRED }))
+            InboxManager.Instance.Timer.needCallInbox();
+        handleQuestChangeState();
+    }
 
     /// <summary>Whatever shows quests shows them as they are now.</summary>
     private static void handleQuestChangeState()

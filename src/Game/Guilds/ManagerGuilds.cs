@@ -70,6 +70,7 @@ public sealed partial class ManagerGuilds : Component
         (mStatus, mUserGuildId, ServiceIsAvailable, mNextTry) = (eStatus.E_CREATED, "", true, 0);
         mReloads.Clear();
         mUpdating = false;
+        mCallToStatusRoutine?.Stop();
         FeedbackTexts.Clear();
     }
 
@@ -79,6 +80,7 @@ public sealed partial class ManagerGuilds : Component
         else if (IsInitialized)
         {
             updateData(false);
+            __checkSlots();
             Poll();
         }
     }

@@ -24,6 +24,9 @@ internal static class GuildQuests
         });
     }
 
+    [PlayerRequest("/api/questm/statuses")]
+    public static Answer Statuses(ServerPlayer player, JsonObject arguments) => player.Halls.Own is { } own ? Answer.Json(own.Quests.DescribeByCode()) : new(404);
+
     [GameAction("quest/state")]
     public static JsonObject State(ServerPlayer player, JsonObject arguments) => player.Halls.Own is { } own ? own.Quests.Describe() : Refuse(405);
 

@@ -155,27 +155,39 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
             : "";
     }
 
-    public JsonObject Describe()
+    public JsonObject Describe() => new()
     {
-        var quests = new JsonArray();
+        ["quests"] = new JsonArray([.. DescribeEach().Select(static quest => quest.Json)]), ["finished"] = Finished.DeepClone()
+    };
+
+    /// <summary>Lists of them, by the code of what was chosen.</summary>
+    public JsonObject DescribeByCode() => new(DescribeEach().GroupBy(static quest => quest.Code, static quest => quest.Json)
+        .Select(static kind => KeyValuePair.Create(Text(kind.Key), (JsonNode?)new JsonArray([.. kind]))));
+
+    private IEnumerable<(int Code, JsonNode Json)> DescribeEach()
+    {
         foreach (var (id, value) in All)
         {
             if (value is not JsonObject quest || DefinitionOf(quest) is not { } definition) continue;
-            quests.Add((JsonNode)new JsonObject
+            yield return (definition.Code, new JsonObject
             {
                 ["questId"] = id, ["questDefinitionId"] = definition.Code, ["status"] = quest.Text("status"),
-                ["slot"] = quest.Int("slot"), ["purchasedBy"] = quest.Text("purchasedBy"),
-                ["purchasedAt"] = Milliseconds(quest, "purchasedAt"),
                 ["startedAt"] = Milliseconds(quest, "startedAt"), ["finishedAt"] = Milliseconds(quest, "finishedAt"),
-                ["missionProgress"] = new JsonArray([.. Counts(quest, definition).Select(static count => (JsonNode)count)]),
-                ["rewardedProgress"] = quest["granted"]?.DeepClone() ?? new JsonArray(),
-                ["ranking"] = new JsonArray([.. Ranking(quest, definition)
-                    .Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
+                ["gameData"] = new JsonObject
+                {
+                    ["slot"] = quest.Int("slot"), ["purchasedAt"] = Milliseconds(quest, "purchasedAt"), ["purchasedBy"] = quest.Text("purchasedBy")
+                },
+                ["progress"] = new JsonObject
+                {
+                    ["missionProgress"] = new JsonArray([.. Counts(quest, definition).Select(static count => (JsonNode)count)]),
+                    ["rewardedProgress"] = quest["granted"]?.DeepClone() ?? new JsonArray(),
+                    ["ranking"] = new JsonArray([.. Ranking(quest, definition)
+                        .Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
+                },
                 ["contributions"] = new JsonArray([.. Contributions(quest, definition)
                     .Select(static giver => new JsonObject { ["uid"] = Text(giver.Uid), ["amount"] = giver.Amount })]),
             });
         }
-        return new() { ["quests"] = quests, ["finished"] = Finished.DeepClone() };
     }
 
     public int Missing(JsonObject quest, DateTime at) =>

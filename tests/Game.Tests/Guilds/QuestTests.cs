@@ -63,8 +63,8 @@ public sealed class QuestTests : IDisposable
 
         // When it is over, the player's place among the helpers pays.
         game.Pass(TimeSpan.FromDays(1.1));
-        Guilds.__questState();
-        game.RunUntil(static () => Quest.IsOver);
+        game.Run(4);
+        Assert.True(Quest.IsOver);
         game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
         Settle();
         for (; PopupManager.Instance.PopupsOpen; Settle()) game.Tap("ButtonCollect");

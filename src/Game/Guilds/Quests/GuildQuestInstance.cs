@@ -18,15 +18,16 @@ public sealed class GuildQuestInstance
 
     internal GuildQuestInstance(JsonNode json, GuildQuest quest)
     {
-        (Quest, Id, Slot, PurchasedBy) = (quest, json.Text("questId"), json.Int("slot"), json.Text("purchasedBy"));
+        var (chosen, progress) = (json.Members("gameData"), json.Members("progress"));
+        (Quest, Id, Slot, PurchasedBy) = (quest, json.Text("questId"), chosen.Int("slot"), chosen.Text("purchasedBy"));
         State = Enum.TryParse<QuestInstanceState>(json.Text("status"), out var state) ? state : QuestInstanceState.EXPIRED;
-        (purchasedAt, startedAt, finishedAt) = (json.Long("purchasedAt"), json.Long("startedAt"), json.Long("finishedAt"));
-        counts = [.. (json.Items("missionProgress") ?? []).Select(static count => count.AsLong())];
-        granted = [.. (json.Items("rewardedProgress") ?? []).Select(static step => step.AsText())];
-        Ranking = Read("ranking", "score");
-        Contributions = Read("contributions", "amount");
+        (purchasedAt, startedAt, finishedAt) = (chosen.Long("purchasedAt"), json.Long("startedAt"), json.Long("finishedAt"));
+        counts = [.. (progress.Items("missionProgress") ?? []).Select(static count => count.AsLong())];
+        granted = [.. (progress.Items("rewardedProgress") ?? []).Select(static step => step.AsText())];
+        Ranking = Read(progress.Items("ranking"), "score");
+        Contributions = Read(json.Items("contributions"), "amount");
 
-        IReadOnlyList<(string, long)> Read(string list, string value) => [.. (json.Items(list) ?? []).Select(entry => (entry.Text("uid"), entry.Long(value)))];
+        static IReadOnlyList<(string, long)> Read(JsonArray? list, string value) => [.. (list ?? []).Select(entry => (entry.Text("uid"), entry.Long(value)))];
     }
 
     public string Id { get; }
