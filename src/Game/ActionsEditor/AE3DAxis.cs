@@ -12,7 +12,7 @@ namespace Stonewake.Game.ActionsEditor;
 public sealed class AE3DAxis : Component
 {
     /// <summary>In which space the numbers count.</summary>
-    public enum EPlacement { E_AROUND_MODEL, E_ON_BONE, E_TO_TARGET, E_TO_ALL, E_CAMERA_AT_MODEL, E_CAMERA_IN_BATTLE, E_ON_STAGE }
+    public enum EPlacement { E_AROUND_MODEL, E_ON_BONE, E_TO_TARGET, E_TO_ALL, E_CAMERA_AT_MODEL, E_CAMERA_IN_BATTLE, E_AS_RIG }
 
     private const string FLOAT_STRING_FORMAT = "F3";
     private const float Half = 0.5f, CameraReach = 4, StageReach = 30, PixelsOfTurn = 500;
@@ -63,7 +63,7 @@ public sealed class AE3DAxis : Component
         {
             var along = OnScreen(camera, ToWorld(s_kGlobalPosition + Unit(axis) * 0.1f)) - OnScreen(camera, ToWorld(s_kGlobalPosition));
             if (along.LengthSquared() < 1) return;
-            var (low, high) = placement == EPlacement.E_ON_STAGE ? (-StageReach, StageReach)
+            var (low, high) = placement == EPlacement.E_AS_RIG ? (-StageReach, StageReach)
                 : axis == 1 && placement != EPlacement.E_ON_BONE ? (0f, 1f)
                 : (-Half, Half);
             var at = s_kGlobalPosition[axis];
@@ -107,7 +107,7 @@ public sealed class AE3DAxis : Component
 
     private static Vector2 OnScreen(ViewCamera camera, Vector3 point) => camera.WorldToScreen(point) is var at ? new Vector2(at.X, at.Y) : default;
 
-    internal static string Text(Vector3 value) =>
+    private static string Text(Vector3 value) =>
         string.Join(", ", new[] { value.X, value.Y, value.Z }.Select(static part => part.ToString(FLOAT_STRING_FORMAT, CultureInfo.InvariantCulture)));
 
     /// <summary>Where the game would put something with these numbers.</summary>
@@ -121,7 +121,8 @@ public sealed class AE3DAxis : Component
             case EPlacement.E_ON_BONE:
                 var joint = body.FindBelow(bone).Exists(out var held) ? held : body;
                 return joint.Node.Position + Vector3.Transform(value, joint.Node.Rotation);
-            case EPlacement.E_ON_STAGE: return value;
+            case EPlacement.E_AS_RIG:
+                return AEEffectCamera.PlayingRig.Exists(out var rig) && rig.Node.Parent.Exists(out var carrier) ? carrier.ToWorldPoint(value) : value;
             case EPlacement.E_CAMERA_AT_MODEL:
                 return model.Node.Position + Vector3.Transform((value - new Vector3(0, Half, 0)) * 3 * CameraReach, model.Node.Rotation);
             case EPlacement.E_CAMERA_IN_BATTLE:

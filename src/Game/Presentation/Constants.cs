@@ -122,6 +122,9 @@ public static class Constants
             public const string TRUE = "true";
             public const string FALSE = "false";
             public const string VECTOR3_ZERO = "0.0,0.0,0.0";
+
+            /// <summary>How rigs stand that nobody has turned.</summary>
+            public const string VECTOR3_CAMERA_DEFAULT_ROTATION = "0.0,270.0,0.0";
             public const string LOOK_AT_ANIM = "Anim";
             public const string LOOK_AT_SELF = "AtSelf";
             public const string LOOK_AT_TARGET = "AtTarget";

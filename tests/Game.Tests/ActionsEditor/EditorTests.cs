@@ -133,6 +133,52 @@ public sealed class EditorTests : IDisposable
         Assert.Equal(["show {Element}Hit lands 636 on forepaw_l"], Text.Split('\n').Except(Written.Split('\n')));
     }
 
+    /// <summary>The preview begins anew while the rig is held.</summary>
+    [Fact]
+    public void The_pose_to_which_a_camera_s_rig_was_dragged_is_kept_for_the_end_of_its_way()
+    {
+        Choose("EmberBadger2");
+        Edit("ACTION_ATTACK", EDIT_ELEMENT_ACTIONS);
+        Boxes.Find(static box => box.Event.m_strAEEffectName == nameof(AEEffectCamera))!.Select();
+        host.RunSeconds(0.5);
+        var arrow = ((RectNode)ObjectSearch.Find("AxisY")!.Node).WorldRect.Center;
+        Drag(arrow, arrow + new Vector2(0, 60));
+        host.RunSeconds(2);
+        var height = AEEffectCameraUILogic.s_kCurrentAEEffectCameraBlenderObject!.Node.LocalPosition.Y;
+        Assert.True(MathF.Abs(height) > 0.1f, $"{height}");
+        Assert.Equal(Written, Text);
+        Click(ObjectSearch.Find("SetEndOffsetButton")!);
+        host.RunSeconds(1.2);
+        var kept = FormattableString.Invariant($"0.000,{height:F3},0.000");
+        Assert.Equal([$"camera Critical rig Scene/Cameras/Battle on target from 396 for 640 with CameraOffsetTransformEndPos={kept}"],
+            Text.Split('\n').Except(Written.Split('\n')));
+        Assert.Contains("Pos: " + kept, ObjectSearch.Find("SetEndOffsetButton")!.GetBelow<TextView>()!.Text);
+
+        // With Shift the rig goes to the pose that is kept, and nothing is written.
+        var before = Text;
+        InputState.Current.PressKey(Key.Shift);
+        Click(ObjectSearch.Find("SetInitialOffsetButton")!);
+        InputState.Current.ReleaseKey(Key.Shift);
+        host.RunSeconds(1.2);
+        Assert.Equal(Vector3.Zero, AEEffectCameraUILogic.s_kCurrentAEEffectCameraBlenderObject!.Node.LocalPosition);
+        Assert.Equal(before, Text);
+    }
+
+    [Fact]
+    public void A_new_camera_has_all_parameters_and_stands_straight_when_its_move_is_chosen()
+    {
+        Choose("EmberBadger2");
+        Edit("ACTION_ATTACK", EDIT_ELEMENT_ACTIONS);
+        ObjectSearch.FindAll<AETimeLineTrack>().Find(static row => row.m_strAEEffectName == nameof(AEEffectCamera))!.Owner
+            .FindBelow("AddEffectButton")!.Get<PushButton>()!.Click();
+        host.RunSeconds(1.2);
+        Assert.Equal("", Manager.Problem);
+        Assert.Equal(14, Manager.m_CurrentlyEditingTimeLineEvent!.Event.Parameters.Count);
+        Click(Row("BossFace"));
+        host.RunSeconds(1.2);
+        Assert.Equal(["camera BossFace for 116 rig Scene/Cameras/Battle"], Text.Split('\n').Except(Written.Split('\n')));
+    }
+
     [Fact]
     public void Sounds_are_found_by_a_part_of_their_name()
     {

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.ActionsEditor.Widgets;
 using static Stonewake.Game.ActionsEditor.AE3DAxis.EPlacement;
@@ -225,6 +226,19 @@ public sealed class AEEffectTrailUILogic : PlacedEffectUILogic
 /// <summary>A move of the camera, seen in a small picture beside the stage.</summary>
 public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
 {
+    private const string OBJECT_NAME_INIT = "SetInitialOffsetButton", OBJECT_NAME_END = "SetEndOffsetButton";
+
+    private PushButton[] ends = [];
+
+    /// <summary>Where the action stood when the handle took the rig.</summary>
+    private float heldAt;
+
+    /// <summary>The rig of the camera that plays. The handle moves it, and the two buttons keep its pose.</summary>
+    public static SceneObject? s_kCurrentAEEffectCameraBlenderObject => AEEffectCamera.PlayingRig;
+
+    private static (Vector3 Position, Vector3 Angles) PoseOf(SceneObject rig) =>
+        AEEffectCamera.HeldPose ?? (rig.Node.LocalPosition, Angles.Of(rig.Node.LocalRotation));
+
     protected override void PrepareAEEffect()
     {
         BindNumber("AnimationSpeedSlider", Keys.ANIM_SPEED, 0.25f, 3, Values.FLOAT_ONE);
@@ -235,20 +249,23 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
         BindOption("ModelAttachedToggle", Keys.IS_MODEL_ATTACHED, _ => Place());
         Fill(Keys.CAMERA_INIT_POS, Values.VECTOR3_ZERO);
         BindLookAt();
+        Fill(Keys.CAMERA_SELECTED_SEPARATOR, "");
         string stored = Fill(Keys.CAMERA_SELECTED, ""), rig = Given.Text(Keys.CAMERA_PREFAB_PATH);
         BindList("CamerasScrollView", AELists.Cameras, stored, item => item.m_strItemName == stored && item.m_strItemData == rig, item =>
         {
             Set(Keys.CAMERA_SELECTED, item.m_strItemName);
             Set(Keys.CAMERA_SELECTED_SEPARATOR, item.m_strItemSeparator);
             Set(Keys.CAMERA_PREFAB_PATH, item.m_strItemData);
-            // The rigs of battles stand as they are.
-            foreach (var key in (ReadOnlySpan<string>)[Keys.CAMERA_OFFSET_INIT_ROT, Keys.CAMERA_OFFSET_END_ROT]) Fill(key, Values.VECTOR3_ZERO);
-            foreach (var end in (ReadOnlySpan<string>)["SetInitialOffsetButton", "SetEndOffsetButton"])
-                Control<PushButton>(end).Interactable = item.m_strItemData != "";
+            // The rigs of battles stand as they are, unless somebody has turned them.
+            foreach (var key in (ReadOnlySpan<string>)[Keys.CAMERA_OFFSET_INIT_ROT, Keys.CAMERA_OFFSET_END_ROT])
+                if (Given.Text(key) == Values.VECTOR3_CAMERA_DEFAULT_ROTATION) Set(key, Values.VECTOR3_ZERO);
+            ShowEnds();
             Place();
         });
-        BindEnd("SetInitialOffsetButton", Keys.CAMERA_OFFSET_INIT_POS, Keys.CAMERA_OFFSET_INIT_ROT);
-        BindEnd("SetEndOffsetButton", Keys.CAMERA_OFFSET_END_POS, Keys.CAMERA_OFFSET_END_ROT);
+        ends = [Control<PushButton>(OBJECT_NAME_INIT), Control<PushButton>(OBJECT_NAME_END)];
+        BindEnd(0, Keys.CAMERA_OFFSET_INIT_POS, Keys.CAMERA_OFFSET_INIT_ROT);
+        BindEnd(1, Keys.CAMERA_OFFSET_END_POS, Keys.CAMERA_OFFSET_END_ROT);
+        ShowEnds();
         Place();
         Manager.Stage.ShowsCinematic = true;
     }
@@ -286,29 +303,74 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
         }
     }
 
-    /// <summary>The whole rig may wander: each button brings the handle to one end of that way.</summary>
-    private void BindEnd(string name, string position, string rotation)
+    /// <summary>The whole rig may wander: each button keeps the rig's pose for one end of that way. With Shift the rig goes there instead.</summary>
+    private void BindEnd(int iIdx, string position, string rotation)
     {
-        var button = Control<PushButton>(name);
-        button.Clicked += () => AE3DAxis.Instance.Show(E_ON_STAGE, Given.Vector(position), Given.Vector(rotation) / 360, "", (moved, turned) =>
+        Fill(position, Values.VECTOR3_ZERO);
+        Fill(rotation, Values.VECTOR3_CAMERA_DEFAULT_ROTATION);
+        ends[iIdx].Clicked += () =>
         {
-            if (turned is null) Set(position, moved);
-            else Set(rotation, AE3DAxis.Text(ParameterReading.ToVector(turned) * 360));
+            if (!s_kCurrentAEEffectCameraBlenderObject.Exists(out var rig)) return;
+            if (InputState.Current.IsKeyHeld(Key.Shift))
+            {
+                Hold(Given.Vector(position), Given.Vector(rotation, Values.VECTOR3_CAMERA_DEFAULT_ROTATION));
+                return;
+            }
+            var pose = PoseOf(rig);
+            Set(position, Text(pose.Position));
+            Set(rotation, Text(pose.Angles));
             Box.Commit();
-        });
-        button.Interactable = Given.Text(Keys.CAMERA_PREFAB_PATH) != "";
+            ShowEnds();
+        };
+
+        static string Text(Vector3 value) => FormattableString.Invariant($"{value.X:F3},{value.Y:F3},{value.Z:F3}");
+    }
+
+    private void ShowEnds()
+    {
+        UpdateStoreOffsetTransformButton(0, Given.Text(Keys.CAMERA_OFFSET_INIT_POS), Given.Text(Keys.CAMERA_OFFSET_INIT_ROT));
+        UpdateStoreOffsetTransformButton(1, Given.Text(Keys.CAMERA_OFFSET_END_POS), Given.Text(Keys.CAMERA_OFFSET_END_ROT));
+    }
+
+    private void UpdateStoreOffsetTransformButton(int iIdx, string strPos, string strRot) =>
+        UIUtils.setText(ends[iIdx].Owner.FindBelow("Text"), $"Store Offset {(iIdx == 0 ? "INIT" : "END")}\nPos: {strPos}\nRot: {strRot}");
+
+    private void Hold(Vector3 position, Vector3 angles) => (AEEffectCamera.HeldPose, heldAt) = ((position, angles), Manager.ActionShare);
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // When the action goes on, so does the rig.
+        if (Manager.ActionShare != heldAt) AEEffectCamera.HeldPose = null;
+        var hasRig = Given.Text(Keys.CAMERA_PREFAB_PATH) != "";
+        foreach (var end in ends) end.Interactable = hasRig && Box.IsTimeOverEvent;
+        if (!hasRig) return;
+        // It is missing for a moment whenever the preview begins anew.
+        if (s_kCurrentAEEffectCameraBlenderObject.Exists(out var rig)) ShowRigHandle(PoseOf(rig));
+        else if (!Box.IsTimeOverEvent) AE3DAxis.Instance.Hide();
+    }
+
+    private void ShowRigHandle((Vector3 Position, Vector3 Angles) pose) =>
+        AE3DAxis.Instance.Show(E_AS_RIG, pose.Position, ToTurns(pose.Angles), "", (moved, turned) =>
+            Hold(ParameterReading.ToVector(moved), turned is null ? pose.Angles : ParameterReading.ToVector(turned) * 360));
+
+    /// <summary>The handle turns half a turn to each side.</summary>
+    private static Vector3 ToTurns(Vector3 angles)
+    {
+        angles /= 360;
+        return angles - new Vector3(MathF.Round(angles.X), MathF.Round(angles.Y), MathF.Round(angles.Z));
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
+        AEEffectCamera.HeldPose = null;
         Manager.Stage.ShowsCinematic = false;
     }
 
-    /// <summary>The moves of a rig begin where the rig has them.</summary>
     private void Place()
     {
-        if (Given.Text(Keys.CAMERA_PREFAB_PATH) != "") AE3DAxis.Instance.Hide();
-        else ShowHandle(Given.Flag(Keys.IS_MODEL_ATTACHED) ? E_CAMERA_AT_MODEL : E_CAMERA_IN_BATTLE, Keys.CAMERA_INIT_POS);
+        if (Given.Text(Keys.CAMERA_PREFAB_PATH) == "")
+            ShowHandle(Given.Flag(Keys.IS_MODEL_ATTACHED) ? E_CAMERA_AT_MODEL : E_CAMERA_IN_BATTLE, Keys.CAMERA_INIT_POS);
     }
 }

@@ -17,9 +17,6 @@ public sealed class AEEffectCamera : IAEEffect
 
     private const float Reach = 4, LeastBattle = 0.75f;
 
-    /// <summary>How rigs stand that nobody has turned.</summary>
-    private const string SideOn = "0.0,270.0,0.0";
-
     /// <summary>A battle of this size is seen with the moves as they were made.</summary>
     private static readonly Vector3 c_kDefaultProportionsSize = new(42.7f, 20.8f, 85.8f);
 
@@ -33,6 +30,19 @@ public sealed class AEEffectCamera : IAEEffect
 
     /// <summary>Waits for the next camera event: the view is so much wider at its end.</summary>
     private static readonly PerWorld<float> extraFOV = new();
+
+    private static readonly PerWorld<SceneObject?> playingRig = new();
+    private static readonly PerWorld<(Vector3 Position, Vector3 Angles)?> heldPose = new();
+
+    /// <summary>The loaded rig that carries the camera now.</summary>
+    public static SceneObject? PlayingRig => playingRig.Value;
+
+    /// <summary>Where somebody who writes actions holds the rig, as it stands in its parent. Without it, the rig goes its way.</summary>
+    public static (Vector3 Position, Vector3 Angles)? HeldPose
+    {
+        get => heldPose.Value;
+        set => heldPose.Value = value;
+    }
 
     public override ePlayedBy PlayedBy => ePlayedBy.MAIN;
 
@@ -64,7 +74,11 @@ public sealed class AEEffectCamera : IAEEffect
         m_kInitCameraPosition = CalculateCameraInitPosition(m_bIsModelAttached, pivot with { Y = pivot.Y + Actor.Position.Y });
         m_kInitModelPosition = Actor.LocalPosition;
         m_kAverageTargetsPosition = MiddleOfTargets();
-        if (rig != null && !m_bGenericCamera) PlaceRig(0);
+        if (rig != null && !m_bGenericCamera)
+        {
+            playingRig.Value = rig;
+            PlaceRig(0);
+        }
         Cameras.CinematicCameraEffect = this;
         Cameras.SetCameraFOV(m_fCameraFOV);
     }
@@ -97,7 +111,11 @@ public sealed class AEEffectCamera : IAEEffect
         // Whoever waits for the camera must not wait for ever.
         else if (clip is null && m_kAssignedEvent.m_kAssignedTimeLineAction.m_bMustPlayCameraEvents && Cameras.SceneCamBuffer != null)
             Cameras.onCameraEffectReset(Cameras.SceneCamBuffer.Node.Position, Cameras.SceneCamBuffer.Node.Rotation, DefaultFOV);
-        if (rig != null) rig.Destroy();
+        if (rig != null)
+        {
+            if (playingRig.Value == rig) playingRig.Value = null;
+            rig.Destroy();
+        }
         (rig, bone, player, clip, m_fStartedDeltaInterpolation) = (null, null, null, null, null);
         return true;
     }
@@ -163,10 +181,15 @@ public sealed class AEEffectCamera : IAEEffect
 
     private void PlaceRig(float share)
     {
+        if (HeldPose is { } held)
+        {
+            (rig!.Node.LocalPosition, rig.Node.LocalRotation) = (held.Position, Angles.ToRotation(held.Angles));
+            return;
+        }
         var given = m_kEventJSONData;
         rig!.Node.LocalPosition = Vector3.Lerp(given.Vector(Keys.CAMERA_OFFSET_INIT_POS), given.Vector(Keys.CAMERA_OFFSET_END_POS), share);
-        rig.Node.LocalRotation = Quaternion.Slerp(Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_INIT_ROT, SideOn)),
-            Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_END_ROT, SideOn)), share);
+        rig.Node.LocalRotation = Quaternion.Slerp(Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_INIT_ROT, Values.VECTOR3_CAMERA_DEFAULT_ROTATION)),
+            Angles.ToRotation(given.Vector(Keys.CAMERA_OFFSET_END_ROT, Values.VECTOR3_CAMERA_DEFAULT_ROTATION)), share);
     }
 
     private Vector3? LookAt(string whom, TargetInfo? target) => whom switch
