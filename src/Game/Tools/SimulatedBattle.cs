@@ -41,6 +41,8 @@ public sealed class SimulatedBattle
             loader.loadScenario(LevelSku, DifficultyLevelSku, team, Enemies.UseAvatar, enemies: "sku:" + Enemies.Description.Replace(";", ";sku:"));
             return;
         }
+        // The others of the team wait for single battles.
+        team = team[..1];
         var results = PopupManager.Instance.open<PopupGameplaySimResult>(layer: UIManager.eUILayer.E_DEBUG_UI);
         var battles = new SceneSimulationData(1);
         battles.Fought += results.addResult;

@@ -15,6 +15,9 @@ public sealed class TabCreatureSelection : ITab
     private bool mAsEnemy = true;
     private int mMaxAmount = MAX_FOR_ENEMIES;
 
+    /// <summary>Of the last team, those for whom this mode has no place. They come back with the other one.</summary>
+    private List<(string Sku, int Level)> waiting = [];
+
     [Part("InputField")] private TextField inputField = null!;
     [Part("Avatar")] private CheckToggle avatar = null!;
     [Part("Allies")] private TextView title = null!;
@@ -65,12 +68,13 @@ public sealed class TabCreatureSelection : ITab
         foreach (var toggle in Owner.GetAllBelow<CheckToggle>())
             toggle.SetSilently(toggle == avatar ? Side.UseAvatar : !Side.Hidden.Contains(toggle.Owner.Name.ToLowerInvariant()));
         foreach (var (sku, level) in Side.Team) addSku(sku, level);
+        waiting = [.. Side.Team.Skip(mMaxAmount)];
         if (inputField.Text == Side.Filter) Fill();
         else inputField.Text = Side.Filter;
     }
 
     /// <summary>The next simulator begins with what is chosen now.</summary>
-    public void Keep() => (Side.UseAvatar, Side.Team) = (avatar.IsOn, [.. Chosen.Select(static card => (card.Sku, card.Level))]);
+    public void Keep() => (Side.UseAvatar, Side.Team) = (avatar.IsOn, [.. Chosen.Select(static card => (card.Sku, card.Level)), .. waiting]);
 
     /// <param name="level">0 for the creature's own.</param>
     public void addSku(string sku, int level = 0)

@@ -48,6 +48,11 @@ public sealed class SimulatorTests : IDisposable
         game.RunUntil(static () => PopupManager.Instance.exists("GameplaySimResult") && ManagerGameFlow.getThis().CanChangeState
             && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
         game.Tap("ButtonSimulator");
+        // The other three come back with the other kind of battle.
+        game.Tap("Series");
+        Assert.StartsWith("1 against 1", game.Text("Summary"));
+        game.Tap("Series");
+        Assert.StartsWith("4 against 2", game.Text("Summary"));
         game.Tap("Series");
         game.Tap("Play");
         game.RunUntil(() => game.Text("Details").EndsWith("% of 1", StringComparison.Ordinal));
