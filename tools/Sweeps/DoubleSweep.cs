@@ -10,6 +10,7 @@ namespace Stonewake.Sweeps;
 /// </summary>
 internal static class DoubleSweep
 {
+    private const int Repeats = 12;
     private static readonly Stonewake.Monkeys.Line Line = new();
     private static readonly string[] Questions =
     [
@@ -138,8 +139,8 @@ internal static class DoubleSweep
                 continue;
             }
             var (fromOnce, fromNothing) = (Different(once, after), Different(before, after));
-            // What chance brings is another thing each time.
-            for (var time = 0; time < 3 && fromOnce.Count > 0; time++)
+            // What chance brings is another thing each time. With few outcomes it can be the same several times in a row.
+            for (var time = 0; time < Repeats && fromOnce.Count > 0; time++)
             {
                 if (time >= repeated && Play(player, explorer, start, way, reach, null) is var (_, again))
                 {

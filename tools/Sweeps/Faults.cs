@@ -7,10 +7,18 @@ internal sealed class Faults
 {
     private readonly HashSet<string> told = [];
     private readonly Stopwatch watch = Stopwatch.StartNew();
+    private double toldAt;
     public int Tried { get; private set; }
     public int Count => told.Count;
 
-    public void Try() => Tried++;
+    /// <summary>Now and then it says that it goes on.</summary>
+    public void Try()
+    {
+        Tried++;
+        if (watch.Elapsed.TotalSeconds < toldAt + 15) return;
+        toldAt = watch.Elapsed.TotalSeconds;
+        Console.Error.WriteLine($"{Tried} tried, {Count} faults so far");
+    }
 
     /// <summary>One line for each; the same twice is one.</summary>
     public void Add(string what)

@@ -180,7 +180,9 @@ internal static class LeavingSweep
         player.Game.Settle();
         if (!Enter() || !Battles.Begin(player)) return $"can't be tried: {player.Open}";
         player.Again();
-        if (!player.TownAnswers()) return "the town is dead afterwards";
+        if (!player.Until(static () => PopupManager.Instance.exists("DialogSystemMessage"))) return "he isn't told that it is lost";
+        player.Rest();
+        if (!player.GoBack() || !player.TownAnswers()) return $"the town is dead afterwards; state {Player.Flow.CurrentState}, open {player.Open}";
         if (!Enter() || !Battles.Begin(player)) return $"there is no other contest: {player.Open}";
         return player.Complaints();
 
