@@ -81,21 +81,30 @@ public abstract class ShortageDialog : CurrencyDialog
             .OrderBy(static price => price.Type);
         foreach (var (type, amount) in prices)
         {
-            var held = PlayerProfile.Instance.getCurrency(type);
-            if (amount <= held) continue;
-            Show(type, (int)(amount - held));
-            if (CurrenciesManager.Instance.RateOf(type) is { } rate && rate.SecondsUntil(amount) >= 0)
-            {
-                wait.Owner.SetActive(true);
-                wait.follow(() => rate.SecondsUntil(amount), forceClose);
-            }
+            if (amount <= PlayerProfile.Instance.getCurrency(type)) continue;
+            ShowMissing(type, amount);
             return;
         }
+    }
+
+    /// <summary>For a currency that no price text names.</summary>
+    public void setPrice(Currency.eType type, int amount)
+    {
+        ShowMissing(type, amount);
+        translate();
     }
 
     public override void translate() =>
         UIUtils.setText(Body,
             TranslationsManager.Instance.get("TID_GO_TO_SHOP_TITLE_CURRENCY", TranslationsManager.Instance.get(Currency.fullTID(CurrencyType, plural: true))));
+
+    private void ShowMissing(Currency.eType type, int amount)
+    {
+        Show(type, (int)(amount - PlayerProfile.Instance.getCurrency(type)));
+        if (CurrenciesManager.Instance.RateOf(type) is not { } rate || rate.SecondsUntil(amount) < 0) return;
+        wait.Owner.SetActive(true);
+        wait.follow(() => rate.SecondsUntil(amount), forceClose);
+    }
 }
 
 /// <summary>The shop has some.</summary>

@@ -36,7 +36,9 @@ internal static class SpendDialogs
             or Currency.eType.E_ENERGY or Currency.eType.E_PVP_ENERGY or Currency.eType.E_TICKETS))
         {
             if (price.Count > 0 && price[0] is TSingleReward_SkinCell) Open("InfoCurrencyFinder", "");
-            else Open("DialogNotEnoughResources", text);
+            else if (Open<PopupDialogNotEnoughResources>("DialogNotEnoughResources", text).Exists(out var notice)
+                && missing is null && price.OfType<CurrencyReward>().FirstOrDefault(static reward => !reward.hasEnough()) is { } other)
+                notice.setPrice(other.CurrencyType, other.Amount);
             return;
         }
         Record(TrackingStatesManager.eNECAction.Pop_Up);

@@ -49,6 +49,15 @@ public sealed class SpendingTests
         Assert.NotNull(Open("DialogConfirmGoToShop"));
     }
 
+    /// <summary>Velvet Tickets stand in no price text.</summary>
+    [Fact]
+    public void Whoever_has_no_ticket_reads_which_one_is_missing()
+    {
+        new TRewardPack([new TSingleReward_ExclusiveTicket(2)]).checkWithPopupWhenNotEnough("curtain", null, () => calls.Add("in"), null);
+        var notice = (PopupDialogNotEnoughResources)Open("DialogNotEnoughResources")!;
+        Assert.Equal((E_EXCLUSIVE_TICKET, "2", 0), (notice.CurrencyType, notice.Owner.FindBelow("Amount")!.Get<TextView>()!.Text, calls.Count));
+    }
+
     [Fact]
     public void A_question_that_a_reset_takes_away_pays_nothing_and_calls_nobody()
     {
