@@ -43,6 +43,30 @@ public sealed class TownTests : IDisposable
 
     private static ScreenCityBuilding Town => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!;
 
+    /// <summary>The way into a battle draws the eye of those who stay in the town after they have come back to it.</summary>
+    [Fact]
+    public void The_sword_swings_three_times_in_a_row_for_whoever_has_come_back()
+    {
+        LaunchSettings.Current.GreetsPlayer = true;
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MISSIONS);
+        game.Tap("Home(Clone)");
+        game.RunUntil(static () => ScreenManager.Instance.exists(ScreenCityBuilding.NAME));
+        // It would lead away from the town again.
+        PersistenceManager.Instance.BubbleTaskInfo = false;
+        while (!Town.FinishedPopups || PopupManager.Instance.PopupsOpen)
+            if (PopupManager.Instance.PopupsOpen) game.Press(Key.Back);
+            else game.Run(0.2);
+        var (swings, swung) = (0, false);
+        for (var i = 0; i < 150; i++, game.Run(0.1))
+        {
+            var isSwinging = game.Find("BattleSword")!.Node.LocalScale.X > 1.1f;
+            if (isSwinging && !swung) swings++;
+            swung = isSwinging;
+        }
+        Assert.Equal(3, swings);
+    }
+
     /// <summary>What errands and tasks lead to opens, and when it is closed the town answers as ever.</summary>
     [Theory]
     [InlineData("lottery", "Lottery")]
