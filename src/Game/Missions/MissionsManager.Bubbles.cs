@@ -210,10 +210,7 @@ public sealed partial class MissionsManager
             task => getBubbleMissionsByTaskSku(task)
                 .Where(mission => getStatus(mission.Sku) == MissionStatus.eStatus.E_IN_PROGRESS)
                 .Select(mission => (mission.Count, getCurrent(mission.Sku)))).ToArray())
-        {
             BubblesMissions[task].Count(progress);
-            if (ScreenManager.Instance.get("BubbleTask").Exists(out var open)) open.Get<ScreenBubbleTask>()!.reload();
-        }
     }
 
     private static TRewardPack ToLookAt(string formula)
