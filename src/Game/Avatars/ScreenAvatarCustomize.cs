@@ -284,7 +284,7 @@ public sealed class ScreenAvatarCustomize : IScreen
 
     private void AskAndLeave(ManagerGameFlow.eGameState state)
     {
-        if (!mChangesMade) Leave(state);
+        if (!mChangesMade) ManagerGameFlow.getThis().changeState(state, state == E_CITY_BUILDING ? FadeBlocker.FADE_BASIC : FadeBlocker.FADE_NONE, close);
         else ManagerGameFlow.getThis().openConfirmPopup(() =>
         {
             __save();

@@ -29,7 +29,7 @@ public sealed class ScreenAvatarMain : IScreen
     public override string NavBar => "ScreenNavigationBarAvatarCustomizer";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
-    public override Action? BackCallback => () => Go(E_CITY_BUILDING);
+    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
     public override bool IsFullyLoaded => mCanvas3D.Loaded && GONavBar.Exists() && !GONavBar.Get<INavBar>()!.ChangingName;
 
     public override void configure(string parameters)

@@ -23,7 +23,7 @@ public sealed class ScreenLandExpeditions : IScreen
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
-    public override Action? BackCallback => static () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
+    public override Action? BackCallback => static () => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC);
 
     public override void configure(string parameters)
     {

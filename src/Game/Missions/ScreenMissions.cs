@@ -81,7 +81,7 @@ public sealed class ScreenMissions : IScreen
     private void __back()
     {
         PersistenceManager.Instance.SeenDailyMissions = true;
-        ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+        ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
     }
 }
 

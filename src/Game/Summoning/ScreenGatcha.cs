@@ -341,6 +341,6 @@ public sealed class ScreenGatcha : IScreen
     {
         if (mHolder.CanSkip) mHolder.skip();
         else if (mHolder.giveUp()) ShowPanels(true);
-        else if (mHolder.IsIdle) ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close);
+        else if (mHolder.IsIdle) ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
     }
 }

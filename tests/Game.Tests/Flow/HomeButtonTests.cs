@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Flow;
@@ -11,9 +12,12 @@ public sealed class HomeButtonTests
     [InlineData(E_GATCHA)]
     [InlineData(E_AVATAR)]
     [InlineData(E_MISSIONS)]
+    [InlineData(E_EVENTS)]
+    [InlineData(E_GUILDS_MAIN)]
+    [InlineData(E_LAND_EXPEDITIONS)]
     [InlineData(E_NEW_CHAT)]
     [InlineData(E_CHARACTER_MANAGEMENT)]
-    public void Nothing_is_left_over_the_town(params ManagerGameFlow.eGameState[] way)
+    public void The_way_home_fades_and_leaves_nothing_over_the_town(params ManagerGameFlow.eGameState[] way)
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
@@ -25,7 +29,12 @@ public sealed class HomeButtonTests
                 _ => []
             });
         game.RunUntil(() => game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
-        game.Tap("Home(Clone)");
+        var button = ((RectNode)game.Find("Home(Clone)")!.Node).WorldRect.Center;
+        InputState.Current.Press(button);
+        game.Run(0.07);
+        InputState.Current.Release(button);
+        // The chat only lies over the town.
+        if (way is not [E_NEW_CHAT]) game.RunUntil(static () => FadeBlocker.Instance.isFading);
         game.RunUntil(() => game.Places().Select(static place => place.Name).SequenceEqual(["ScreenCityBuilding(Clone)"]));
     }
 }

@@ -141,7 +141,7 @@ public sealed class ScreenGuildsMain : IScreen
         if (Guilds.UserGuildId.Length > 0 && (before < 0 || before > now)) PersistenceManager.Instance.LastGuildLevel = now;
     }
 
-    private void __close() => Flow.changeState(E_CITY_BUILDING, () =>
+    private void __close() => Flow.changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
     {
         Guilds.generateSeenPlayers();
         Guilds.generateSeenQuests();

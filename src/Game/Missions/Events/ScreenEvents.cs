@@ -102,7 +102,7 @@ public sealed class ScreenEvents : IScreen
         }
     }
 
-    private void __close() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, () =>
+    private void __close() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
     {
         InboxManager.Instance.Timer.needCallInbox();
         Events.allEventsSeen();
