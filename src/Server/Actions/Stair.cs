@@ -17,7 +17,7 @@ internal static class Stair
     private const int Written = 10, Seen = 2, RichestStep = 100;
 
     /// <summary>Each step is so much stronger than the one before, half of it in life and half in force.</summary>
-    private const double Growth = 1.025;
+    private const double Growth = 1.06;
 
     /// <summary>The life of a floor's boss beside that of the others.</summary>
     private const double BossLife = 2;
