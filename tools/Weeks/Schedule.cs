@@ -22,7 +22,10 @@ internal static class Schedule
         [(9, 18), (19, 28), (29, 39), (40, 49), (50, 60)],
     ];
 
-    /// <summary>The first and the last step of the places beside the story, by the word that their regions have in the table.</summary>
+    /// <summary>
+    /// The first and the last step of the places beside the story, by the word that their regions have in the table. Salt and Pepper are not among them:
+    /// their steps rise evenly, which trials of single steps would undo.
+    /// </summary>
     private static readonly Dictionary<string, (double First, double Last)> Places = new()
     {
         ["fire"] = (6, 60), ["water"] = (6, 60), ["air"] = (6, 60), ["earth"] = (6, 60),
@@ -31,8 +34,6 @@ internal static class Schedule
         ["daily"] = (14, 50), ["weekly"] = (16, 50), ["velvet"] = (3, 25),
         // Whoever is there in that month should have something to win, and something to come back for.
         ["spring"] = (10, 50), ["summer"] = (10, 50), ["autumn"] = (10, 50), ["winter"] = (10, 50),
-        // Their upper halves, for those who have won the story: a few steps more each week.
-        ["salt"] = (32, 80), ["pepper"] = (42, 90),
     };
 
     /// <summary>
@@ -49,8 +50,7 @@ internal static class Schedule
     private static IEnumerable<Stop> All =>
         Enum.GetValues<eDifficultyLevel>().SelectMany(OnRoad).Concat(
             SpecialDungeonManager.Instance.InGameRegions.Where(static region => Places.ContainsKey(region.InGameTag))
-                .SelectMany(static region => Spread(region.InGameTag is "salt" or "pepper" ? region.Levels.Skip(region.Levels.Count() / 2) : region.Levels,
-                    0, region.InGameTag, Places[region.InGameTag])));
+                .SelectMany(static region => Spread(region.Levels, 0, region.InGameTag, Places[region.InGameTag])));
 
     public static IEnumerable<Stop> OnRoad(eDifficultyLevel difficulty) => LevelManager.Instance.InGameRegions.Zip(Story[(int)difficulty])
         .SelectMany(region => Spread(region.First.Levels, (int)difficulty, difficulty.ToString()[2..].ToLowerInvariant(), region.Second));
