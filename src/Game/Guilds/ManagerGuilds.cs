@@ -129,11 +129,25 @@ public sealed partial class ManagerGuilds : Component
         GuildRequests.Clear();
         QuestInstances.Clear();
         MissionsManager.Instance.setQuests([]);
+        if (id.Length == 0) RaidsManager.Instance.Instances.Clear();
     }
 
     private void __dropGuild()
     {
-        Kicked |= mUserGuildId.Length > 0;
+        if (mUserGuildId.Length == 0) return;
+        Kicked = true;
         __setGuild("");
+        handleKick();
+    }
+
+    /// <summary>Nothing of the guild stays open, unless the player still reads why.</summary>
+    private static void handleKick()
+    {
+        if (PopupManager.Instance.exists("GuildQuestDetail"))
+        {
+            if (!PopupManager.Instance.exists("DialogGuildConfirmation")) PopupGuildQuestDetail.closeAllGuilds();
+        }
+        else if (PopupManager.Instance.get("GuildQuestShop").Exists(out var shop)) shop.Get<PopupGuildQuestShop>()!.forceClose();
+        handleGuildChangeState();
     }
 }

@@ -105,6 +105,27 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_no_longer_belongs_to_a_guild_sees_nothing_of_it()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+        Guilds.searchGuildsByName("kettles", static () => { }, static error => Assert.Fail(error.ToString()));
+        Settle();
+        Guilds.joinToGuild(Guilds.LastSearchedGuildIds[0], static () => { }, static error => Assert.Fail(error.ToString()));
+        Settle();
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_SHOP);
+        game.Run(1);
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, "101", "SHOP");
+        game.Run(1);
+        // As if the others had decided it.
+        GuildsManager.SharedInstance.Member_Leave(static answer => Assert.Null(answer.Error));
+        game.RunUntil(static () => Guilds.Kicked, 10_000);
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_GUILDS_MAIN, 10_000);
+        Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK"), game.Text("FeedbackBody"));
+    }
+
+    [Fact]
     public void Quests_are_kept_on_the_device_and_a_spoiled_copy_costs_none()
     {
         var archive = Path.Combine(game.Folder, "quests", "quests.zip");

@@ -31,7 +31,7 @@ public sealed class ContributionQuestTab : Component
                 : texts.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
         cancel.Owner.SetActive(isOpen && ManagerGuilds.getThis().IsLeaderOrOfficer);
         cancel.setUp(new TRewardPack([TSingleReward.createReward(quest.Cancel.Currency, quest.Cancel.Amount)!]), __cancelPressed);
-        note.SetActive(cancel.Owner.ActiveSelf);
+        note.SetActive(isOpen);
         noGivers.SetActive(isOpen && instance!.Contributions.Count == 0);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
@@ -47,11 +47,12 @@ public sealed class ContributionQuestTab : Component
         () => ManagerGuilds.getThis().questCancel(mInstance!,
             static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE",
                 "TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC", "UI/Assets/Icons/call-green", PopupGuildQuestDetail.closeAndRefresh, null),
-            static error => QuestFailure.Tell(error switch
-            {
-                E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED",
-                E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
-                _ => QuestFailure.General
-            }, error is E_409_CONFLICT ? null : PopupGuildQuestDetail.closeAndRefresh)),
+            __cancelError),
         null, null);
+
+    private static void __cancelError(ManagerGuilds.eError error)
+    {
+        if (error is E_409_CONFLICT) QuestFailure.Tell("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", null, "TID_POPUP_PERFORM_AN_ACTION");
+        else QuestFailure.Tell(error is E_410_GONE ? "TID_GUILDS_QUESTS_DIALOG_CANCELED" : QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh);
+    }
 }

@@ -60,5 +60,10 @@ public sealed class HeaderQuest : Component
             E_412_PRECONDITION_FAILED => "TID_GUILDS_QUESTS_DIALOG_ERROR_NO_SLOTS",
             E_417_EXPECTATION_FAILED => "TID_GUILDS_QUESTS_REQUIREMENTS_NOT_MET",
             _ => QuestFailure.General,
-        }, error is E_417_EXPECTATION_FAILED ? null : PopupGuildQuestDetail.closeAndRefresh));
+        }, error switch
+        {
+            E_417_EXPECTATION_FAILED => null,
+            E_405_METHOD_NOT_ALLOWED => PopupGuildQuestDetail.closeAllGuilds,
+            _ => PopupGuildQuestDetail.closeAndRefresh,
+        }));
 }

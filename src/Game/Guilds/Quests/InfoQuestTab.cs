@@ -16,13 +16,15 @@ public sealed class InfoQuestTab : Component
     [Part("AllRewards")] private SceneObject rewards = null!;
     [Part("ButtonEventExternal")] private SceneObject external = null!;
     [Part("ShopButton")] private SceneObject shop = null!;
+    [Part("CancelQuest")] private SceneObject note = null!;
 
     private string mLink = "";
 
-    public void configure(GuildQuest quest)
+    public void configure(GuildQuest quest, GuildQuestInstance? instance)
     {
         var texts = TranslationsManager.Instance;
         mLink = quest.Link(texts.ISO.ToString(), "OPEN_URL");
+        note.SetActive(instance is { State: GuildQuestInstance.QuestInstanceState.PENDING });
         external.SetActive(mLink.Length > 0);
         shop.SetActive(quest.Link(texts.ISO.ToString(), "GAME_LINK") == "SHOP");
         UIUtils.setText(text, quest.Text(texts.ISO.ToString()));

@@ -23,8 +23,8 @@ public sealed class ParticipationQuestTab : Component
     {
         (mQuest, mInstance) = (quest, instance);
         var position = instance?.OwnPlace ?? 0;
-        own.SetActive(position > 0 || instance is { State: STARTED });
-        UIUtils.setText(place, position > 0 ? position.ToString(CultureInfo.InvariantCulture) : "–");
+        own.SetActive(position > 0 && instance is { State: STARTED });
+        UIUtils.setText(place, position.ToString(CultureInfo.InvariantCulture));
         RewardsParser.getRewards(position > 0 ? instance!.PlaceReward : "", new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         collect.SetActive(instance?.HasPlaceReward == true);
         UIUtils.setText(note,

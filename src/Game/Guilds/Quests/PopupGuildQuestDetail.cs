@@ -53,6 +53,9 @@ public sealed class PopupGuildQuestDetail : IPopup
         if (PopupManager.Instance.get("GuildQuestDetail").Exists(out var open)) open.Get<PopupGuildQuestDetail>()!.forceClose();
     }
 
+    /// <summary>The player has nothing to do with it any more.</summary>
+    internal static void closeAllGuilds() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, null, "True", "True");
+
     /// <summary>Something has happened to the guild's quests.</summary>
     public void questsChange()
     {
@@ -78,7 +81,7 @@ public sealed class PopupGuildQuestDetail : IPopup
         participationBadge.SetActive(mInstance?.HasPlaceReward == true);
         header.configure(mQuest, mInstance);
         contributions.configure(mQuest, mInstance);
-        info.configure(mQuest);
+        info.configure(mQuest, mInstance);
         missions.configure(mQuest, mInstance);
         participation.configure(mQuest, mInstance);
     }

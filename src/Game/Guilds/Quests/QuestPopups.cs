@@ -47,10 +47,11 @@ public sealed class PopupGuildQuestContribution : IPopup
         var before = instance.OwnContribution;
         Guilds.questContribute(instance, mAmountSelected, () => __contributed(instance, before), error => QuestFailure.Tell(error switch
         {
-            E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED",
+            E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_STARTED",
             E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
+            _ when Guilds.UserGuildId.Length == 0 => "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK",
             _ => QuestFailure.General
-        }, forceClose));
+        }, Guilds.UserGuildId.Length == 0 ? null : forceClose));
     }
 
     /// <summary>The others may have left less to give than the player meant to.</summary>
