@@ -14,14 +14,14 @@ public sealed class GuildQuestInstance
 
     private readonly long[] counts;
     private readonly HashSet<string> granted;
-    private readonly long purchasedAt, startedAt, finishedAt;
+    private readonly long purchasedAt, startedAt;
 
     internal GuildQuestInstance(JsonNode json, GuildQuest quest)
     {
         var (chosen, progress) = (json.Members("gameData"), json.Members("progress"));
         (Quest, Id, Slot, PurchasedBy) = (quest, json.Text("questId"), chosen.Int("slot"), chosen.Text("purchasedBy"));
         State = Enum.TryParse<QuestInstanceState>(json.Text("status"), out var state) ? state : QuestInstanceState.EXPIRED;
-        (purchasedAt, startedAt, finishedAt) = (chosen.Long("purchasedAt"), json.Long("startedAt"), json.Long("finishedAt"));
+        (purchasedAt, startedAt, FinishedAt) = (chosen.Long("purchasedAt"), json.Long("startedAt"), json.Long("finishedAt"));
         counts = [.. (progress.Items("missionProgress") ?? []).Select(static count => count.AsLong())];
         granted = [.. (progress.Items("rewardedProgress") ?? []).Select(static step => step.AsText())];
         Ranking = Read(progress.Items("ranking"), "score");
@@ -37,6 +37,9 @@ public sealed class GuildQuestInstance
     /// <summary>From 1.</summary>
     public int Slot { get; }
     public string PurchasedBy { get; }
+
+    /// <summary>Milliseconds since 1970.</summary>
+    public long FinishedAt { get; }
 
     /// <summary>Who did most comes first.</summary>
     public IReadOnlyList<(string UserId, long Score)> Ranking { get; }
@@ -60,7 +63,7 @@ public sealed class GuildQuestInstance
     {
         QuestInstanceState.PENDING => purchasedAt / 1000.0 + Quest.SecondsToActivate,
         QuestInstanceState.STARTED => startedAt / 1000.0 + Quest.SecondsToComplete,
-        _ => finishedAt / 1000.0 + ManagerGuilds.getThis().TimeRewardableAfterExpired,
+        _ => FinishedAt / 1000.0 + ManagerGuilds.getThis().TimeRewardableAfterExpired,
     } - TimeUtils.NowServerDouble;
 
     public long CountOf(int objective) => counts[objective];

@@ -127,14 +127,16 @@ public sealed class ScreenGuildsQuestsTab : Component
     {
         var over = Guilds.QuestInstances.Where(static quest => quest.IsOver)
             .OrderByDescending(static quest => quest.HasMissionsRewards || quest.HasPlaceReward)
+            .ThenBy(static quest => quest.FinishedAt)
             .ToArray();
+        var open = Guilds.QuestInstances.Where(static quest => quest.IsOpen).OrderBy(static quest => quest.Slot).ToArray();
         var cancelled = new Queue<GuildQuest>(Guilds.QuestInstances.Where(static quest => quest.State == CANCELLED)
             .Select(static quest => quest.Quest)
             .Distinct());
         foreach (var (index, slot) in Owner.GetAllBelow<QuestSlot>().Take(Slots).Index())
         {
-            var open = Guilds.QuestInstances.Find(quest => quest.IsOpen && quest.Slot == index + 1);
-            slot.configure(open, open is null && cancelled.TryDequeue(out var quest) ? quest : null, ManagerGuilds.getUnlockSlotLevel(index + 1));
+            var chosen = open.ElementAtOrDefault(index);
+            slot.configure(chosen, chosen is null && cancelled.TryDequeue(out var quest) ? quest : null, ManagerGuilds.getUnlockSlotLevel(index + 1));
         }
         nothingOver.SetActive(over.Length == 0);
         mScrollListExpired?.clean();
@@ -144,4 +146,5 @@ public sealed class ScreenGuildsQuestsTab : Component
     }
 
     [Tap("ButtonQuestShop")] private void Shop() => ManagerGameFlow.getThis().changeState(E_QUESTS_SHOP);
+    [Tap("ChatButton")] private void Chat() => ManagerGameFlow.getThis().changeState(E_NEW_CHAT);
 }

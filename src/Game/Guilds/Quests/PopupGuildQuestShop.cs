@@ -28,7 +28,8 @@ public sealed class PopupGuildQuestShop : IPopup
         var guilds = ManagerGuilds.getThis();
         var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType
             && (quest.IsAvailable(TimeUtils.NowServer) || guilds.getOpenInstance(quest) is not null))
-            .OrderBy(quest => guilds.getOpenInstance(quest) is null).ThenBy(static quest => quest.Sort).ThenBy(static quest => quest.GuildLevel);
+            .OrderBy(quest => guilds.getOpenInstance(quest) is null).ThenBy(static quest => quest.Sort)
+            .ThenBy(static quest => quest.GuildLevel).ThenBy(static quest => quest.MinMembers);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false,
             new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<PopupGuildQuestShopItem, GuildQuest>("UI/Popups/PopupGuildQuestShop Items/Item",

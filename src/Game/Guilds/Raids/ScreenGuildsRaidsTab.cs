@@ -78,6 +78,7 @@ public sealed class ScreenGuildsRaidsTab : Component
 public sealed class ScreenGuildsRaidsChestAside : Component
 {
     [Part("AmountKeysNeeded")] private TextView keys = null!;
+    [Part("ButtonInfoLootBox")] private SceneObject inside = null!;
     [Part("ButtonUseKeys")] private SceneObject open = null!;
 
     private static ChestGood Trunk => new(GatchaManager.eRewardSize.E_DARK);
@@ -89,7 +90,10 @@ public sealed class ScreenGuildsRaidsChestAside : Component
     {
         var (held, price) = Trunk.Keys.Select(static key => (GatchaManager.Instance.obtainedKeys(key.Key), key.Value)).FirstOrDefault();
         UIUtils.setText(keys, RaidTexts.Number(held) + "/" + RaidTexts.Number(price));
+        keys.Colour = held == 0 ? Theme.Current.ColourOf("steel.light") : held < price ? Colour.White : Theme.Current.ColourOf("leaf.light");
         open.SetActive(CanOpen);
+        TooltipManager.Instance.add(inside, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC,
+            TooltipManager.eOffsetType.E_NONE, null, TranslationsManager.Instance.get(Trunk.ContentTID));
     }
 
     [Tap("ButtonUseKeys")]
