@@ -121,10 +121,9 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         if (Guilds.Guild is not { } guild) return;
         var texts = TranslationsManager.Instance;
         UIUtils.setText(guildName, guild.m_strName);
-        UIUtils.setText(description,
-            guild.m_kGameGuildData.Has("activity") && guild.m_kGameGuildData.Int("activity") == 0
-                ? ManagerGuilds.WarningOf(Guilds.getDaysToDismantle())
-                : guild.m_strDescription);
+        UIUtils.setText(description, guild.m_kGameGuildData.Has("activity") && guild.m_kGameGuildData.Int("activity") == 0
+            ? $"{guild.m_strDescription}\n<color=gold>{ManagerGuilds.WarningOf(Guilds.getDaysToDismantle())}</color>"
+            : guild.m_strDescription);
         UIUtils.setText(username, AvatarManager.Instance.Name);
         UIUtils.setText(activity, texts.get(ManagerGuilds.getActivityTID(guild)));
         emblem.Parts = EmblemParts.Of(guild);
@@ -146,7 +145,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         var (begin, end) = (levels.getCurrentLevelXP(xp), levels.getNextLevelXP(xp));
         UIUtils.setText(level, Number(ManagerGuilds.getGuildLevel(guild)));
         UIUtils.setText(xpText, xp < end ? $"{Number(xp)}/{Number(end)}" : Number(xp));
-        xpBar.FillAmount = end > begin ? (float)(xp - begin) / (end - begin) : 1;
+        xpBar.FillAmount = end > begin ? (float)(xp - begin) / (end - begin) : 0;
         refreshList();
     }
 

@@ -55,12 +55,13 @@ public sealed class PopupGuildMemberDetail : IPopup
         inside.SetActive(member is not null);
         outside.SetActive(member is null && Guilds.IsLeaderOrOfficer);
         UIUtils.setGOVisible(xp, member is not null);
+        roleIcon.Owner.SetActive(member is not null || Guilds.IsLeaderOrOfficer);
         UIUtils.setText(kicks, "");
         if (member is not null) ShowMember(member);
         else if (Guilds.GuildRequests.Find(request => request.UserId == mMemberUID) is { } request)
         {
             Show(request.Name, request.Level, request.League, request.LastLogin);
-            UIUtils.setText(roleText, PopupGuildRequestsListItem.SentText(request));
+            UIUtils.setText(roleText, Guilds.IsLeaderOrOfficer ? PopupGuildRequestsListItem.SentText(request) : "");
         }
         var panel = (RectNode)plate.Node.Parent!;
         panel.SetSize(panel.Rect.Size with

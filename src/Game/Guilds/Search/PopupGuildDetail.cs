@@ -59,7 +59,7 @@ public sealed class PopupGuildDetail : IPopup
         UIUtils.setGOVisible(join, !waits && Guilds.UserGuildId.Length == 0 && Guilds.isGuildAvailable(mGuild));
         UIUtils.setGOVisible(cancel, asked);
         UIUtils.setText(info,
-            asked ? texts.get("TID_GUILDS_REQUEST_SENT")
+            asked ? ""
                 : waits ? texts.get("TID_GUILDS_DETAIL_REQUEST_PENDING")
                 : Guilds.UserGuildId.Length > 0 ? texts.get("TID_GUILDS_DETAIL_LEAVE_GUILD")
                 : words.Refusal);
