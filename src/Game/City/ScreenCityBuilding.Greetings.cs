@@ -134,13 +134,14 @@ public sealed partial class ScreenCityBuilding
             Swing, 0, IEaseFunction.eType.E_SIN_PI, false, false, Vector3.One, new Vector3(Swung, Swung, 1));
     }
 
-    /// <summary>The way into a battle draws the eye: twice for whoever has just come, three times for whoever has come back and stays, then now and again.</summary>
+    /// <summary>The way into a battle draws the eye: twice for whoever has just come, later three times for whoever stays, then now and again.</summary>
     private void SwingSword()
     {
         swords.update();
         var now = World.Current.Clock.RealTime;
         if (mBattleSwordAnimPlayTime == 0) (mBattleSwordAnimPlayTime, mBattleSwordAnimPlay) = (now, ComesFromLogin ? 0 : -1);
-        if (!FinishedPopups || swords.Updating || mBattleSwordAnimPlay is < 0 or >= SWORD_ANIM_COUNT && now - mBattleSwordAnimPlayTime < SWORD_ANIM_TIME) return;
+        var isInARow = mBattleSwordAnimPlay is >= 0 and < SWORD_ANIM_COUNT;
+        if (!FinishedPopups || swords.Updating || !isInARow && now - mBattleSwordAnimPlayTime < SWORD_ANIM_TIME) return;
         mBattleSwordAnimPlay++;
         mBattleSwordAnimPlayTime = now;
         swords.addScale(mGOBattleSword, Swing, 0, IEaseFunction.eType.E_SIN_PI, false, false, Vector3.One, new Vector3(Swung, Swung, 1));
