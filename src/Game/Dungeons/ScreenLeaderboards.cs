@@ -37,7 +37,7 @@ public sealed class ScreenLeaderboards : IScreen
     private bool isTower;
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME];
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close);
 
@@ -158,7 +158,7 @@ public sealed class ScreenLeaderboardTOE : IScreen
     private ScreenLeaderboardsListItem? mine;
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME];
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, close);
 
