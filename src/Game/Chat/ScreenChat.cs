@@ -114,7 +114,7 @@ public sealed class ScreenChat : IScreen
             box.ScrollPosition = 0;
             return;
         }
-        if (Room.IsInRoom && Room.Messages.Count > 0 && !Room.IsRetrievingArchive)
+        if (Room.IsInRoom && !Room.IsRetrievingArchive && (Room.Messages.Count > 0 || shown != GENERAL_ACTIVITY))
             Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
         foreach (var entry in Room.Messages) AddMessage(entry);
         if (Room.IsInRoom && shown != GENERAL_ACTIVITY)
