@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Battle.Scenes.Scene.eGameState;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -146,6 +147,7 @@ public sealed class StageTests
         }, 500));
         var seen = BattleCameraManager.SharedInstance.SceneCam!.WorldToViewport(trunk.Node.Position);
         Assert.True(seen.X is > 0 and < 1 && seen.Y is > 0 and < 1, $"The trunk is seen at {seen}.");
+        Assert.Equal("The trunk is yours. Tap it!", ObjectSearch.FindAll<FloatingFeedbackText>().Single().Owner.FindBelow("Text")!.Get<TextView>()!.Text);
 
         foreach (var opens in new[] { false, true })
         {

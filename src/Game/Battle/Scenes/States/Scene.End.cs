@@ -77,7 +77,12 @@ public sealed partial class Scene
         return false;
     }
 
-    private void Rest() => restEnd = World.Current.Clock.RealTime + World.Current.Random.Range(ShortestRest, LongestRest);
+    /// <summary>Nothing else goes on meanwhile, so the player reads what is to be done.</summary>
+    private void Rest()
+    {
+        UIUtils.showFeedbackText("TID_BATTLE_TAP_TRUNK");
+        restEnd = World.Current.Clock.RealTime + World.Current.Random.Range(ShortestRest, LongestRest);
+    }
 
     private void Show(eTrunk step, string action)
     {
