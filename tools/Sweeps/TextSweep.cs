@@ -38,7 +38,7 @@ internal static partial class TextSweep
     public static bool IsSeen(SceneObject thing)
     {
         for (var node = thing.Node; node is not null; node = node.Parent)
-            if (!node.Owner.ActiveSelf || node.Owner.Get<AlphaGroup>() is { Alpha: < 0.1f }) return false;
+            if (!node.Owner.ActiveSelf || node.LocalScale is { X: 0 } or { Y: 0 } || node.Owner.Get<AlphaGroup>() is { Alpha: < 0.1f }) return false;
         return true;
     }
 
