@@ -88,6 +88,9 @@ public sealed class CreatureSpellsPanel : Component
     /// <summary>Names take the room that there is, but spells stay together.</summary>
     private const float LargestWidth = 172;
 
+    /// <summary>So much narrower a name can be and is read as well.</summary>
+    private const float Condensed = 0.9f;
+
     [Part("RootSpells")] private SceneObject mGORootSpells = null!;
 
     private readonly List<SceneObject> mListGOSpells = [];
@@ -98,32 +101,42 @@ public sealed class CreatureSpellsPanel : Component
     {
         clear();
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
-        var gap = mGORootSpells.Get<RowLayout>()!.Gap.X;
+        var (width, gap) = (((RectNode)Node).Rect.Size.X, mGORootSpells.Get<GridLayout>()!.Gap.X);
+        var rows = Fill(creature, anchor, "UI/Prefabs/Lists/ListCreatureSpell");
+        if (rows.Count == 0 || Share(rows, width - gap * (rows.Count - 1))) return;
+        clear();
+        foreach (var row in Fill(creature, anchor, "UI/Prefabs/Lists/ListCreatureSpellBeside")) SetWidth(row, (width - gap) / 2);
+    }
+
+    private List<ListCreatureSpell> Fill(CreatureData creature, SceneObject? anchor, string template)
+    {
+        var rows = new List<ListCreatureSpell>();
         for (var i = 0; i < creature.CountSpells; i++)
         {
             if (SpellManager.Instance.getCreatureSpellClonedConfigured(creature, i) is not { } spell) continue;
-            var row = mGORootSpells.Node.Make<ListCreatureSpell>("UI/Prefabs/Lists/ListCreatureSpell");
+            var row = mGORootSpells.Node.Make<ListCreatureSpell>(template);
             row.configure(creature, i);
             TooltipManager.Instance.AddCreatureSpell(spell, row.Owner, anchor);
             mListGOSpells.Add(row.Owner);
+            rows.Add(row);
         }
-        Share(((RectNode)Node).Rect.Size.X - gap * (mListGOSpells.Count - 1));
+        return rows;
     }
 
-    /// <summary>All are equally wide, unless one of them has a longer word than the others.</summary>
-    private void Share(float room)
+    /// <summary>All are equally wide, unless one of them has a longer name than the others. False if the names don't fit side by side.</summary>
+    private static bool Share(List<ListCreatureSpell> rows, float room)
     {
-        var rows = mListGOSpells.ConvertAll(static spell => spell.Get<ListCreatureSpell>()!);
-        if (rows.Count == 0) return;
-        var (share, least) = (room / rows.Count, rows[0].RectNode.SizeDelta.X);
-        var more = rows.ConvertAll(row => MathF.Max(0, row.LongestWord - least));
-        var part = MathF.Min(1, MathF.Max(0, room - least * rows.Count) / MathF.Max(1, more.Sum()));
-        foreach (var (row, own) in rows.Zip(more))
-            row.RectNode.SizeDelta = row.RectNode.SizeDelta with
-            {
-                X = more.Max() + least <= share ? Math.Clamp(share, least, LargestWidth) : least + own * part
-            };
+        var share = room / rows.Count;
+        var least = rows.ConvertAll(static row => MathF.Max(row.RectNode.SizeDelta.X, row.NameWidth * Condensed));
+        if (least.Sum() > room) return false;
+        var more = rows.Zip(least, static (row, own) => MathF.Max(0, row.NameWidth - own)).ToArray();
+        var part = MathF.Min(1, (room - least.Sum()) / MathF.Max(1, more.Sum()));
+        var isEven = rows.TrueForAll(row => row.NameWidth <= share);
+        for (var i = 0; i < rows.Count; i++) SetWidth(rows[i], isEven ? MathF.Min(share, LargestWidth) : least[i] + more[i] * part);
+        return true;
     }
+
+    private static void SetWidth(ListCreatureSpell row, float width) => row.RectNode.SizeDelta = row.RectNode.SizeDelta with { X = width };
 
     public void clear()
     {
@@ -158,7 +171,17 @@ public sealed class ListCreatureSpell : Component
     [Part("Passive")] private SceneObject passive = null!;
     [Part("Title")] private TextView title = null!;
 
-    public float LongestWord => title.Text.Split(' ').Max(title.WidthOf);
+    /// <summary>What its name takes in two lines.</summary>
+    public float NameWidth
+    {
+        get
+        {
+            var words = title.Text.Split(' ');
+            return words.Select((_, i) => MathF.Max(Width(words[..(i + 1)]), Width(words[(i + 1)..]))).Min();
+
+            float Width(string[] line) => title.WidthOf(string.Join(' ', line)) - title.RectNode.SizeDelta.X;
+        }
+    }
 
     public void configure(CreatureData creature, int index)
     {
