@@ -279,6 +279,8 @@ public sealed class LessonTests
             game.RunUntil(static () => !TutorialDialog.Open.Exists());
             return "listens";
         }
+        // Beginners would fall before their first turn.
+        Scene.Current?.Units(enemies: false).ForEach(static friend => friend.TotalLife = 1e6f);
         if (Scene.Current is { IsAllysTurn: true } or { IsAvatarsTurn: true })
         {
             Scene.Current.Units(enemies: true).ForEach(static enemy => enemy.setLife(0));
