@@ -50,8 +50,8 @@ public sealed class AEEditActionsUI : Component
         UIUtils.setText(modelName.FindChild("Label"), special == "" ? model?.Name ?? "" : $"{model?.Name}, {special}");
         m_GameActionsPlayerToggle.IsOn = false;
         m_SelectAllToggle.SetSilently(false);
-        // Whoever comes back from an action finds it again.
-        Fill(Current);
+        // Whoever comes back from an action finds it again. The file may have been read anew since.
+        Fill(Actions.Find(static action => action.m_strActionName == Current?.m_strActionName));
     }
 
     protected override void OnCreated()
