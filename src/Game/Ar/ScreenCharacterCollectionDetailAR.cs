@@ -54,6 +54,8 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
         mLoadSceneAsyncOp = World.Current.Scenes.AddAsync(ARScene);
         elementGroupInfo.Chosen += ShowOther;
         mARSurfaceComponent.setState(eARSurfaceState.INIT);
+        // Whoever left before the place is there would be led back into it, and out no more.
+        mARSurfaceComponent.SetCanGoBack(false);
         ShowNeighbours();
     }
 
@@ -117,6 +119,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private void Begin()
     {
         mLoadSceneAsyncOp = null;
+        mARSurfaceComponent.SetCanGoBack(true);
         if (!ObjectSearch.Find("Arena").Exists(out var arena)) return;
         (mGOCreatureAnchor, mGODepthCube, mGOModelShadows) = (arena.FindChild("Model/Anchor"),
             arena.FindChild("Model/DepthCube"), arena.FindChild("ModelShadows"));
