@@ -9,7 +9,7 @@ internal static partial class MorningSweep
     /// <summary>What others do, and what comes by itself.</summary>
     private static readonly string[] Alive =
         ["ScreenChat", "PopupChatOptions", "PopupGuildSearch", "PopupRudovuDuzuvoRewards", "PopupInbox"];
-    private static readonly string[] Moving = ["NewMembers", "ChatText", "notificationParent", "TimeLeftData"];
+    private static readonly string[] Moving = ["NewMembers", "ChatText", "notificationParent", "TimeLeftData", "PanelTitle", "PanelText"];
 
     /// <summary>Errands get their new amounts when the player is back in the town; which boats have gone is told when they leave.</summary>
     private static readonly string[] Late = ["ScreenMissions", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase"];
