@@ -68,6 +68,6 @@ public sealed class CityNameItem : Component
         if (mBuilding.Crown == shownCrown) return;
         shownCrown = mBuilding.Crown;
         foreach (var old in crown.Node.Children.ToArray()) old.Owner.DestroyNow();
-        if (shownCrown.Length > 0) crown.Node.Make(shownCrown);
+        mBuilding.ShownCrown = shownCrown.Length > 0 ? (RectNode)crown.Node.Make(shownCrown).Node : null;
     }
 }

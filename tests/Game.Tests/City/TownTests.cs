@@ -41,6 +41,21 @@ public sealed class TownTests : IDisposable
         Assert.Equal((someoneTalks, !someoneTalks), (TutorialDialog.Open.Exists(), PopupManager.Instance.exists("MagicalShop")));
     }
 
+    [Fact]
+    public void Whoever_taps_the_treasure_over_the_cellar_gets_it()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        game.Skip(TimeSpan.FromHours(11));
+        var name = Town.getNamePlate(CityBuildingManager.eBuildingType.hard)!.Node.Parent!.Owner;
+        game.RunUntil(() => name.FindBelow("Crown")!.Node.Children.Count > 0);
+        var treasure = ((RectNode)name.FindBelow("Crown")!.Node.Children[0]).WorldRect.Center;
+        InputState.Current.Press(treasure);
+        game.Run(0.07);
+        InputState.Current.Release(treasure);
+        game.RunUntil(static () => PopupManager.Instance.exists("RudovuDuzuvoRewards"));
+    }
+
     private static ScreenCityBuilding Town => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!;
 
     /// <summary>The way into a battle draws the eye of those who stay in the town after they have come back to it.</summary>

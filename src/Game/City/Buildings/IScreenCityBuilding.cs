@@ -57,6 +57,9 @@ public abstract class IScreenCityBuilding : Component
     /// <summary>The name over it is a part of the house.</summary>
     public RectNode? NamePlate { get; set; }
 
+    /// <summary>What is seen over its name is, too: players reach for the treasure itself.</summary>
+    public RectNode? ShownCrown { get; set; }
+
     /// <summary>The last release was a tap on this house.</summary>
     public bool Clicked { get; private set; }
     public bool isBuildingEnabled { get; private set; } = true;
@@ -149,7 +152,7 @@ public abstract class IScreenCityBuilding : Component
         {
             Clicked = false;
             var isFree = PointerRouter.Current.Under == null;
-            isOnPlate = NamePlate.Exists(out var plate) && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer);
+            isOnPlate = IsOn(NamePlate, pointer) || IsOn(ShownCrown, pointer);
             if (isFree && (isOnPlate || IsHit(camera, pointer)))
                 (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
         }
@@ -166,6 +169,8 @@ public abstract class IScreenCityBuilding : Component
             if (Clicked) enters = now + HopTime;
         }
     }
+
+    private static bool IsOn(RectNode? plate, Vector2 pointer) => plate.Exists() && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer);
 
     private bool IsHit(ViewCamera camera, Vector2 pointer) =>
         RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node;
