@@ -3,14 +3,29 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Missions;
 
-/// <summary>What the tasks of the first weeks are. It leads back to them, or to the town if it was opened there.</summary>
+/// <summary>What the tasks of the first weeks are. Over them it can be shut; in the town its button leads on to them.</summary>
 public sealed class PopupBubbleTaskInfo : IPopup
 {
-    [Tap("ButtonConfirm")]
+    [Part("ButtonConfirm")] private SceneObject confirm = null!;
+    [Part("ButtonClose")] private SceneObject cross = null!;
+
+    private static bool IsOverTasks => ScreenManager.Instance.exists("BubbleTask");
+
+    public override void configure(string parameters)
+    {
+        cross.SetActive(IsOverTasks);
+        confirm.SetActive(!IsOverTasks);
+    }
+
     public override void forceClose()
     {
-        var isOverTasks = ScreenManager.Instance.exists("BubbleTask");
-        if (!ManagerGameFlow.getThis().changeState(isOverTasks ? E_BUBBLES_TASKS : E_CITY_BUILDING, close)) return;
+        if (IsOverTasks) Leave();
+    }
+
+    [Tap("ButtonConfirm")]
+    private void Leave()
+    {
+        if (!ManagerGameFlow.getThis().changeState(IsOverTasks ? E_BUBBLES_TASKS : E_CITY_BUILDING, close)) return;
         if (ScreenCityBuilding.Open.Exists(out var town)) town.showBubbleTasksButtonHint();
     }
 }

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
@@ -37,6 +38,23 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal((E_IN_PROGRESS, 0, 1), (Missions.getStatus(card), Missions.getCurrent(card), Visits));
         game.Restart();
         Assert.Equal((E_IN_PROGRESS, keys, 1), (Missions.getStatus(card), Keys, Visits));
+    }
+
+    [Fact]
+    public void What_explains_the_first_weeks_in_the_town_leads_on_to_them_by_its_button_only()
+    {
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_BUBBLE_INFO);
+        Assert.Null(game.Find("ButtonClose"));
+        game.Press(Key.Back);
+        Assert.True(PopupManager.Instance.exists("BubbleTaskInfo"));
+        game.Tap("ButtonConfirm");
+        game.RunUntil(static () => ScreenManager.Instance.exists("BubbleTask") && !PopupManager.Instance.PopupsOpen);
+        game.Go(ManagerGameFlow.eGameState.E_BUBBLE_INFO);
+        Assert.Null(game.Find("ButtonConfirm"));
+        game.Tap("ButtonClose");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        Assert.True(ScreenManager.Instance.exists("BubbleTask"));
     }
 
     [Fact]
