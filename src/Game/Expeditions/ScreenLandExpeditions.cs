@@ -217,7 +217,19 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         if (mExpedition is not { } trip) return;
         var demanded = trip.GetRestricitonsFilter();
         mFilter = mAnchorCreatureListFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
-        mFilter.configure(_ => ListCreatures(demanded), "LandExpedition", levelFilter: demanded);
+        mFilter.configure(_ => reorder(demanded), "LandExpedition", levelFilter: demanded);
+    }
+
+    /// <summary>Whoever wants none of those who would do sees nobody.</summary>
+    private void reorder(TLevelFilter demanded)
+    {
+        if (mFilter!.RestrictionLevelFilter is not { AllFilters.Count: 0 })
+        {
+            ListCreatures(demanded);
+            return;
+        }
+        mScrollList?.clean();
+        mFilter.Empty = true;
     }
 
     private void ListCreatures(TLevelFilter demanded)

@@ -19,6 +19,7 @@ public sealed class FerryTests : IDisposable
         game.Tap("ButtonGo");
         game.RunUntil(static () => IsAt("LandExpeditionsManualSelect"));
         game.Run(1);
+        WantNobody();
         game.Tap("ButtonToCharacterManagement");
         game.RunUntil(() => ScreenManager.Instance.exists("CharacterManagement") && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
         game.Go(E_CITY_BUILDING);
@@ -44,6 +45,17 @@ public sealed class FerryTests : IDisposable
         game.Press(Key.Back);
         game.Tap("ButtonCollect");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && Ferry.GetEarliestExpeditionCompletionTime() < 0);
+    }
+
+    /// <summary>Without any of the words that the trip demands nobody is left, until they are on again.</summary>
+    private void WantNobody()
+    {
+        game.Tap("ButtonCreatureListFilter");
+        foreach (var word in game.Places().First().GetAllBelow<CreatureListFilterData>().Where(static word => word.Toggle.IsOn).ToArray()) game.Tap(word.Owner);
+        Assert.True(game.Find("EmptyState").Exists());
+        game.Tap("ButtonClear");
+        game.Tap("ButtonDone");
+        Assert.False(game.Find("EmptyState").Exists());
     }
 
     /// <summary>Nobody strong goes along for a golden catch that can't be had.</summary>
