@@ -120,17 +120,19 @@ public sealed class PopupDialogRunesLimitation : IPopup
     });
 
     /// <summary>To the battle that the player was on his way to, or to the last one again.</summary>
-    internal static void GoToBattle(string levelSku, string difficultyLevelSku, bool again, Action leave)
+    /// <returns>False if the place has closed meanwhile.</returns>
+    internal static bool GoToBattle(string levelSku, string difficultyLevelSku, bool again, Action leave)
     {
-        if (DungeonContent.Of(difficultyLevelSku)?.getDifficultyLevel(difficultyLevelSku) is not { } difficultyLevel) return;
-        var flow = ManagerGameFlow.getThis();
+        if (DungeonContent.Of(difficultyLevelSku)?.getDifficultyLevel(difficultyLevelSku) is not { } difficultyLevel
+            || !LevelEntrance.IsStillOpen(difficultyLevel.Sku)) return false;
         var battle = again ? ScreenManager.getGameScene() : null;
         if (battle is not null && PersistenceManager.Instance.FastBattle)
             LevelEntrance.Fight(levelSku, difficultyLevel.Sku, battle.SelectedAllies,
                 battle.AllyAvatar != null, battle.EnemyAvatar != null, again: true, leave);
-        else if (LevelEntrance.IsStillOpen(difficultyLevel.Sku))
-            flow.changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString,
+        else
+            ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString,
                 (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
+        return true;
     }
 
     private static void CloseUnder(string[] under)

@@ -24,12 +24,11 @@ internal sealed class RuneSaleWays(string[] remembered, Action leave)
 
     public void Take(eMode from)
     {
+        if (HasRoom && GoesOn(from)) return;
         switch (from)
         {
-            case eMode.E_MAP or eMode.E_MAP_SD when HasRoom: ToBattle(); break;
             case eMode.E_MAP or eMode.E_INSTANT_TICKETS: Flow.changeState(E_MAP_DETAIL, leave, Region, DifficultyLevel); break;
             case eMode.E_MAP_SD: Flow.changeState(E_SD_MAP_DETAIL, leave, Region, DifficultyLevel); break;
-            case eMode.E_VICTORY or eMode.E_VICTORY_SD or eMode.E_FAILURE_NAV when HasRoom && CanPayBattle: ToBattleAgain(); break;
             case eMode.E_VICTORY or eMode.E_VICTORY_SD: Flow.changeState(ManagerGameFlow.eGameState.E_VICTORY, leave); break;
             case eMode.E_FAILURE_NAV: Flow.changeState(ManagerGameFlow.eGameState.E_FAILURE_NAV, leave); break;
             case eMode.E_SCREEN_GATCHA: Flow.changeState(E_GATCHA, leave, Goods); break;
@@ -46,9 +45,17 @@ internal sealed class RuneSaleWays(string[] remembered, Action leave)
     private bool CanPayBattle => DungeonContent.Of(DifficultyLevel)?.getDifficultyLevel(DifficultyLevel) is { } battle
         && RewardsParser.getRewards(battle.Price).hasEnough();
 
-    private void ToBattle() => PopupDialogRunesLimitation.GoToBattle(Level, DifficultyLevel, again: false, leave);
+    /// <summary>False if he was not on his way to a battle, or can't get there any more.</summary>
+    private bool GoesOn(eMode from) => from switch
+    {
+        eMode.E_MAP or eMode.E_MAP_SD => ToBattle(),
+        eMode.E_VICTORY or eMode.E_VICTORY_SD or eMode.E_FAILURE_NAV => CanPayBattle && ToBattleAgain(),
+        _ => false,
+    };
 
-    private void ToBattleAgain() => PopupDialogRunesLimitation.GoToBattle(Level, DifficultyLevel, again: true, () =>
+    private bool ToBattle() => PopupDialogRunesLimitation.GoToBattle(Level, DifficultyLevel, again: false, leave);
+
+    private bool ToBattleAgain() => PopupDialogRunesLimitation.GoToBattle(Level, DifficultyLevel, again: true, () =>
     {
         PopupVictoryDefeatNavNew.CloseAll();
         leave();

@@ -187,4 +187,25 @@ public sealed class RunePlacesTests : IDisposable
     }
 
     private static int Clinks() => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+
+    /// <summary>The place to which he was on his way has closed meanwhile.</summary>
+    [Fact]
+    public void Whoever_sells_runes_over_midnight_gets_out_again()
+    {
+        const int Runes = 300;
+        using var played = new PlayedGame(rich: true);
+        played.LogIn();
+        for (var i = 0; i < Runes; i++) RuneManager.Instance.addRune($"{90_000 + i}", "rune_01_1_3", null, isNew: false);
+        played.Go(ManagerGameFlow.eGameState.E_MAP);
+        played.Tap(played.Find("IslandSD")!.FindBelow("Plate")!);
+        played.Tap("GroupElementalTower");
+        played.Tap("ButtonPlay");
+        played.Tap("ButtonGoToRunes");
+        for (var i = 0; i < Runes; i++) RuneManager.Instance.removeRune($"{90_000 + i}");
+        played.Pass(TimeSpan.FromHours(13));
+        played.Tap("ButtonClose");
+        played.Tap("ButtonOk");
+        played.RunUntil(static () => !PopupManager.Instance.PopupsOpen && ScreenManager.Instance.isOnTop("MapSDDetailElementalTower"));
+        Assert.Equal("Clod Kettle", played.Text("Title"));
+    }
 }
