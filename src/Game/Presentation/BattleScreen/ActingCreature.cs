@@ -16,11 +16,10 @@ public sealed class ActingCreature : Component
     {
         card.setUp(unit.CreatureSku, CreatureStats.eMode.E_NONE, unit.Data);
         life.FillAmount = unit.TotalLife > 0 ? unit.Life / unit.TotalLife : 0;
-        UIUtils.setText(lifeText, Text(unit.Life) + " / " + Text(unit.TotalLife));
-        UIUtils.setText(attack, Text(unit.getTotalAttack()));
-        UIUtils.setText(defence, Text(unit.getTotalDefense()));
-        UIUtils.setText(swiftness, Text(unit.getTotalSpeed() * (StatsManager.Instance.getCreatureStatByName("speed")?.Multiplier ?? 1)));
+        // Whoever still fights has some.
+        UIUtils.setText(lifeText, UIUtils.formatWhole(unit.Life is > 0 and < 1 ? 1 : unit.Life) + " / " + UIUtils.formatWhole(unit.TotalLife));
+        UIUtils.setText(attack, UIUtils.formatWhole(unit.getTotalAttack()));
+        UIUtils.setText(defence, UIUtils.formatWhole(unit.getTotalDefense()));
+        UIUtils.setText(swiftness, UIUtils.formatWhole(unit.getTotalSpeed() * (StatsManager.Instance.getCreatureStatByName("speed")?.Multiplier ?? 1)));
     }
-
-    private static string Text(float number) => UIUtils.formatWhole(MathF.Ceiling(number));
 }
