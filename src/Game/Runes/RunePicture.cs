@@ -20,16 +20,18 @@ public sealed class RunePicture : Component
     [Part("BGLevel")] private TextView level = null!;
 
     public static string HolePath(TRuneShape shape) => "UI/Assets/Runes/rune-hole-empty-" + shape.Path;
+    public static string StonePath(TRuneShape shape) => Art + "base-" + shape.Path;
 
-    public void show(TRune rune, bool withHole)
+    public void show(TRune rune, bool withHole, bool withLevel = true)
     {
         var runes = RuneManager.Instance;
         if (runes.getShape(rune.ShapeSku) is not { } shape || runes.getType(rune.TypeSku) is not { } type || runes.getRarity(rune.RaritySku) is not { } rarity)
             return;
         hole.Owner.SetActive(withHole);
         if (withHole) Paint(hole, HolePath(shape));
-        Paint(stone, Art + "base-" + shape.Path + (rarity.Sku == Dark ? "-dark" : ""));
+        Paint(stone, StonePath(shape) + (rarity.Sku == Dark ? "-dark" : ""));
         Paint(sign, $"{Art}icon-base-{type.IconName}-R{rarity.Path}");
+        level.Owner.SetActive(withLevel);
         var number = rune.Level.ToString(CultureInfo.InvariantCulture);
         level.Text = rune.Level > OldMaxLevelGlyphs ? $"<color=gold>{number}</color>" : number;
     }
@@ -43,7 +45,7 @@ public static class RunePictures
     {
         /// <summary>Shows the rune on an object, as large as that.</summary>
         /// <param name="grey">It can't be used now.</param>
-        public void buildIcon(SceneObject place, bool withHole = false, bool grey = false)
+        public void buildIcon(SceneObject place, bool withHole = false, bool grey = false, bool withLevel = true)
         {
             if (!place.GetBelow<RunePicture>().Exists(out var picture))
             {
@@ -51,7 +53,7 @@ public static class RunePictures
                 (picture.RectNode.AnchorMin, picture.RectNode.AnchorMax, picture.RectNode.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
             }
             picture.Owner.SetActive(true);
-            picture.show(rune, withHole);
+            picture.show(rune, withHole, withLevel);
             if (grey || picture.Get<UIImageModifier>() != null)
                 picture.Owner.GetOrAdd<UIImageModifier>()
                     .SetState(grey ? UIImageModifier.EImageState.E_IMAGE_DISABLED : UIImageModifier.EImageState.E_IMAGE_NORMAL, false, false);

@@ -132,7 +132,7 @@ public sealed class PopupMagicalShopItem : IScrollBoxItem
     public void configure(MagicalShopManager.TPlayerSlot slot)
     {
         Slot = slot;
-        Show(slot.Reward, mGOItemIcon);
+        slot.Reward.loadIconInGO(mGOItemIcon);
         UIUtils.setText(mGOAmountText, slot.Reward.Amount > 1 ? "x" + UIUtils.formatWhole(slot.Reward.Amount) : "");
         UIUtils.setText(itemName, slot.Reward.CountedName);
         ShowPrice(mGOIcon, mGOPriceText, slot.CurrencyType, slot.Price);
@@ -140,18 +140,6 @@ public sealed class PopupMagicalShopItem : IScrollBoxItem
         mGOPurchased.SetActive(!slot.Available);
         UIUtils.setAlpha(mGOItemIcon, slot.Available ? 1 : 0.4f);
         if (Get<ButtonSound>().Exists(out var sound)) sound.setSFXByName(slot.Available ? "click_in" : "click_disabled", null);
-    }
-
-    /// <summary>A rune with its stone, and everything else as it is seen everywhere.</summary>
-    public static void Show(TSingleReward reward, SceneObject place)
-    {
-        if (reward is TSingleReward_Rune { Sku: var sku } && RuneManager.Instance.getRune(sku) is { } rune)
-        {
-            // The template's own picture would look out behind the stone.
-            if (place.Get<ImageView>().Exists(out var picture)) picture.Sprite = null;
-            rune.buildIcon(place);
-        }
-        else reward.loadIconInGO(place);
     }
 
     public static void ShowPrice(SceneObject icon, TextView text, Currency.eType currency, int price)

@@ -32,7 +32,7 @@ public sealed class PopupMagicalShopPurchase : IPopup
         if (mPlayerSlot is null) mSlotPrice = stall.PurchasableSlots.FirstOrDefault(place => place.Slots.ToString(CultureInfo.InvariantCulture) == parameters);
         var rune = (mPlayerSlot?.Reward as TSingleReward_Rune)?.Sku is { } sku ? RuneManager.Instance.getRune(sku) : null;
         mGOGlyphPurchase.SetActive(rune is not null);
-        if (mPlayerSlot is not null) PopupMagicalShopItem.Show(mPlayerSlot.Reward, icon);
+        if (mPlayerSlot is not null) mPlayerSlot.Reward.loadIconInGO(icon);
         if (rune is not null) ShowStats(rune, ((TSingleReward_Rune)mPlayerSlot!.Reward).Stats ?? []);
         var (currency, price) = mPlayerSlot is not null
             ? (mPlayerSlot.CurrencyType, mPlayerSlot.Price)

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Ui;
 using Stonewake.Rules.Runes;
 using static Stonewake.Game.Rewards.TSingleReward.eRewardType;
 using Track = Stonewake.Game.Tracking.TrackingStatesManager.eCurrency;
@@ -56,10 +57,20 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
     public override string Icon => Definition is { } rune && Runes.getType(rune.TypeSku) is { } type ? "UI/Assets/Icons/icon-glyph-" + type.IconName : "";
     public override int CurrentAmount => mAmount;
 
+    /// <summary>The whole rune: its shape and rarity count as much as its set.</summary>
+    public override void loadIconInGO(SceneObject target)
+    {
+        if (Definition is not { } rune) return;
+        // The template's own picture would look out behind the stone.
+        if (target.Get<ImageView>().Exists(out var picture)) picture.Sprite = null;
+        rune.buildIcon(target, withLevel: false);
+    }
+
     /// <summary>Lies behind the rune's own picture.</summary>
     public void loadIconShadowInGO(SceneObject target)
     {
-        loadIconInGO(target);
+        TRune.destroy(target);
+        if (Runes.getShape(Definition?.ShapeSku ?? "") is { } shape) UIUtils.loadRawImageKeepingHeightAR(target, RunePicture.StonePath(shape));
         Reward.tint(target, new Colour(0, 0, 0, 0.5f));
     }
 
