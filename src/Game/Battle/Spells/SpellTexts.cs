@@ -44,7 +44,8 @@ public static partial class SpellTexts
 
     private static string? ValueOf(Aura aura, int part, int index, string name)
     {
-        if (index < 0) return name == "prob" ? Share(aura.GetIdxProbability(part)) : null;
+        // That of the part itself.
+        if (index < 0 && name == "prob") return Share(aura.GetIdxProbability(part));
         if (aura.GetIdxAsIngredientConfigured(part) is { } gift) return ValueOf(gift, name);
         return aura.GetIdxAsSpellConfigured(part) is { } spell ? ValueOf(spell, index, [name]) ?? LimitOf(aura, part, name) : null;
     }
