@@ -169,6 +169,9 @@ public sealed partial class ManagerGuilds
         done(answer.Error);
     }));
 
+    /// <summary>With the login, before anything else of the guild is known.</summary>
+    public void askForConfig() => Flow.addActionGuildConfig(configure);
+
     private void __getConfig() => __addActionType(E_CONFIGS, done => Flow.addActionGuildConfig(configs =>
     {
         configure(configs);

@@ -118,10 +118,7 @@ public sealed class ManagerLogin : Component
             Funnel.send(LoadingFunnelManager.eSteps.E_UNIVERSE_END_AND_TRANSACTION_START);
             InboxManager.Instance.Timer.needCallInbox();
         });
-        flow.addActionPVPInfo(null, blocking: false);
         flow.addActionBubblesStatus();
-        TowerOfEternityManager.Instance.askForLevels();
-        TowerOfEternityManager.Instance.askForLeaderboard();
         // The start ends when both questions are answered.
         var unanswered = 2;
         flow.addActionTransaction(() =>
@@ -130,13 +127,17 @@ public sealed class ManagerLogin : Component
             Finish();
         });
         flow.addActionValuesTrackingGet(Finish);
+        ManagerGuilds.getThis().askForConfig();
         flow.addActionAfkRewardsStatus();
         flow.addActionMagicalShopGet(null, false);
+        flow.addActionPVPInfo(null, blocking: false);
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);
         flow.addActionRaidRewardAttempt();
         ExclusiveStonesManager.Instance.reloadNextRewards();
         ManagerBattleLogCache.getThis().forceAsk();
+        TowerOfEternityManager.Instance.askForLevels();
+        TowerOfEternityManager.Instance.askForLeaderboard();
         BattlePassManager.Instance.SetDirty();
         LandExpeditionsManager.Instance.SetDirty();
 
