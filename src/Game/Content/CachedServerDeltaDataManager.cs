@@ -39,7 +39,15 @@ public sealed class CachedServerDeltaDataManager
         Preferences.Save();
     }
 
-    public bool Holds(string text) => text == DataOf(KEY_CONFIRMED_SLOT_INDEX) || text == DataOf(KEY_PENDING_TO_CONFIRM_SLOT_INDEX);
+    /// <summary>The next run needs nothing new for this table.</summary>
+    public bool Holds(string text)
+    {
+        if (text != DataOf(KEY_CONFIRMED_SLOT_INDEX)) return text == DataOf(KEY_PENDING_TO_CONFIRM_SLOT_INDEX);
+        // The server has gone back to it, and what came after it counts no more.
+        Preferences.Delete(KEY_PENDING_TO_CONFIRM_SLOT_INDEX);
+        Preferences.Save();
+        return true;
+    }
 
     /// <summary>For the next run, in the place of another one that was never used.</summary>
     public void CacheData(string text)
