@@ -143,7 +143,7 @@ public sealed class Bucket(string id, string rights, Bucket.BucketType type, int
     {
         var isSent = reply.Error.Length == 0 && reply.Json.Text("game_session_id").Length > 0;
         var (_, onWritten) = writes.Dequeue();
-        onWritten(isSent, !isSent && reply.Status == 403 && reply.Json.Text("reason") == "Spam detected");
+        onWritten(isSent, !isSent && reply.Status == 403 && reply.Json.Text("error") == "Forbidden" && reply.Json.Text("reason") == "Spam detected");
         if (writes.Count > 0) Write();
     });
 

@@ -39,8 +39,8 @@ public sealed class HalvernRequest(string url, HttpMethod method)
     /// <summary>The same as one line of text.</summary>
     public void SendAsText(Action<HalvernReply> answered)
     {
-        AddField(Token, UserProfileManager.Instance.accessToken);
-        CoroutineManager.Instance.Send(url, new StringContent(Form(), Encoding.UTF8, "text/string"), answered);
+        fields.Insert(1, Token, UserProfileManager.Instance.accessToken);
+        CoroutineManager.Instance.Send(url, new StringContent(Form(), Encoding.UTF8, new MediaTypeHeaderValue("text/string")), answered);
     }
 
     private string Form() => string.Join('&', fields.Select(static field => $"{Uri.EscapeDataString(field.Key)}={Uri.EscapeDataString(field.Value)}"));
