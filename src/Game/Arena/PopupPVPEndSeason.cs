@@ -23,11 +23,13 @@ public sealed class PopupPVPEndSeason : IPopup
     [Part("Confetti")] private SceneObject? confetti = null;
 
     private TPVPPendingReward? mLastPendingReward;
+    private bool mIsDirectDemote;
 
     public override Action? BackCallback => __no;
 
     public override void configure(string parameters)
     {
+        mIsDirectDemote = PVPManager.Instance.IsDirectDemote;
         mLastPendingReward = PVPManager.Instance.PendingRewards.Values.FirstOrDefault()?.FirstOrDefault();
         if (mLastPendingReward is not { } result)
         {
@@ -61,16 +63,16 @@ public sealed class PopupPVPEndSeason : IPopup
         if (mLastPendingReward is not { } result) return;
         var texts = TranslationsManager.Instance;
         UIUtils.setText(mGOLeagueName, texts.get(PVPManager.getLeagueTIDBySku(result.NewLeagueSku)));
-        UIUtils.setText(mGOSubtitleResult, texts.get(result.Action switch
-        {
-            TPVPLeague.eAction.E_PROMOTE => "TID_END_SEASON_RESULT_PROMOTE",
-            TPVPLeague.eAction.E_DEMOTE => "TID_END_SEASON_RESULT_DEMOTE",
-            _ => "TID_END_SEASON_RESULT_STAY",
-        }));
+        mGOSubtitleResult.Owner.SetActive(result.Action != TPVPLeague.eAction.E_NONE);
+        UIUtils.setText(mGOSubtitleResult,
+            texts.get(result.Action == TPVPLeague.eAction.E_PROMOTE ? "TID_END_SEASON_RESULT_PROMOTE" : "TID_END_SEASON_RESULT_DEMOTE"));
     }
 
-    /// <summary>News want to be seen.</summary>
-    public override void forceClose() { }
+    /// <summary>News want to be seen, where there are any.</summary>
+    public override void forceClose()
+    {
+        if (mIsDirectDemote) __no();
+    }
 
     [Tap("ButtonCollect")]
     private void __no()
