@@ -28,6 +28,9 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
     private string mPlayerRevengeId = "";
     private int mTeamNumber;
 
+    /// <summary>The team that rehearses. The home team does so against any other.</summary>
+    private int? mTeamTest;
+
     /// <summary>None until the opponent is there.</summary>
     private TeamPicker? picker;
 
@@ -50,7 +53,8 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         if (!Enum.TryParse(parts[0], out kind) || mIsRevenge && parts.Length < 2) kind = eType.E_BATTLE;
         if (mIsTest)
         {
-            if (parts.Length > 1 && int.TryParse(parts[1], out var team) && team < PVPManager.DefenceTeam) mTeamNumber = team;
+            mTeamTest = parts.Length > 1 && int.TryParse(parts[1], out var team) && team < PVPManager.DefenceTeam ? team : PVPManager.DefenceTeam;
+            if (mTeamTest != PVPManager.DefenceTeam) mTeamNumber = mTeamTest.Value;
             __configure();
         }
         else if (mIsRevenge) Flow.addActionPVPRevenge(mPlayerRevengeId = parts[1], __configure);
@@ -84,7 +88,8 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
             __back();
             return;
         }
-        foreach (var part in new[] { mGOTeamSelf, mGOTeamEnemy, mGOToogleTeams, mGOStart.Owner }) part.SetActive(true);
+        foreach (var part in new[] { mGOTeamSelf, mGOTeamEnemy, mGOStart.Owner }) part.SetActive(true);
+        mGOToogleTeams.SetActive(mTeamTest is null or PVPManager.DefenceTeam);
         mGOPassOpponent.SetActive(kind == eType.E_BATTLE);
         picker =
             new TeamPicker(mGOTeamSelf, mGOBottomCenter, filterAnchor,
@@ -156,13 +161,21 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
             Flow.addActionPVPMatchmakingNext(true, () => { if (this.Exists()) ShowTeams(); });
         }
         else
-            Flow.spend("E_PASS_POINT", () => Flow.addActionPVPRefill(() => { if (this.Exists()) __nextOpponent(); }),
-                null, [new Currency.TCurrency(Currency.eType.E_HARD, PVPManager.HCRefillPassPoint)]);
+            Flow.spend("E_PASS_POINT", () =>
+            {
+                TrackingStatesManager.Instance.TrackPaid(Currency.eType.E_HARD,
+                    TrackingStatesManager.eWhere.PvP_Battle, "E_PASS_POINT", PVPManager.HCRefillPassPoint);
+                Flow.addActionPVPRefill(() => { if (this.Exists()) __nextOpponent(); });
+            }, null, [new Currency.TCurrency(Currency.eType.E_HARD, PVPManager.HCRefillPassPoint)]);
     }
 
     private void __play()
     {
-        if (mIsTest) __playDoneDone();
+        if (mIsTest)
+        {
+            TrackingStatesManager.Instance.TrackPVPMatchMaking(TrackingStatesManager.PvP_Step.Start_Battle, picker!.Team);
+            __playDoneDone();
+        }
         else if (picker!.IsFull) __spend();
         else Flow.openConfirmPopup(__spend, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
     }
@@ -171,10 +184,10 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
     private void __spend() => Flow.spend("PVP_Battle", () =>
     {
         UIUtils.setButtonEnabled(mGOStart.Owner, false);
-        var (energy, team) = (PlayerProfile.Instance.getCurrency(Currency.eType.E_PVP_ENERGY), picker!.Team);
+        var (energy, team) = ((int)PlayerProfile.Instance.getCurrency(Currency.eType.E_PVP_ENERGY), picker!.Team);
         TrackingStatesManager.Instance.TrackPVPMatchMaking(TrackingStatesManager.PvP_Step.Start_Battle, team);
-        TrackingStatesManager.Instance.TrackStwkEcoSpent(Currency.eType.E_PVP_ENERGY,
-            TrackingStatesManager.eWhere.PvP_Battle, "", (int)energy + PVPManager.PVPBattleEnergyPrice, (int)energy);
+        TrackingStatesManager.Instance.TrackStwkEcoSpent(TrackingStatesManager.eCurrency.PvP_NRG,
+            TrackingStatesManager.eWhere.PvP_Battle, "", energy + PVPManager.PVPBattleEnergyPrice, energy);
         MissionsManager.Instance.incSpendCurrencyDungeonPVP("pvpEnergy", PVPManager.PVPBattleEnergyPrice);
         Flow.addActionPVPBattleStart(__playDoneDone, team);
     }, null, [new Currency.TCurrency(Currency.eType.E_PVP_ENERGY, PVPManager.PVPBattleEnergyPrice)]);
@@ -182,7 +195,7 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
     private void __playDoneDone()
     {
         var team = string.Join(',', picker!.Team);
-        Arena.setAttackTeamData(team, mTeamNumber, "");
+        Arena.setAttackTeamData(team, mTeamTest ?? mTeamNumber, "");
         if (mIsRevenge) Arena.revenged(mPlayerRevengeId);
         Flow.changeState(E_PLAYING, close, team, mIsTest.ToString(), mIsRevenge.ToString());
     }
