@@ -143,7 +143,8 @@ public sealed partial class TrackingManager : Component
     {
         m_kCurrentPendingTrackingEvents.Clear();
         m_kCurrentPendingGDPRTrackingEvents.Clear();
-        (m_iStartingEventTime, m_iLogEventIdx) = (m_iLastTimeStamp, 0);
+        // A pause before the session doesn't count for its log.
+        (m_iStartingEventTime, m_iLogEventIdx, m_fTimeWhenGoBackground) = (m_iLastTimeStamp, 0, null);
         FlurryManager.SharedInstance.StartSession(m_kTrackingManagerConfig!.m_strTrackingID);
     }
 

@@ -178,7 +178,8 @@ public sealed partial class TrackingStatesManager
         var isRehearsal = battle is { IsPVPAutoBattle: true };
         var own = Team.Of(battle?.mAlliesMgr.Units.Select(static unit => unit.Data) ?? []);
         var other = Team.Of(isRehearsal ? arena.DefenseCreatures.Select(CreatureManager.Instance.get) : arena.EnemyInfo?.Enemies.Values ?? []);
-        var streak = battle is null || result != eBattleResult.Victory ? 0 : arena.SeasonWinStreak + (isRehearsal ? 0 : 1);
+        // A victory was told before it is recorded, so the run holds it already.
+        var streak = battle is null || result != eBattleResult.Victory ? 0 : arena.SeasonWinStreak;
         SendBoth("STWK_PVP_BATTLE", "custom.gameplay.pvpbattle",
             ("Player_Team", own.Skus), ("Player_Stars", own.Ranks), ("Player_Levels", own.Levels),
             ("Opponent_Team", other.Skus), ("Opponent_Stars", other.Ranks), ("Opponent_Levels", other.Levels),

@@ -42,10 +42,10 @@ public sealed partial class TrackingStatesManager
         if (OwnGuild is not { } guild) return;
         var rules = guild.m_kGameGuildData;
         if (rules.Count == 0) return;
-        var league = PVPManager.getLeague(rules.Text("minLeague"));
+        var league = PVPManager.getLeagueByGroup(ManagerGuilds.leagueRequired(guild));
         Send(create ? "STWK_GUILD_CREATE" : "STWK_GUILD_UPDATE", [.. DescriptionOf(guild).SkipLast(1),
         ("Guild_Visible", guild.m_bVisible), ("Avatar_Require", rules.Int("minLevel", 1)),
-            ("League_Require", league is null ? "NC" : TranslationsManager.Instance.get(league.LeagueNameTID)),
+            ("League_Require", league is null ? "NC" : TranslationsManager.Instance.get(league.LeagueGroupNameTID)),
             ("Guild_Country", NotEmpty(rules.Text("country")) ?? "No_Country")]);
     }
 
