@@ -32,9 +32,10 @@ public sealed class ArenaTests
         game.Tap("ButtonSetDefense");
         Assert.Single(Arena.DefenseCreatures);
 
-        // Both sides of a rehearsal can be looked at.
+        // Both sides of a rehearsal can be looked at. Only the home team plays against any of the others.
         game.RunUntil(static () => Flow.CurrentState == E_ARENA_MANAGE_TEAMS && Flow.CanChangeState);
         game.Go(E_ARENA_SELECT, "E_TEST:0");
+        Assert.Null(game.Find("ToogleTeams"));
         game.Tap(game.Find("TeamEnemy")!.GetBelow<ListCreatureCircularCard>()!.Owner);
         game.RunUntil(static () => PopupManager.Instance.exists("CharacterDetail"));
 

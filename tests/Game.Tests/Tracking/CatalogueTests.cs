@@ -32,13 +32,16 @@ public sealed class CatalogueTests
         foreach (var sender in typeof(TrackingStatesManager).GetMethods(BindingFlags.Instance | BindingFlags.Public)
             .Where(static method => method.Name.StartsWith("Track", StringComparison.Ordinal) && method.Name != "TrackEndSessionEvent"))
             sender.Invoke(TrackingStatesManager.Instance, [.. sender.GetParameters().Select(Argument)]);
+        Guilds.Guild!.m_kGameGuildData["minLeague"] = 1;
         TrackingStatesManager.Instance.TrackGuildCreateEdit(create: true);
         TrackingStatesManager.Instance.SendEndBattleEvents(TrackingStatesManager.eBattleResult.Victory, TrackingStatesManager.eBattleType.E_PVP);
         TrackingStatesManager.Instance.TrackEndSessionEvent();
         TrackingManager.SharedInstance.Settle();
         Assert.Equal("", string.Join('\n', game.Messages.Where(static message => message.Contains("does not take") || message.Contains("is not defined"))));
-        var told = JsonNode.Parse(File.ReadAllText(Directory.GetFiles(game.Folder, "TrackingLog*.json", SearchOption.AllDirectories).Single()))
-            .Items("l")!.Select(static happened => happened.Text("e")).ToHashSet();
+        var events = JsonNode.Parse(File.ReadAllText(Directory.GetFiles(game.Folder, "TrackingLog*.json", SearchOption.AllDirectories).Single())).Items("l")!;
+        Assert.Equal(TranslationsManager.Instance.get(PVPManager.getLeagueByGroup(1)!.LeagueGroupNameTID),
+            events.Single(static happened => happened.Text("e") == "STWK_GUILD_CREATE").At("p").Text("League_Require"));
+        var told = events.Select(static happened => happened.Text("e")).ToHashSet();
         var defined = JsonNode.Parse(game.World.Assets.LoadText("Tracking/TrackingEvents")!).Members("TrackingEvents")!.Select(static entry => entry.Key);
         // They need a raid, a lesson that was left, and an experiment.
         Assert.Equal(["STWK_RAID_BATTLE", "STWK_MAIN_TUTO_FAILED_STEP", "STWK_AB_TEST", "custom.gameplay.raidbattle"], defined.Except(told));
