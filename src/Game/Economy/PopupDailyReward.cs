@@ -82,7 +82,7 @@ public sealed class PopupDailyReward : IPopup
     private static void Show(TDailyReward parcel, ImageView icon, TextView amount)
     {
         if (RewardsParser.getRewards(parcel.Reward, new RewardsParser.Option_All()).getRewardAt(0) is not { } reward) return;
-        icon.Sprite = World.Current.Assets.Load<Sprite>(reward.Icon);
+        reward.loadIconInGO(icon.Owner);
         UIUtils.setText(amount, reward.Amount > 1 ? UIUtils.formatWhole(reward.Amount) : "");
     }
 
