@@ -161,15 +161,11 @@ public sealed class IARSurface : Component
             StartSwitchOver();
             SetCanGoBack(false);
         }
-        else if (mBackgroundTimer is not null && mBackgroundTimer.IsFinished() && Kit.IsBackgroundReady)
+        else if (mBackgroundTimer is not null && mBackgroundTimer.IsFinished())
         {
-            mBackgroundTimer = null;
-            Kit.SetAffectedARObjectsEnabled(false);
-            SetTimeScale(1);
-            Kit.ResetAffectedARObjectsTransform();
-            mGOBackground.SetActive(false);
+            // Nobody has to wait for a place that loads slowly.
             SetCanGoBack(true);
-            mZoomIndicator.SetActive(true);
+            if (Kit.IsBackgroundReady) ShowSurface();
         }
         // Whoever is quick must not place what is about to be hidden.
         if (mARSurfaceState is eARSurfaceState.DETECTING_SURFACE)
@@ -182,6 +178,16 @@ public sealed class IARSurface : Component
         SceneOptimiser.SharedInstance.m_IsEnabled = true;
         SetMainCamerasEnabled(true);
         if (mBackgroundTimer is not null) SetTimeScale(1);
+    }
+
+    private void ShowSurface()
+    {
+        mBackgroundTimer = null;
+        Kit.SetAffectedARObjectsEnabled(false);
+        SetTimeScale(1);
+        Kit.ResetAffectedARObjectsTransform();
+        mGOBackground.SetActive(false);
+        mZoomIndicator.SetActive(true);
     }
 
     private static void SetTimeScale(float scale)

@@ -36,7 +36,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private string mSku = "";
 
     public override string GetName() => "CharacterCollectionDetailAR";
-    public override bool IsFullyLoaded => mGOCreatureAnchor.Exists() || Shown is null;
+    public override bool IsFullyLoaded => mLoadSceneAsyncOp is null;
     public override Action? BackCallback => mARSurfaceComponent.back;
 
     private static ARKitManager Kit => ARKitManager.SharedInstance;
@@ -54,14 +54,13 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
         mLoadSceneAsyncOp = World.Current.Scenes.AddAsync(ARScene);
         elementGroupInfo.Chosen += ShowOther;
         mARSurfaceComponent.setState(eARSurfaceState.INIT);
-        // Whoever left before the place is there would be led back into it, and out no more.
-        mARSurfaceComponent.SetCanGoBack(false);
         ShowNeighbours();
     }
 
     public override void update()
     {
-        if (mLoadSceneAsyncOp is { IsDone: true }) Begin();
+        // Whoever is leaving already must not be led back.
+        if (mLoadSceneAsyncOp is { IsDone: true } && mARSurfaceComponent.getState() is not eARSurfaceState.FINISH) Begin();
         if (mARSurfaceComponent.getState() is eARSurfaceState.AR && Kit.GetSceneContentCamera().Exists(out var camera)
             && mAnimator is not null && (InputState.Current.IsHeld || InputState.Current.WentUp)) Touch(camera);
         if (Kit.GetARState() is ARKitManager.eARState.E_AR_SEARCHING_SURFACES or ARKitManager.eARState.E_AR_FINISH)
@@ -106,7 +105,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        if (World.Current.Scenes.IsLoaded(ARScene)) Leave();
+        if (mLoadSceneAsyncOp is not null || World.Current.Scenes.IsLoaded(ARScene)) Leave();
     }
 
     /// <summary>The screens below, and their places.</summary>
@@ -119,7 +118,6 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private void Begin()
     {
         mLoadSceneAsyncOp = null;
-        mARSurfaceComponent.SetCanGoBack(true);
         if (!ObjectSearch.Find("Arena").Exists(out var arena)) return;
         (mGOCreatureAnchor, mGODepthCube, mGOModelShadows) = (arena.FindChild("Model/Anchor"),
             arena.FindChild("Model/DepthCube"), arena.FindChild("ModelShadows"));
@@ -207,7 +205,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
     private void Leave()
     {
         mAnimator?.destroy();
-        mAnimator = null;
+        (mAnimator, mLoadSceneAsyncOp) = (null, null);
         ARGameManager.SharedInstance.UnInitialise();
         World.Current.Scenes.Close(ARScene);
     }

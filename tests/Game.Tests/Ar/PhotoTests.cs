@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Places;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -6,18 +7,38 @@ namespace Stonewake.Game.Tests.Ar;
 
 public sealed class PhotoTests
 {
+    /// <summary>A disk on which one file is slow.</summary>
+    private sealed class SlowFile<T>(string slow) : IAssetLoader, IDisposable where T : Asset
+    {
+        private readonly ManualResetEventSlim hasCome = new();
+        public Type AssetType => typeof(T);
+
+        public Asset? Load(AssetStore store, string path)
+        {
+            if (path == slow) hasCome.Wait();
+            return null;
+        }
+
+        public void Dispose() => hasCome.Set();
+    }
+
     private static string[] Kept(PlayedGame game) =>
         Directory.Exists(Path.Combine(game.Folder, "Pictures", "Stonewake")) ? Directory.GetFiles(Path.Combine(game.Folder, "Pictures", "Stonewake")) : [];
 
     /// <summary>From the book to where the creature can be placed.</summary>
     private static void GoToPlaces(PlayedGame game, string creature = "creature_0003")
     {
+        GoToPage(game, creature);
+        game.Tap("ButtonAR");
+        game.RunUntil(() => game.Find("ButtonDetected").Exists());
+    }
+
+    private static void GoToPage(PlayedGame game, string creature = "creature_0003")
+    {
         game.LogIn();
         game.Go(E_CHARACTER_MANAGEMENT);
         game.Go(E_CHARACTER_COLLECTION);
         game.Go(E_CREATURE_VIEWER, creature);
-        game.Tap("ButtonAR");
-        game.RunUntil(() => game.Find("ButtonDetected").Exists());
     }
 
     private static void AssertAsBefore(PlayedGame game)
@@ -195,5 +216,45 @@ public sealed class PhotoTests
             return ManagerGameFlow.getThis().CurrentState != E_CREATURE_VIEWER_AR;
         });
         AssertAsBefore(game);
+    }
+
+    [Fact]
+    public void A_place_that_loads_slowly_keeps_nobody()
+    {
+        using var game = new PlayedGame(rich: true);
+        GoToPage(game);
+        using (var place = new SlowFile<Place>(ARStages.Instance.Chosen!.m_strGameSceneSelected))
+        {
+            game.World.Assets.Add(place);
+            game.Tap("ButtonAR");
+            game.RunUntil(static () => ScreenManager.Instance.get("CharacterCollectionDetailAR")?.Get<IScreen>() is { IsFullyLoaded: true });
+            Leave(game, () => game.Press(Key.Back));
+        }
+        AssertAsBefore(game);
+    }
+
+    [Fact]
+    public void Whoever_leaves_while_the_stand_still_loads_is_not_led_back()
+    {
+        using var game = new PlayedGame(rich: true);
+        GoToPage(game);
+        using (var stand = new SlowFile<ObjectTemplate>("Scene/ARCreatureCollection"))
+        {
+            game.World.Assets.Add(stand);
+            game.Tap("ButtonAR");
+            game.Tap("ButtonClose");
+        }
+        Leave(game, static () => { });
+        AssertAsBefore(game);
+    }
+
+    private static void Leave(PlayedGame game, Action press)
+    {
+        for (var second = 0; second < 10 && ManagerGameFlow.getThis().CurrentState == E_CREATURE_VIEWER_AR; second++)
+        {
+            press();
+            for (var frame = 0; frame < 30; frame++) game.RunFrame();
+        }
+        Assert.Equal(E_CREATURE_VIEWER, ManagerGameFlow.getThis().CurrentState);
     }
 }
