@@ -54,7 +54,7 @@ public sealed partial class ManagerGameFlow
     {
         if (ReloadingContent)
         {
-            PopupManager.Instance.close("DialogSystemMessage");
+            PopupDialogSystemMessage.TakeBack(PopupDialogSystemMessage.eType.E_CONTENT_RELOAD);
             Record();
         }
         else

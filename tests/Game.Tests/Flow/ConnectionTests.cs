@@ -24,6 +24,21 @@ public sealed class ConnectionTests
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && !ManagerGameFlow.getThis().ReloadingContent);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_told_while_new_content_comes_can_still_be_read_afterwards(bool isSomethingTold)
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        ManagerGameFlow.getThis().reloadContent();
+        if (isSomethingTold)
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        game.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent);
+        game.Run(1);
+        Assert.Equal(isSomethingTold, PopupManager.Instance.exists("DialogSystemMessage"));
+    }
+
     /// <summary>The line was sound, so that nothing else tells of its recovery.</summary>
     [Fact]
     public void Whose_login_has_failed_goes_on_after_the_next_one()

@@ -42,6 +42,13 @@ public sealed partial class PopupDialogSystemMessage : IPopup
         return popup;
     }
 
+    /// <summary>Its time is over. Another message stays.</summary>
+    public static void TakeBack(eType type)
+    {
+        if (PopupManager.Instance.get("DialogSystemMessage").Exists(out var popup) && popup.Get<PopupDialogSystemMessage>()!.mType == type)
+            PopupManager.Instance.close(popup);
+    }
+
     public void setTab(eType type)
     {
         (mType, mYesToo, mNoToo, mCallbackWhenAndroidPermissions) = (type, null, null, null);
