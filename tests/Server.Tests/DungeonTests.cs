@@ -133,9 +133,9 @@ public sealed class DungeonTests
 
     /// <summary>Nobody fights for nothing where a day, a week or a month has ended meanwhile. 31 January 2027 ends all three.</summary>
     [Theory]
-    [InlineData("special_dungeon_region_0003", "This place has shut for now. It opens again another day.")]
-    [InlineData("special_dungeon_region_0007", "This place has begun anew, and its way starts at the first level again. Nothing has been paid.")]
-    [InlineData("special_dungeon_region_0016", "This place has begun anew, and its way starts at the first level again. Nothing has been paid.")]
+    [InlineData("special_dungeon_region_0003", "TID_SPECIAL_DUNGEON_CLOSED")]
+    [InlineData("special_dungeon_region_0007", "TID_SPECIAL_DUNGEON_RENEWED")]
+    [InlineData("special_dungeon_region_0016", "TID_SPECIAL_DUNGEON_RENEWED")]
     public void Who_chooses_his_team_over_midnight_learns_that_the_place_has_changed(string sku, string message)
     {
         using var game = new PlayedGame(rich: true, now: new(2027, 1, 31, 23, 30, 0, DateTimeKind.Utc));
@@ -155,7 +155,7 @@ public sealed class DungeonTests
         var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
         game.Pass(TimeSpan.FromHours(1));
         game.Tap("Start");
-        Assert.Equal(message, game.Text("Body"));
+        Assert.Equal(TranslationsManager.Instance.get(message), game.Text("Body"));
         game.Tap("ButtonOk");
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_SD_MAP_DETAIL);
         game.Run(1);
