@@ -21,7 +21,6 @@ public static class GatchaLists
     public static IEnumerable<SummonGood> ElementalStones => OfStones(ElementSizes);
     public static IEnumerable<SummonGood> Chests => ChestSizes.Select(static size => new ChestGood(size));
     public static IEnumerable<SummonGood> Guests => OfGuests();
-    public static IEnumerable<SummonGood> AllGoods => [.. Stones, .. ElementalStones, .. Chests, .. Guests];
 
     private static IEnumerable<SummonGood> OfStones(eRewardSize[] sizes) =>
         sizes.Where(static size => GatchaManager.Instance.getStoneSku(size).Length > 0).Select(static size => new StoneGood(size))

@@ -5,7 +5,8 @@ namespace Stonewake.Game.Summoning;
 /// <summary>So many can be opened at once.</summary>
 internal static class SummoningBadges
 {
-    [Badge(E_HAVE_GATCHA)] private static BadgeSign All() => Count(GatchaLists.AllGoods);
+    /// <summary>Stones of one element tell of themselves on their own tab only.</summary>
+    [Badge(E_HAVE_GATCHA)] private static BadgeSign All() => Count([.. GatchaLists.Stones, .. GatchaLists.Chests, .. GatchaLists.Guests]);
     [Badge(E_HAVE_GATCHA_STONE)] private static BadgeSign Stones() => Count(GatchaLists.Stones);
     [Badge(E_HAVE_GATCHA_ELEMENTAL_STONE)] private static BadgeSign Elements() => Count(GatchaLists.ElementalStones);
 
