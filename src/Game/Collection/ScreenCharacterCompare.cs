@@ -37,6 +37,16 @@ public sealed class ScreenCharacterCompare : ScreenWithCreatureList
         right.translate();
     }
 
+    protected override void reorder(ICreatureFilter filter)
+    {
+        base.reorder(filter);
+        mScrollList!.setCallbackTapDisabledElement(element =>
+        {
+            // Who is blocked for another reason can't be chosen either.
+            if (element.Get<ListCreatureCircularCard>().Exists(out var card) && Chosen.Contains(card.Sku)) Tapped(card.Sku);
+        });
+    }
+
     /// <summary>A creature that is shown goes, another one takes a free side.</summary>
     protected override void Tapped(string id)
     {

@@ -103,6 +103,8 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Tap(game.Find("RightSide")!.FindBelow("ButtonCancel")!);
         game.Tap(cards[2].Owner);
         Assert.Equal([cards[2].Sku, cards[1].Sku], Sides());
+        game.Tap(cards[1].Owner);
+        Assert.Equal([cards[2].Sku, ""], Sides());
         // A place that is still loading does not hear the key.
         game.RunUntil(() =>
         {
