@@ -23,6 +23,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     [Part("ButtonViewEnemies")] private SceneObject mGOViewEnemiesButton = null!;
     [Part("ButtonViewAffectations")] private SceneObject mGOViewAffectationsButton = null!;
     [Part("RaidStartButtons")] private SceneObject raidButtons = null!;
+    [Part("StartSafeMode")] private PushButton startSafeMode = null!;
     [Part("ButtonBattleModes")] private SceneObject mGOButtonBattleModes = null!;
     [Part("Tries")] private TextView tries = null!;
     [Part("TimerAttempts")] private SceneObject noTries = null!;
@@ -228,6 +229,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void Enable(bool usable)
     {
         if (start.Get<PushButton>().Exists(out var button)) button.Interactable = usable;
+        startSafeMode.Interactable = usable;
         if (start.Get<BaseUISound>().Exists(out var sound)) sound.setSFXByName(usable ? "/click_in" : "/click_disabled", null);
     }
 
