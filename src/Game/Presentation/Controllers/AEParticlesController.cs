@@ -8,9 +8,10 @@ public sealed class AEParticlesController : Component
     public const float s_fDefaultParticleSpaceX = 1.5f, s_fDefaultParticleSpaceY = 2;
 
     /// <summary>One effect that is shown.</summary>
-    public sealed class AEParticle(ObjectTemplate template, SceneObject thing, string action, bool permanent)
+    public sealed class AEParticle(ObjectTemplate template, Placement placement, SceneObject thing, string action, bool permanent)
     {
         internal ObjectTemplate Template => template;
+        internal Placement Placement => placement;
         public SceneObject m_kParticleGO => thing;
         public string m_strRelatedAction => action;
 
@@ -57,7 +58,7 @@ public sealed class AEParticlesController : Component
         var body = kParticleParent.FindChild("Model");
         if (Find(placement, kParticleParent, body, target) is not { } spot) return null;
         // A state that comes again replaces its particles.
-        if (bIsPermanent) Remove(particle => particle.m_strRelatedAction == strAssignedAction && particle.Template == kParticle);
+        if (bIsPermanent) Remove(particle => particle.m_strRelatedAction == strAssignedAction && particle.Template == kParticle && particle.Placement == placement);
         var thing = kParticle.Create();
         var composer = thing.GetOrAdd<ParticleEffectComposer>();
         (composer.m_Scale, composer.m_IgnoreParentRotation) = (placement.Scale, placement.IgnoreParentRotation);
@@ -68,7 +69,7 @@ public sealed class AEParticlesController : Component
             thing.Node.LocalAngles = spot.Rotation * 360;
         }
         composer.Initialize();
-        var particle = new AEParticle(kParticle, thing, strAssignedAction, bIsPermanent);
+        var particle = new AEParticle(kParticle, placement, thing, strAssignedAction, bIsPermanent);
         m_k2DParticles.Add(particle);
         if (bIsPermanent) m_kPermanentParticles.Add(particle);
         return particle;
