@@ -24,6 +24,9 @@ public sealed class CityNameItem : Component
     private long shownSeconds;
     private string shownCrown = "";
 
+    /// <summary>How far it has moved from its house, to stay in sight.</summary>
+    public float Aside { get; set; }
+
     public void configure(EActive state, IScreenCityBuilding building)
     {
         mBuilding = building;
@@ -46,6 +49,25 @@ public sealed class CityNameItem : Component
         UIUtils.setText(level, AvatarManager.isBuildingCommingSoon(mBuilding.Type)
             ? TranslationsManager.Instance.get("TID_COMING_SOON")
             : TranslationsManager.Instance.get("TID_LEVEL", AvatarManager.Instance.unlockLevel(mBuilding.Type).ToString(CultureInfo.InvariantCulture)));
+    }
+
+    /// <summary>It would cover another name, which is nearer to its own house.</summary>
+    public bool GivesWayTo(CityNameItem other) => other.Aside < Aside && Covers(other) > 0;
+
+    /// <summary>Two names over their houses move apart until both can be read.</summary>
+    public void MakeRoomFor(CityNameItem other)
+    {
+        if (other == this || Aside > 0 || other.Aside > 0 || Covers(other) is not (> 0 and var width)) return;
+        var way = new Vector2(RectNode.AnchoredPosition.X < other.RectNode.AnchoredPosition.X ? width / 2 : -width / 2, 0);
+        RectNode.AnchoredPosition -= way;
+        other.RectNode.AnchoredPosition += way;
+    }
+
+    /// <summary>How wide the part is that both plates need.</summary>
+    private float Covers(CityNameItem other)
+    {
+        var (apart, room) = (RectNode.AnchoredPosition - other.RectNode.AnchoredPosition, (plate.Rect.Size + other.plate.Rect.Size) / 2);
+        return MathF.Abs(apart.Y) < room.Y ? room.X - MathF.Abs(apart.X) : 0;
     }
 
     /// <param name="strength">From 0 to 1. What can't be seen can't be tapped.</param>

@@ -58,6 +58,7 @@ public sealed class ParallaxController : Component
         label.configure(state, building);
         mBuildingLabels[building] = label;
         Place(label, building);
+        label.Show(Strength(label));
     }
 
     public void translate()
@@ -75,6 +76,9 @@ public sealed class ParallaxController : Component
             label.update();
             Place(label, building);
         }
+        foreach (var label in mBuildingLabels.Values)
+            foreach (var other in mBuildingLabels.Values) label.MakeRoomFor(other);
+        foreach (var label in mBuildingLabels.Values) label.Show(mBuildingLabels.Values.Any(label.GivesWayTo) ? 0 : Strength(label));
     }
 
     private void Move()
@@ -150,9 +154,11 @@ public sealed class ParallaxController : Component
         var room = MathF.Max(0, area.X / 2 - Column - (building.NamePlate.Exists(out var plate) ? plate.Rect.Width / 2 : 0));
         var x = Math.Clamp(wanted, -room, room);
         ((RectNode)label.Node).AnchoredPosition = new Vector2(x, MathF.Max((seen.Y - 0.5f) * area.Y, LowestLabel - area.Y / 2));
-        // A name that has moved only a little from its house stays clear.
-        label.Show(2 - 2 * MathF.Abs(wanted - x) / Fading);
+        label.Aside = MathF.Abs(wanted - x);
     }
+
+    /// <summary>A name that has moved only a little from its house stays clear.</summary>
+    private static float Strength(CityNameItem label) => 2 - 2 * label.Aside / Fading;
 
     /// <summary>Houses at the back have their name over the roof, those in front below the door: so one doesn't hide the other.</summary>
     private static float Height(IScreenCityBuilding building) =>

@@ -22,6 +22,30 @@ public sealed class TownTests : IDisposable
         double Place() => Town.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X / game.World.Window.Size.X : 0;
     }
 
+    [Fact]
+    public void Names_do_not_cover_each_other_wherever_the_town_is_dragged()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        for (var drag = -8; drag < 16; drag++)
+        {
+            var (from, way) = (game.World.Window.Size * new Vector2(0.5f, 0.75f), new Vector2(drag < 0 ? 15 : -15, 0));
+            InputState.Current.Press(from);
+            for (var frame = 0; frame <= 6; frame++)
+            {
+                InputState.Current.Move(from + frame * way);
+                game.RunFrame();
+            }
+            InputState.Current.Release(from + 6 * way);
+            game.Run(1);
+            var names = ObjectSearch.FindAll<CityNameItem>().ConvertAll(static name => ((RectNode)name.Owner.FindBelow("Plate")!.Node).WorldRect);
+            Assert.True(names.Count > 3);
+            Assert.DoesNotContain(names, one => names.Exists(other => one != other
+                && MathF.Abs(one.Center.X - other.Center.X) < (one.Width + other.Width) / 2 - 3
+                && MathF.Abs(one.Center.Y - other.Center.Y) < (one.Height + other.Height) / 2 - 3));
+        }
+    }
+
     /// <summary>A house that is tapped opens a moment later; when somebody begins to talk meanwhile, it stays shut.</summary>
     [Theory]
     [InlineData(false)]
