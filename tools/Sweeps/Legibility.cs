@@ -33,7 +33,8 @@ internal static class Legibility
                 if (lines.Length == 0) continue;
                 var letters = lines.Min(static line => line.Height) / unit / 1.5f / Body / 1.22f;
                 // It opens or closes just now.
-                if (letters < 1) continue;
+                var scale = text.RectNode.WorldScale;
+                if (letters < 1 || scale.Y < 0.98f * scale.X) continue;
                 if (letters < SmallestLetters) faults.Add($"{language}, {path}: {letters:0} pixels are too small; \"{text.Text}\"");
                 if (!text.Fits) faults.Add($"{language}, {path}: does not fit; \"{text.Text}\"");
                 lines = [.. lines.Select(line => Clipped(text, line)).Where(static line => line.Width > 1 && line.Height > 1)];
