@@ -22,7 +22,8 @@ internal sealed class Explorer(Player player, int deepest)
     {
         if (part != "panels")
             foreach (var house in Enum.GetValues<CityBuildingManager.eBuildingType>())
-                if (!AvatarManager.isBuildingCommingSoon(house) && AvatarManager.Instance.isBuildingObtained(house)) Add(new Way(House + house, []));
+                if (house < CityBuildingManager.eBuildingType.E_NONE && !AvatarManager.isBuildingCommingSoon(house)
+                    && AvatarManager.Instance.isBuildingObtained(house)) Add(new Way(House + house, []));
         if (part != "houses") Look([]);
         // Whoever opens a house sees the town's buttons again.
         else foreach (var target in Sight().Targets) known.Add(Key(target.Name, []));
