@@ -62,6 +62,7 @@ public sealed class DungeonTests
         game.Run(1);
         var (essence, badges) = (PlayerProfile.Instance.getCurrency(Currency.eType.E_ESSENCE), PlayerProfile.Instance.getCurrency(Currency.eType.E_HEROIC_HP));
         game.Tap("ScreenShopItemHeroic(Clone)");
+        Assert.Equal("5 times a week", game.Text("TimeLimitation"));
         game.Tap("ButtonBuy");
         game.RunUntil(static () => PopupManager.Instance.exists("HeroicShopSingleLoot"));
         game.Run(1);

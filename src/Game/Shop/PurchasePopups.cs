@@ -199,7 +199,7 @@ public sealed class PopupHeroicShopPurchaseDetail : IPopup
         var texts = TranslationsManager.Instance;
         UIUtils.setText(rewardText, ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.AmountTID ?? "");
         UIUtils.setText(description, texts.get(mItem.TIDDescription2.Length > 0 ? mItem.TIDDescription2 : mItem.TIDDescription));
-        UIUtils.setText(timeLimitation, mItem.Frequency?.AvailabilityToTextShop() ?? "");
+        UIUtils.setText(timeLimitation, mItem.LimitText);
         UIUtils.setLimitationInfo(limits);
     }
 

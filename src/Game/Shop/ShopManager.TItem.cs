@@ -78,7 +78,13 @@ public sealed partial class ShopManager
         public bool IsPlayMoney => CurrencyType == Currency.eType.E_REAL && CurrencyCode == "XTS";
 
         /// <summary>How often it can be bought, or that nothing real is paid for it.</summary>
-        public string LimitText => Frequency?.AvailabilityToTextShop() ?? (IsPlayMoney ? TranslationsManager.Instance.get("TID_STORE_TITLE") : "");
+        public string LimitText => Frequency switch
+        {
+            null => IsPlayMoney ? TranslationsManager.Instance.get("TID_STORE_TITLE") : "",
+            { Type: E_WEEK, Amount: 1 } when Amount > 1 =>
+                TranslationsManager.Instance.get("TID_SHOP_LIMITED_TIMES_A_WEEK", Amount.ToString(CultureInfo.InvariantCulture)),
+            var limit => limit.AvailabilityToTextShop(),
+        };
 
         public string Image => Layout("image") is { Length: > 0 } image ? "UI/Assets/Shop Art Resources/" + image : "";
 

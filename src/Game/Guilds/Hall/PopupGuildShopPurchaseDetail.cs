@@ -40,7 +40,7 @@ public sealed class PopupGuildShopPurchaseDetail : IPopup
         if (mItem is not { } item) return;
         UIUtils.setText(title, TranslationsManager.Instance.get(item.TIDTitle));
         UIUtils.setText(description, TranslationsManager.Instance.get(item.TIDDescription));
-        UIUtils.setText(limitation, item.Frequency?.AvailabilityToTextShop() ?? "");
+        UIUtils.setText(limitation, item.LimitText);
     }
 
     public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, close);
