@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using Stonewake.Rules.Summoning;
 using Stonewake.Server.Actions;
 using Stonewake.Server.Players;
@@ -60,6 +61,19 @@ public sealed class SummonTests
         var before = Holdings.Now();
         game.Restart();
         Assert.Equal("", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    /// <summary>Also of those that the player has, and of the one that is free.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Every_trunk_in_the_list_shows_which_keys_open_it(bool rich)
+    {
+        using var game = new PlayedGame(rich);
+        game.LogIn();
+        game.Go(E_GATCHA, "toChest");
+        game.Run(0.5);
+        Assert.Equal(["l1", "l2", "l3", "dark"], Ring().Owner.GetAllBelow<ScreenGatchaListItem>()
+            .Select(static trunk => trunk.Owner.FindBelow("ObjectPriceKeys")!.GetAllBelow<ImageView>(inactive: false).Single().Sprite)
+            .Select(static key => Array.Find(["l1", "l2", "l3", "dark"], name => key == World.Current.Assets.Load<Sprite>("UI/Assets/Currencies/chest-key-" + name))));
     }
 
     /// <summary>At any moment: either the stone is still there, or somebody has come out of it.</summary>

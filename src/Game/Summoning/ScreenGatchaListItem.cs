@@ -9,10 +9,15 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
 
     private const float FadedAlpha = 0.55f;
 
+    /// <summary>Whose keys the pictures show, from left to right.</summary>
+    private static readonly GatchaManager.eRewardSize[] KeySizes =
+        [GatchaManager.eRewardSize.E_SMALL, GatchaManager.eRewardSize.E_MEDIUM, GatchaManager.eRewardSize.E_BIG, GatchaManager.eRewardSize.E_DARK];
+
     [Part("ActiveFX")] private SceneObject glow = null!;
     [Part("FXRays")] private SceneObject rays = null!;
     [Part("ItemThumbImage")] private ImageView thumb = null!;
     [Part("ItemName")] private TextView title = null!;
+    [Part("ObjectPriceKeys")] private SceneObject keys = null!;
     [Part("ObjectPrice")] private SceneObject priceBlock = null!;
     [Part("RawImage")] private ImageView priceIcon = null!;
     [Part("Price")] private TextView price = null!;
@@ -44,6 +49,8 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
         var available = Good.Available;
         badge.SetActive(available > 0 || Good.HasKeys);
         UIUtils.setText(amount, UIUtils.getNotificationStringFromAmount(available));
+        keys.SetActive(Good.Keys.Count > 0);
+        foreach (var (picture, size) in keys.Node.Children.Zip(KeySizes)) picture.Owner.SetActive(Good.Keys.ContainsKey(size));
         UIUtils.setAlpha(thumb.Owner, badge.ActiveSelf || Good.Price is not null || Good.Held > 0 ? 1 : FadedAlpha);
         translate();
     }
