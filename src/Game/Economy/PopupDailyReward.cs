@@ -92,6 +92,8 @@ public sealed class PopupDailyReward : IPopup
 /// <summary>What was in today's parcel. Parameters: the reward as a formula, and the day.</summary>
 public sealed class PopupDailyRewardLoot : IPopup
 {
+    private const string Sound = GlobalConstants.MENUS_SFX_FOLDER + "daily_reward_loot";
+
     [Part("Rewards")] private RewardPanel rewards = null!;
     [Part("Day")] private TextView day = null!;
     [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
@@ -103,7 +105,8 @@ public sealed class PopupDailyRewardLoot : IPopup
         if (split < 0) return;
         rewards.show(parameters[..split]);
         UIUtils.setText(day, TranslationsManager.Instance.get("TID_DAILY_REWARD_DAY", parameters[(split + 1)..]));
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "reward");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
+        GameAudioManager.SharedInstance.PlayUISound(Sound);
     }
 
     [Tap("TakeButton")]

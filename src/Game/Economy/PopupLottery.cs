@@ -180,7 +180,7 @@ public sealed class PopupLotteryLoot : IPopup
         if (parts.Length < 3) return;
         TSingleReward.createReward(parts[0], 1, parts[1])?.loadIconInGO(mGORewardImage);
         UIUtils.setText(mGORewardText, parts[2]);
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "reward");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
     }
 
     [Tap("TakeButton")]

@@ -36,11 +36,13 @@ public sealed class PopupBubbleTaskRewardLoot : IPopup
     private const string Sound = GlobalConstants.MENUS_SFX_FOLDER + "daily_reward_loot";
 
     [Part("Rewards")] private RewardPanel rewards = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     public override void configure(string parameters)
     {
         if (parameters.Split(';') is not [_, var chapter, var sku] || MissionsManager.Instance.getBubbleGauge(chapter, sku) is not { } gauge) return;
         rewards.show(gauge.Rewards);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
         GameAudioManager.SharedInstance.PlayUISound(Sound);
     }
 

@@ -209,7 +209,7 @@ public sealed class PopupSingleLoot : IPopup
         if (end < 0) return;
         Enum.TryParse(parameters[(end + 1)..], out mBack);
         loot.show(TRewardPack.FromString(parameters[..end]));
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRaysHeroic", particles, "ui_godrays");
     }
 
     [Tap("ButtonCollect")]

@@ -232,7 +232,7 @@ public sealed class PopupShopPurchaseParticlesFX : IPopup
             popup.Get<PopupShopPurchaseParticlesFX>()!.configureRewards(rewards);
     }
 
-    public override void configure(string parameters) => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "purchase");
+    public override void configure(string parameters) => UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
 
     private void configureRewards(TRewardPack rewards)
     {

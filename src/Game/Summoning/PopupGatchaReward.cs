@@ -19,7 +19,7 @@ public sealed class PopupGatchaReward : IPopup
         if (split < 0) return;
         Enum.TryParse(parameters[(split + 1)..], out mGameState);
         rewards.show(TRewardPack.FromString(parameters[..split]));
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
     }
 
     public override void translate() => UIUtils.setLimitationInfo(mGOLimitationInfo);

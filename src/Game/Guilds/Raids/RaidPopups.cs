@@ -23,7 +23,7 @@ public sealed class PopupGuildRaidLoot : IPopup
         UIUtils.setText(place, RaidTexts.Number(raid.OwnPlace));
         UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
         raid.PlaceReward.addLoot(loot, RewardsParser.eUIType.E_GRID_NAME);
-        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "reward");
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
     }
 
     [Tap("ButtonCollect")]
