@@ -205,8 +205,8 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     private IEnumerator<Wait?> __levelUp(TRewardPack paid)
     {
         isLevelingIdle = false;
-        var hasRunOut = false;
-        for (var hasEnough = true; hasEnough;)
+        var hasEnough = true;
+        while (hasEnough)
         {
             mAmountSpent.join(paid.getCloned());
             TrackingStatesManager.Instance.TrackStwkAction(mRuneSku, TrackingStatesManager.eRuneAction.Upgrade);
@@ -236,10 +236,10 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             if (!NeedsToRepeat || Price is not { } next) break;
             paid = next;
             hasEnough = paid.spend(TrackingStatesManager.eWhere.Rune_Upgrade, Rune!.Sku);
-            hasRunOut = !hasEnough;
         }
         isLevelingIdle = true;
-        if (mUpgradeToLevel >= 0) __ShowSpentCurrencies(hasRunOut);
+        if (mUpgradeToLevel >= 0) __ShowSpentCurrencies();
+        if (!hasEnough) UIUtils.showFeedbackText("TID_GLYPH_MULTIPLE_POWERUP_NOT_RESOURCES");
         Show();
     }
 
@@ -276,22 +276,18 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         UIUtils.setAlpha(words, 1);
     }
 
-    private void __ShowSpentCurrencies(bool hasRunOut)
+    private void __ShowSpentCurrencies()
     {
-        if (PopupManager.Instance.exists("RunePowerupInfo")) return;
-        PopupManager.Instance.open<PopupRunePowerupInfo>(hasRunOut ? "TID_GLYPH_MULTIPLE_POWERUP_NOT_RESOURCES" : "").SetRewards(mAmountSpent);
+        if (!PopupManager.Instance.exists("RunePowerupInfo")) PopupManager.Instance.open<PopupRunePowerupInfo>().SetRewards(mAmountSpent);
     }
 
     private static string Number(int level) => level > OldMaxLevelGlyphs ? $"<color=gold>{Text(level)}</color>" : Text(level);
 }
 
-/// <summary>What several tries have cost together. Its parameter is a text that says why they ended early.</summary>
+/// <summary>What several tries have cost together.</summary>
 public sealed class PopupRunePowerupInfo : IPopup
 {
     [Part("Spent")] private RewardPanel spent = null!;
-    [Part("Reason")] private TextView reason = null!;
-
-    public override void configure(string parameters) => UIUtils.setText(reason, parameters.Length > 0 ? TranslationsManager.Instance.get(parameters) : "");
 
     public void SetRewards(TRewardPack rewards)
     {

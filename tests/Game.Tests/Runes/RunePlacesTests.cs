@@ -33,6 +33,20 @@ public sealed class RunePlacesTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_runs_out_of_Clinks_between_two_tries_is_told_so_and_sees_what_was_spent()
+    {
+        Enter();
+        ChooseRune();
+        game.Tap("ButtonPowerupLeft");
+        for (var press = 0; press < 3; press++) game.Tap("UpgradeToRightArrow");
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_SOFT, int.Parse(game.Text("PriceAmount"), System.Globalization.NumberStyles.AllowThousands));
+        game.Tap("ButtonPowerup");
+        game.RunUntil(static () => ObjectSearch.FindAll<FloatingFeedbackText>().Any());
+        Assert.Equal((TranslationsManager.Instance.get("TID_GLYPH_MULTIPLE_POWERUP_NOT_RESOURCES"), true),
+            (ObjectSearch.FindAll<FloatingFeedbackText>().Single().Owner.FindBelow("Text")!.Get<TextView>()!.Text, PopupManager.Instance.exists("RunePowerupInfo")));
+    }
+
+    [Fact]
     public void A_third_rune_of_a_shape_breaks_the_one_that_the_player_chooses()
     {
         Enter();
