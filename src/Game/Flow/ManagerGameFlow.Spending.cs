@@ -103,16 +103,16 @@ public sealed partial class ManagerGameFlow
             && notice.Get<IConfirmationPopup>() is { } dialog)
             dialog.setCallbacks(() =>
             {
-                Record(TrackingStatesManager.eNECAction.Yes_button);
                 openShop("ButtonContinue", missing.ToString());
+                Record(TrackingStatesManager.eNECAction.Yes_button, nameof(ScreenShop));
             }, () =>
             {
                 Record(TrackingStatesManager.eNECAction.No_button);
                 no?.Invoke();
             });
 
-        void Record(TrackingStatesManager.eNECAction action) => TrackingStatesManager.Instance.TrackNECAction(action, missing,
-            (int)(price.First(part => part.Type == missing).Amount - PlayerProfile.Instance.getCurrency(missing)), UIManager.Instance.getTopElementName(popup));
+        void Record(TrackingStatesManager.eNECAction action, string? screen = null) => TrackingStatesManager.Instance.TrackNECAction(action, missing,
+            (int)(price.First(part => part.Type == missing).Amount - PlayerProfile.Instance.getCurrency(missing)), screen ?? UIManager.Instance.getTopElementName(popup));
     }
 
     private bool CanAskForPrice => CanChangeState && CurrentState != eGameState.E_EXITING_BATTLE;

@@ -44,17 +44,17 @@ internal static class SpendDialogs
         Record(TrackingStatesManager.eNECAction.Pop_Up);
         Open<IConfirmationPopup>("DialogConfirmGoToShop", text)?.setCallbacks(() =>
         {
-            Record(TrackingStatesManager.eNECAction.Yes_button);
             ManagerGameFlow.getThis().openShop("", currency.ToString());
             yes?.Invoke();
+            Record(TrackingStatesManager.eNECAction.Yes_button, nameof(ScreenShop));
         }, () =>
         {
             Record(TrackingStatesManager.eNECAction.No_button);
             no?.Invoke();
         });
 
-        void Record(TrackingStatesManager.eNECAction action) =>
-            TrackingStatesManager.Instance.TrackNECAction(action, currency, missing!.Amount - missing.CurrentAmount, UIManager.Instance.getTopElementName("DialogConfirmGoToShop"));
+        void Record(TrackingStatesManager.eNECAction action, string? screen = null) => TrackingStatesManager.Instance.TrackNECAction(action, currency,
+            missing!.Amount - missing.CurrentAmount, screen ?? UIManager.Instance.getTopElementName("DialogConfirmGoToShop"));
     }
 
     private static SceneObject? Open(string name, string parameters) => PopupManager.Instance.enqueue(name, name, parameters, UIManager.eUILayer.E_NORMAL_UI);

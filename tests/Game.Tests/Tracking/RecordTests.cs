@@ -50,6 +50,15 @@ public sealed class RecordTests : IDisposable
                 button => Directory.GetFiles(Logs, "*.txt", SearchOption.AllDirectories).Any(file => File.ReadAllText(file).Contains($"\"{button}\""))));
     }
 
+    /// <summary>The log goes whenever the player looks away.</summary>
+    private void Send(Func<bool> hasCome) => game.RunUntil(() =>
+    {
+        game.World.Pause(true);
+        game.World.Pause(false);
+        game.Run(0.5);
+        return hasCome();
+    });
+
     [Fact]
     public void Without_a_yes_a_day_of_play_leaves_no_file_and_no_row()
     {
@@ -115,16 +124,22 @@ public sealed class RecordTests : IDisposable
         flow.addActionGatchaChest("chest_big", eOpenType.E_PAID, null);
         flow.addActionCreaturePotionConsume(pupil.ID, "potion_small", 2, null);
         game.Settle();
-        game.RunUntil(() =>
-        {
-            game.World.Pause(true);
-            game.World.Pause(false);
-            game.Run(0.5);
-            return Recorded("STWK_ECO_SPENT", "Currency").Length > 5;
-        });
+        Send(() => Recorded("STWK_ECO_SPENT", "Currency").Length > 5);
         Assert.Equal(["Medium_Soulstone", "Large_Soulstone_Part", "exclusiveStone", "Big_Key", "Large_Chest", "Small_Potion"],
             Recorded("STWK_ECO_SPENT", "Currency"));
         Assert.Equal(["Boulder", "MonolithChip", "Velvet"], Recorded("STWK_MONSTER", "Stone_Id").Where(static stone => stone.Length > 0));
+    }
+
+    [Fact]
+    public void It_has_where_somebody_was_short_and_that_he_went_to_the_shop()
+    {
+        game.LogIn();
+        Allow(true);
+        ManagerGameFlow.getThis().spend("thing", null, null, [new(Currency.eType.E_HARD, 1_000_000)]);
+        game.Run(0.5);
+        game.Tap("ButtonContinue");
+        Send(() => Recorded("STWK_NEC_POPUP", "Screen").Length > 1);
+        Assert.Equal(["ScreenCityBuilding", "ScreenShop"], Recorded("STWK_NEC_POPUP", "Screen"));
     }
 
     /// <summary>The player's file was deleted, but the device remembers what he said.</summary>
@@ -140,13 +155,7 @@ public sealed class RecordTests : IDisposable
         game.StartServer();
         game.StartClient();
         game.LogIn();
-        game.RunUntil(() =>
-        {
-            game.World.Pause(true);
-            game.World.Pause(false);
-            game.Run(0.5);
-            return Buttons().Length > 0;
-        });
+        Send(() => Buttons().Length > 0);
         Assert.Equal(["first"], Buttons());
     }
 
