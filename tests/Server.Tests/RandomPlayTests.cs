@@ -380,8 +380,9 @@ public sealed class RandomPlayTests
 
     private static bool Lottery(Random random)
     {
-        if (!Spend(Currency.eType.E_HARD, DefinitionsManager.SharedInstance.Table<LotteryCard>()[0].HcToRetry)) return false;
-        Flow.addActionLotteryStart(false, sku =>
+        var isFree = FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
+        if (!isFree && !Spend(Currency.eType.E_HARD, DefinitionsManager.SharedInstance.Table<LotteryCard>()[0].HcToRetry)) return false;
+        Flow.addActionLotteryStart(isFree, sku =>
         {
             var cells = DefinitionsManager.SharedInstance.Table<LotteryCard>()[sku]!.Cells;
             var (good, amount) = cells[random.Next(cells.Count)];

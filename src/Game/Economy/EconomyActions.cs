@@ -61,6 +61,10 @@ public sealed class ManagerGameFlowActionGameActionMonthlyCollect(Action? callba
 {
     public override bool SendNow => true;
     protected override JsonObject getData() => new() { ["sku"] = DailyRewardsManager.Instance.CurrentReward };
+
+    /// <summary>The calendar has moved on since.</summary>
+    protected override bool __check(JsonObject response) =>
+        response.Has("rewardSku") && response.Text("rewardSku") == DailyRewardsManager.Instance.CurrentReward;
 }
 
 /// <summary>Draws a scratch card. The callback gets its sku.</summary>
@@ -83,8 +87,11 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
 {
     private static readonly Currency.eType[] Compared = [Currency.eType.E_HARD, Currency.eType.E_SOFT, Currency.eType.E_TICKETS, Currency.eType.E_ENERGY];
 
+    /// <summary>Seconds by which the two clocks may differ.</summary>
+    private const int Tolerance = 60;
+
     private double[] balances = [];
-    private int mBooks;
+    private int mBooks, mTotalSeconds;
     private HeldGoods goods = new();
 
     protected override bool IsPrecious => true;
@@ -97,13 +104,23 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
         pack.collectRewards(TrackingStatesManager.eWhere.Lottery, InboxTray.Letter.eSource.dlo, false);
         balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
         (mBooks, goods) = (EvolveItemsManager.Instance.ObtainedBook, new());
-        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_LOTTERY, TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1));
+        mTotalSeconds = (int)TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
+        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_LOTTERY, mTotalSeconds);
     }
 
     protected override bool __check(JsonObject response) =>
         __agrees(response, Compared, balances) & __agrees(response, "book", mBooks) & __agrees(response.Members("potions"),
             goods.Count)
-            & __agrees(response.Members("gatchas"), goods.Count);
+            & __agrees(response.Members("gatchas"), goods.Count) & AgreesOnNextCard(response.At("freebies"));
+
+    private bool AgreesOnNextCard(JsonNode? freebies)
+    {
+        if (!freebies.Has("lottery")) return true;
+        var difference = Math.Abs((int)(freebies.Number("lottery") * 0.001) - mTotalSeconds);
+        if (difference <= Tolerance) return true;
+        LogManager.logOoS(ActionName, "freebies gatcha", $"{difference}", $"<{Tolerance}");
+        return false;
+    }
 
     /// <summary>The server knows on which day the card was begun.</summary>
     protected override void __process(JsonObject? response) => FreebiesManager.Instance.loadPersistence(response.At("freebies"));

@@ -117,6 +117,17 @@ public sealed partial class EconomyTests
     [GeneratedRegex(@": (\d+)%")]
     private static partial Regex Percentage();
 
+    [Theory]
+    [InlineData(60_999, false)]
+    [InlineData(61_000, true)]
+    public void The_next_free_scratch_card_may_be_a_minute_off(long left, bool isReported)
+    {
+        var game = new TestGame();
+        new ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRewardType.sc, 1, null)
+            .process(new() { ["freebies"] = new JsonObject { ["lottery"] = left } });
+        Assert.Equal(isReported, game.Messages.Any(static message => message.Contains("Out of step", StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void Only_limits_that_still_hold_count_purchases()
     {
