@@ -107,7 +107,7 @@ internal sealed class Arena
         + $"spells {string.Join(",", unit.getSpellsToUse())} seen {!unit.hasInvisible()} bar {battle.Scene.Turns.FirstOrDefault(cell => cell.Character == unit)?.Progress:0.00} "
         + $"first {unit.attacksFirst()} changes sides {unit.IsNecroed}"));
 
-    private static ISpellIngredient Make(string keyword, string given, string target)
+    public static ISpellIngredient Make(string keyword, string given, string target)
     {
         var effect = ISpellIngredient.GetIngredient(keyword, target, false, "", false, avoidAccRes: true)!;
         effect.configure(given, null);

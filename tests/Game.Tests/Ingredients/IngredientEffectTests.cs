@@ -211,6 +211,18 @@ public sealed class IngredientEffectTests
     }
 
     [Fact]
+    public void Effects_that_need_something_are_offered_when_it_is_there()
+    {
+        var arena = new Arena(new TestBattle(), luck: 1);
+        Assert.Equal((false, false), (CanUse("madness", "", "one_enemy"), CanUse("changeForm", "animation:morph_bronze", "self")));
+        arena.Give(arena.Foe, "shield", "amount:50");
+        arena.Give(arena.Friend, "bomb", "amount:1,turns:1");
+        Assert.Equal((true, true), (CanUse("madness", "", "one_enemy"), CanUse("changeForm", "animation:morph_bronze", "self")));
+
+        bool CanUse(string keyword, string given, string target) => Arena.Make(keyword, given, target).canUse(arena.Caster);
+    }
+
+    [Fact]
     public void An_attack_that_strikes_one_by_one_skips_the_dead_and_loses_no_effect()
     {
         var arena = new Arena(new TestBattle(), luck: 1);

@@ -79,6 +79,7 @@ public sealed class SpellIngredientCastNegativeBlow : AffectationCast
 [Ingredient("madness", E_MADNESS, "TID_BATTLE_TEXT_MADNESS")]
 public sealed class SpellIngredientCastNegativeMadness : NegativeCast
 {
+    public override bool canUse(CharacterActions character) => AnyTarget(character, static target => target.hasBuffs());
     protected override bool __configure(IngredientParameters given) => true;
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) => Launcher.prepareCastMadness(Chosen, this, receivers, hasBlind);
 }
@@ -87,6 +88,7 @@ public sealed class SpellIngredientCastNegativeMadness : NegativeCast
 [Ingredient("changeForm", E_CHANGE_FORM, "TID_BATTLE_TEXT_CHANGE_FORM")]
 public sealed class SpellIngredientCastPositiveChangeForm : PositiveCast
 {
+    public override bool canUse(CharacterActions character) => AnyTarget(character, static target => target.hasBomb());
     protected override bool __configure(IngredientParameters given) => TakeAnimation(given);
     protected override void __getReceivers(ReceiverQueue receivers, bool hasBlind) => Launcher.prepareCastChangeForm(Chosen, this, receivers);
 }
