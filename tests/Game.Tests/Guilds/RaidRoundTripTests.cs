@@ -15,19 +15,7 @@ public sealed class RaidRoundTripTests : IDisposable
     [Fact]
     public void A_battle_against_the_beast_of_the_guild_counts_and_pays()
     {
-        game.LogIn();
-        game.RunUntil(static () => Guilds.IsInitialized);
-        game.Go(E_GUILDS_MAIN);
-        game.Tap("ButtonSearch");
-        game.RunUntil(static () => PopupManager.Instance.exists("GuildSearch") && Guilds.IsIdle);
-        game.Run(1);
-        game.Write("InputField", "kettles");
-        Tap("ButtonJoin");
-        Tap("ButtonClose");
-        game.RunUntil(static () => Guilds.IsIdle && !PopupManager.Instance.PopupsOpen);
-
-        // Townsfolk lead here: they have begun one.
-        game.RunUntil(static () => RaidsManager.Instance.Current is not null);
+        JoinTownsfolk();
         Tap("ButtonRaids");
         game.Go(E_GUILDS_RAID_DETAIL, RaidsManager.Instance.Current!.RegionSku);
         Tap("BattleButton");
@@ -85,6 +73,22 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.Equal(score, game.Text("AmountSelfScore"));
         Assert.False(game.Find("BattleButton").Exists());
         Assert.All(game.Messages, static message => Assert.Contains("listens", message));
+    }
+
+    [Fact]
+    public void Somebody_may_still_fight_when_a_raid_is_over()
+    {
+        JoinTownsfolk();
+        var raid = RaidsManager.Instance.Current!;
+        game.Go(E_GUILDS_RAID_DETAIL, raid.RegionSku);
+        game.Skip(TimeSpan.FromSeconds(raid.TimeLeft + 10));
+        game.RunUntil(static () => RaidsManager.Instance.Current is { IsOver: true });
+        Tap("BattleButton");
+        Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED_DESC_LAST_BATTLE"), game.Text("Body"));
+        Tap("ButtonClose");
+        game.Skip(TimeSpan.FromMinutes(5));
+        game.Run(1);
+        Assert.False(game.Find("BattleButton").Exists());
     }
 
     /// <param name="seesResult">Otherwise the program ends while the winners still rejoice.</param>
@@ -157,6 +161,22 @@ public sealed class RaidRoundTripTests : IDisposable
         }
         game.RunUntil(static () => RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: true });
         Assert.False(game.Find("ButtonReplay").Exists());
+    }
+
+    /// <summary>They lead there and have begun a raid.</summary>
+    private void JoinTownsfolk()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        game.Go(E_GUILDS_MAIN);
+        game.Tap("ButtonSearch");
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildSearch") && Guilds.IsIdle);
+        game.Run(1);
+        game.Write("InputField", "kettles");
+        Tap("ButtonJoin");
+        Tap("ButtonClose");
+        game.RunUntil(static () => Guilds.IsIdle && !PopupManager.Instance.PopupsOpen);
+        game.RunUntil(static () => RaidsManager.Instance.Current is not null);
     }
 
     private static string First<T>() where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>()[0].Sku;

@@ -143,10 +143,10 @@ public sealed class PopupGuildRaidDetailHeader : Component
         // The server knows how it has ended.
         if (isOn) timeLeft.follow(() => mInstance!.TimeLeft, Guilds.raidStatus);
         else timeLeft.stop();
-        battle.SetActive(isOn && mayAct);
+        battle.SetActive(mInstance is { IsHeld: true } && mayAct);
         collect.SetActive(mInstance?.CanBeCollected == true && mayAct);
 
-        var mayBegin = mayAct && current is null or { IsOver: true } && !collect.ActiveSelf;
+        var mayBegin = mayAct && current is not { IsHeld: true } && !collect.ActiveSelf;
         pause.SetActive(mayBegin && current?.TimeCooldownLeft > 0);
         if (pause.ActiveSelf) pauseLeft.follow(() => current!.TimeCooldownLeft, ManagerGuilds.handleRaidChangeState);
         else pauseLeft.stop();
@@ -160,7 +160,7 @@ public sealed class PopupGuildRaidDetailHeader : Component
             _ => "TID_GUILDS_RAID_FINISHED",
         }, RaidTexts.Number(mInstance?.Attempts ?? 0), RaidTexts.Number(Row.Attempts)));
         UIUtils.setText(info, texts.get(mInstance is not null ? ""
-            : current is { IsOver: false } ? "TID_GUILDS_RAID_OTHER_ACTIVE"
+            : current is { IsHeld: true } ? "TID_GUILDS_RAID_OTHER_ACTIVE"
             : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER"));
     }
 

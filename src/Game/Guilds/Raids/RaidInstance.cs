@@ -42,6 +42,9 @@ public sealed class RaidInstance
     public long OwnScore => OwnPlace > 0 ? Leaderboard[OwnPlace - 1].Score : 0;
     public bool CanBeCollected => IsOver && !Rewarded && Prize.Length > 0;
 
+    /// <summary>It is on, or somebody may still fight a last battle and the player waits for nothing else.</summary>
+    public bool IsHeld => !IsOver || TimeLeft > -RaidsManager.Instance.GraceTime && !Rewarded && !CanBeCollected;
+
     /// <summary>What the player's place pays, if it stays the same until the end.</summary>
     public TRewardPack PlaceReward => RewardsParser.getRewards(Prize, new RewardsParser.Option_All());
 

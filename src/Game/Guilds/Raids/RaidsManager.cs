@@ -44,9 +44,10 @@ public sealed partial class RaidsManager : DungeonContent
     public void update()
     {
         if (Current is not { Ends: < double.MaxValue } raid) return;
-        var wasOn = raid.GraceTimeLeft > GraceTime;
+        var (wasOn, wasHeld) = (raid.GraceTimeLeft > GraceTime, raid.GraceTimeLeft > 0);
         raid.GraceTimeLeft = (float)raid.TimeLeft + GraceTime;
         if (wasOn && raid.IsOver || !raid.IsOver && raid.cleanCreatures()) handleRefresh(raid);
+        else if (wasHeld && raid.GraceTimeLeft <= 0) ManagerGuilds.handleRaidChangeState();
     }
 
     /// <summary>What the server says about all raids.</summary>

@@ -172,6 +172,7 @@ public sealed class ScreenGuildsItemRaid : Component
         UIUtils.setText(duration, TimeUtils.getShortTime(row.Duration));
         UIUtils.setText(state, raid switch { null => "", { IsOver: false } => RaidTexts.WhoFights(raid), _ => texts.get("TID_GUILDS_RAID_FINISHED") });
         ShowPrizes(region.Sku);
+        battle.SetActive(raid is { IsHeld: true });
         ShowTries(raid is { IsOver: false } ? raid : null, row);
         ShowBeginning(RaidsManager.Instance.Current, raid, row);
     }
@@ -186,7 +187,6 @@ public sealed class ScreenGuildsItemRaid : Component
 
     private void ShowTries(RaidInstance? raid, RaidRegion row)
     {
-        battle.SetActive(raid is not null);
         noTries.SetActive(raid is { AttemptsLeft: 0 });
         if (noTries.ActiveSelf) nextTries.follow(() => raid!.TimeRefresh);
         else nextTries.stop();
@@ -198,7 +198,7 @@ public sealed class ScreenGuildsItemRaid : Component
     /// <summary>Who may begin one, and when.</summary>
     private void ShowBeginning(RaidInstance? current, RaidInstance? raid, RaidRegion row)
     {
-        var (isFree, mayBegin) = (current is null or { IsOver: true }, ManagerGuilds.getThis().IsLeaderOrOfficer);
+        var (isFree, mayBegin) = (current is not { IsHeld: true }, ManagerGuilds.getThis().IsLeaderOrOfficer);
         pause.SetActive(isFree && current?.TimeCooldownLeft > 0);
         if (pause.ActiveSelf) pauseLeft.follow(() => current!.TimeCooldownLeft, ManagerGuilds.handleRaidChangeState);
         else pauseLeft.stop();
