@@ -14,8 +14,8 @@ public sealed partial class GuildsManager
         GUILDS_REQUEST_SEND = "/api/guild/requests/send", GUILDS_REQUEST_CANCEL = "/api/guild/requests/cancel",
         GUILDS_REQUEST_ACCEPT = "/api/guild/requests/accept",
         GUILDS_REQUEST_REJECT = "/api/guild/requests/reject", GUILDS_REQUEST_REJECT_ALL = "/api/guild/requests/rejectall",
-        GUILDS_SETTINGS = "/api/guild/settings", QUESTS_DELTAS = "/api/questm/deltas",
-        QUESTS_STATUS = "/api/questm/statuses";
+        GUILDS_SETTINGS = "/api/guild/settings", GUILDS_QUESTS_DELTAS = "/api/questm/deltas",
+        GUILDS_QUESTS_STATUS = "/api/questm/statuses";
 
     private const int Done = 200, Created = 201, Unavailable = 503;
 
@@ -111,11 +111,11 @@ public sealed partial class GuildsManager
     /// <param name="codes">Those that the game knows.</param>
     /// <param name="timestamp">As of when.</param>
     public void Quests_Deltas(IEnumerable<int> codes, long timestamp, Action<Answer> answered) =>
-        Ask(QUESTS_DELTAS, new() { ["ids"] = new JsonArray([.. codes.Select(static code => JsonValue.Create(code))]), ["timestamp"] = timestamp },
+        Ask(GUILDS_QUESTS_DELTAS, new() { ["ids"] = new JsonArray([.. codes.Select(static code => JsonValue.Create(code))]), ["timestamp"] = timestamp },
             Done, [], answered);
 
     /// <summary>The quests of the player's guild, by the codes of what was chosen.</summary>
-    public void Quests_Status(Action<Answer> answered) => Ask(QUESTS_STATUS, null, Done, [(404, E_GUILD_INVALID_CONFIG)], answered);
+    public void Quests_Status(Action<Answer> answered) => Ask(GUILDS_QUESTS_STATUS, null, Done, [(404, E_GUILD_INVALID_CONFIG)], answered);
 
     public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL,
         null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
