@@ -154,7 +154,11 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
         if (price == 0) Instance.Reroll(boat);
         else
             new TRewardPack([new TSingleReward_HC(price)])
-                .spendWithConfirmationPopupAndPopupWhenNotEnough(TrackingStatesManager.eWhere.Expedition, "", () => Instance.Reroll(boat), null, null, null);
+                .spendWithConfirmationPopupAndPopupWhenNotEnough(TrackingStatesManager.eWhere.Expedition, "", () =>
+                {
+                    ManagerGameFlow.countSpent(Currency.eType.E_HARD, price);
+                    Instance.Reroll(boat);
+                }, null, null, null);
     }
 }
 
