@@ -19,6 +19,8 @@ internal sealed class Interface(Studio studio)
         TranslationsManager.Instance.setLanguageFromISOStringNoUI(language, persist: false);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
+        ExclusiveStonesManager.Instance.setWeekInYear(1);
+        ExclusiveStonesManager.Instance.setMonthInYear(1);
         foreach (var (type, amount) in new[] { (Currency.eType.E_SOFT, 128_450), (Currency.eType.E_HARD, 1275), (Currency.eType.E_ENERGY, 48) })
             PlayerProfile.Instance.setCurrency(type, amount);
 

@@ -13,6 +13,7 @@ public sealed class ExclusiveStonesManager
     private readonly Dictionary<string, string> mNextRewards = [];
     private ContentData<OrderedDictionary<string, TExclusiveStone>> mExclusiveStones = null!;
     private (int Week, int Month)? mPeriod;
+    private int mWeekInYear = -1, mMonthInYear = -1;
 
     public static ExclusiveStonesManager Instance => SingletonManager.Get<ExclusiveStonesManager>();
 
@@ -36,9 +37,19 @@ public sealed class ExclusiveStonesManager
     /// <summary>Of those that are on offer.</summary>
     public IEnumerable<string> Skus => Stones.Where(static stone => stone.Enabled).Select(static stone => stone.Sku);
 
-    /// <summary>Who sleeps in it now, or so many weeks or months later.</summary>
-    public ExclusiveDrop? getDrop(string sku, int add) =>
-        ExclusiveDrop.At(DefinitionsManager.SharedInstance.Table<ExclusiveDrop>(), sku, TimeUtils.NowServer, add);
+    private static Table<ExclusiveDrop> Drops => DefinitionsManager.SharedInstance.Table<ExclusiveDrop>();
+
+    /// <summary>The server says which week and which month it is.</summary>
+    public void setWeekInYear(int week) => mWeekInYear = week;
+    public void setMonthInYear(int month) => mMonthInYear = month;
+
+    /// <summary>Who sleeps in it now, or so many weeks or months later; none while the server has not said.</summary>
+    public ExclusiveDrop? getDrop(string sku, int add)
+    {
+        return ExclusiveDrop.Of(Drops, sku, Later(mWeekInYear, ISOWeek.GetWeeksInYear(ISOWeek.GetYear(TimeUtils.NowServer))), Later(mMonthInYear, 12));
+
+        int Later(int number, int ofYear) => number > 0 ? (number - 1 + add) % ofYear + 1 : number;
+    }
 
     /// <summary>Of the first stone, if it changes with the week.</summary>
     public ExclusiveDrop? WeeklyDrop => Skus.FirstOrDefault() is { } first && getDrop(first, 0) is { Week: > 0, Content.Count: > 0 } drop ? drop : null;
@@ -54,7 +65,7 @@ public sealed class ExclusiveStonesManager
         ? last
         : 1;
 
-    public bool isWeekly(string sku) => getDrop(sku, 0) is { Week: > 0 };
+    public bool isWeekly(string sku) => Drops.FirstOrDefault(drop => drop.Stone == sku) is { Week: > 0 };
 
     public TExclusiveStone? get(string sku) => mExclusiveStones.Data.GetValueOrDefault(sku);
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";

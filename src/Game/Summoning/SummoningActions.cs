@@ -231,11 +231,19 @@ public sealed class ManagerGameFlowActionGameActionGatchaExclusiveNext(Action? c
     : ManagerGameFlowActionGameAction("gatcha/exclusive/next", E_GATCHA_EXCLUSIVE_NEXT, "gatcha exclusive next", callbackWhenDone)
 {
     public override bool SendNow => true;
+
+    /// <summary>Whoever asked wants to show the new guests.</summary>
+    public override bool NeedToWaitProcessToReplayToGame => true;
+
     protected override JsonObject getData() => new() { ["exclusiveSKU"] = gatchaSku };
 
     protected override void __process(JsonObject? response)
     {
-        if (response.Has("nextCreature")) ExclusiveStonesManager.Instance.setNextCreatureSkuAsReward(gatchaSku, response.Text("nextCreature"));
+        if (!response.Has("nextCreature")) return;
+        var stones = ExclusiveStonesManager.Instance;
+        stones.setNextCreatureSkuAsReward(gatchaSku, response.Text("nextCreature"));
+        if (stones.isWeekly(gatchaSku)) stones.setWeekInYear(response.Int("weekInYear"));
+        else stones.setMonthInYear(response.Int("monthInYear"));
     }
 }
 

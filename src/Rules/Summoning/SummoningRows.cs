@@ -39,13 +39,17 @@ public sealed record ExclusiveStone(
 [Table("exclusiveDropDefinitions")]
 public sealed record ExclusiveDrop(string Sku, string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0, int Month = 0)
 {
-    /// <summary>Who sleeps in a stone at a moment, or so many weeks or months later. After the last drop the first one comes again.</summary>
-    public static ExclusiveDrop? At(Table<ExclusiveDrop> drops, string stone, DateTime moment, int later = 0)
+    /// <summary>Who sleeps in a stone at a moment.</summary>
+    public static ExclusiveDrop? At(Table<ExclusiveDrop> drops, string stone, DateTime moment) =>
+        Of(drops, stone, ISOWeek.GetWeekOfYear(moment), moment.Month);
+
+    /// <summary>The same by the week and the month of a year, from 1 on. After the last drop the first one comes again.</summary>
+    public static ExclusiveDrop? Of(Table<ExclusiveDrop> drops, string stone, int week, int month)
     {
         var own = drops.Where(drop => drop.Stone == stone).ToArray();
         if (own.Length == 0) return null;
-        var number = own[0].Week > 0 ? ISOWeek.GetWeekOfYear(moment.AddDays(7 * later)) : moment.AddMonths(later).Month;
-        return own[(number - 1) % own.Length];
+        var number = own[0].Week > 0 ? week : month;
+        return number > 0 ? own[(number - 1) % own.Length] : null;
     }
 }
 
