@@ -61,6 +61,7 @@ public sealed class TownTests : IDisposable
         InputState.Current.Release(plate);
         game.Run(0.05);
         if (someoneTalks) ConversationManager.Instance.Play("trig_weeks");
+        else game.RunUntil(static () => PopupManager.Instance.exists("MagicalShop"));
         game.Run(2);
         Assert.Equal((someoneTalks, !someoneTalks), (TutorialDialog.Open.Exists(), PopupManager.Instance.exists("MagicalShop")));
     }
