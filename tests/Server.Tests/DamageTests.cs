@@ -193,10 +193,11 @@ public sealed class DamageTests : IDisposable
 
     private static void Win(WireClient client, int amount) => client.Send(client.Batch(WireTests.Win(amount)));
 
+    /// <summary>The copy is there, and the oldest one of today has gone for it.</summary>
     private void WaitForCopy(WireClient client)
     {
         clock.Now += TimeSpan.FromMinutes(2);
-        for (var i = 0; !Copies().Any(copy => copy.Contains($"{clock.Now:HHmmss}")); i++)
+        for (var i = 0; !Copies().Any(copy => copy.Contains($"{clock.Now:HHmmss}")) || Copies().Count(copy => copy.Contains($"{clock.Now:yyyyMMdd}")) > 2; i++)
         {
             Assert.True(i < 500, "There is no copy.");
             client.Do("noop");
