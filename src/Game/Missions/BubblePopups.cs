@@ -22,8 +22,6 @@ public sealed class PopupBubbleTaskInfo : IPopup
         if (IsOverTasks) Leave();
     }
 
-    public override Action? BackCallback => Leave;
-
     [Tap("ButtonConfirm")]
     private void Leave()
     {
