@@ -30,7 +30,12 @@ public sealed class RaidRoundTripTests : IDisposable
         game.RunUntil(() => selection.CountSelected == 1);
         Tap("Start");
         Tap("ButtonYes");
-        game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+        game.RunUntil(static () =>
+        {
+            // A beginner alone may fall before his first turn.
+            Scene.Current?.Units(enemies: false).ForEach(static friend => friend.TotalLife = 1e6f);
+            return Scene.Current is { IsAllysTurn: true };
+        });
         var fighter = Scene.Current!.SelectedAllies[0];
         var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
         RaidsManager.Instance.setRaidBattleCreatureDamage(Scene.Current!.RaidId, "-1", 5000);
