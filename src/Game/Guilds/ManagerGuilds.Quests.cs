@@ -104,7 +104,7 @@ public sealed partial class ManagerGuilds
     {
         if (answer is { IsGood: true, Reply: JsonObject quests })
             setQuestInstances(quests.SelectMany(static kind =>
-                (kind.Value as JsonArray ?? []).Select(quest => (int.Parse(kind.Key, CultureInfo.InvariantCulture), quest))));
+                (kind.Value as JsonArray ?? []).Select(quest => (int.TryParse(kind.Key, CultureInfo.InvariantCulture, out var code) ? code : 0, quest))));
         done(answer.Error);
     }));
 
