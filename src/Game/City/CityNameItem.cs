@@ -9,6 +9,8 @@ public sealed class CityNameItem : Component
 {
     public enum EActive { E_ACTIVE, E_COMING_SOON, E_LOCKED }
 
+    private const float Fading = 130;
+
     [Part("BuildingName")] private TextView title = null!;
     [Part("Locked")] private SceneObject locked = null!;
     [Part("Lvl")] private TextView level = null!;
@@ -26,6 +28,9 @@ public sealed class CityNameItem : Component
 
     /// <summary>How far it has moved from its house, to stay in sight.</summary>
     public float Aside { get; set; }
+
+    /// <summary>From 0 to 1, and more for a name that has moved only a little: it stays clear.</summary>
+    public float Strength => 2 - 2 * Aside / Fading;
 
     public void configure(EActive state, IScreenCityBuilding building)
     {
@@ -54,13 +59,14 @@ public sealed class CityNameItem : Component
     /// <summary>It would cover another name, which is nearer to its own house.</summary>
     public bool GivesWayTo(CityNameItem other) => other.Aside < Aside && Covers(other) > 0;
 
-    /// <summary>Two names over their houses move apart until both can be read.</summary>
+    /// <summary>Two names at their houses move apart until both can be read. One that has come to the window's edge stays there.</summary>
     public void MakeRoomFor(CityNameItem other)
     {
-        if (other == this || Aside > 0 || other.Aside > 0 || Covers(other) is not (> 0 and var width)) return;
-        var way = new Vector2(RectNode.AnchoredPosition.X < other.RectNode.AnchoredPosition.X ? width / 2 : -width / 2, 0);
-        RectNode.AnchoredPosition -= way;
-        other.RectNode.AnchoredPosition += way;
+        if (other == this || Strength < 1 || other.Strength < 1 || (Aside > 0 && other.Aside > 0) || Covers(other) is not (> 0 and var width)) return;
+        var way = new Vector2(RectNode.AnchoredPosition.X < other.RectNode.AnchoredPosition.X ? width : -width, 0);
+        var own = Aside > 0 ? 0 : other.Aside > 0 ? 1 : 0.5f;
+        RectNode.AnchoredPosition -= way * own;
+        other.RectNode.AnchoredPosition += way * (1 - own);
     }
 
     /// <summary>How wide the part is that both plates need.</summary>

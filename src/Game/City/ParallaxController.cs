@@ -13,8 +13,8 @@ public sealed class ParallaxController : Component
     private const float BackRow = 2;
     /// <summary>Above the buttons of the lower edge.</summary>
     private const float LowestLabel = 186;
-    /// <summary>The columns of buttons at both sides. A name stops before them, and fades when its house goes on.</summary>
-    private const float Column = 176, Fading = 130;
+    /// <summary>The columns of buttons at both sides. A name stops before them.</summary>
+    private const float Column = 176;
     private const float Slowing = 0.85f, Rest = 5, Width = 1920, Approach = 0.05f, Keeping = 0.95f, LongestCentring = 3;
 
     /// <summary>Speeds are counted for each of these, however long a frame takes.</summary>
@@ -58,7 +58,7 @@ public sealed class ParallaxController : Component
         label.configure(state, building);
         mBuildingLabels[building] = label;
         Place(label, building);
-        label.Show(Strength(label));
+        label.Show(label.Strength);
     }
 
     public void translate()
@@ -78,7 +78,7 @@ public sealed class ParallaxController : Component
         }
         foreach (var label in mBuildingLabels.Values)
             foreach (var other in mBuildingLabels.Values) label.MakeRoomFor(other);
-        foreach (var label in mBuildingLabels.Values) label.Show(mBuildingLabels.Values.Any(label.GivesWayTo) ? 0 : Strength(label));
+        foreach (var label in mBuildingLabels.Values) label.Show(mBuildingLabels.Values.Any(label.GivesWayTo) ? 0 : label.Strength);
     }
 
     private void Move()
@@ -156,9 +156,6 @@ public sealed class ParallaxController : Component
         ((RectNode)label.Node).AnchoredPosition = new Vector2(x, MathF.Max((seen.Y - 0.5f) * area.Y, LowestLabel - area.Y / 2));
         label.Aside = MathF.Abs(wanted - x);
     }
-
-    /// <summary>A name that has moved only a little from its house stays clear.</summary>
-    private static float Strength(CityNameItem label) => 2 - 2 * label.Aside / Fading;
 
     /// <summary>Houses at the back have their name over the roof, those in front below the door: so one doesn't hide the other.</summary>
     private static float Height(IScreenCityBuilding building) =>

@@ -22,6 +22,17 @@ public sealed class TownTests : IDisposable
         double Place() => Town.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X / game.World.Window.Size.X : 0;
     }
 
+    /// <summary>What a name tells makes it wider, so its neighbours have to move.</summary>
+    [Fact]
+    public void Houses_in_sight_keep_their_names()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        game.Run(5);
+        Assert.All([CityBuildingManager.eBuildingType.magicalShop, CityBuildingManager.eBuildingType.arena, CityBuildingManager.eBuildingType.expeditions],
+            static house => Assert.True(Town.getNamePlate(house)!.ActiveInTree));
+    }
+
     [Fact]
     public void Names_do_not_cover_each_other_wherever_the_town_is_dragged()
     {
@@ -55,25 +66,14 @@ public sealed class TownTests : IDisposable
         game.LogIn();
         game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
         game.Run(1);
-        TapHouse();
+        var plate = ((RectNode)Town.getNamePlate(CityBuildingManager.eBuildingType.magicalShop)!.Node).WorldRect.Center;
+        InputState.Current.Press(plate);
+        game.Run(0.07);
+        InputState.Current.Release(plate);
+        game.Run(0.05);
         if (someoneTalks) ConversationManager.Instance.Play("trig_weeks");
         game.Run(2);
-        // On a busy machine a tap may come to nothing.
-        for (var more = 0; !someoneTalks && more < 20 && !PopupManager.Instance.exists("MagicalShop"); more++)
-        {
-            TapHouse();
-            game.Run(2);
-        }
         Assert.Equal((someoneTalks, !someoneTalks), (TutorialDialog.Open.Exists(), PopupManager.Instance.exists("MagicalShop")));
-
-        void TapHouse()
-        {
-            var plate = ((RectNode)Town.getNamePlate(CityBuildingManager.eBuildingType.magicalShop)!.Node).WorldRect.Center;
-            InputState.Current.Press(plate);
-            game.Run(0.07);
-            InputState.Current.Release(plate);
-            game.Run(0.05);
-        }
     }
 
     [Fact]
