@@ -13,6 +13,18 @@ public sealed partial class ManagerChat
         sent ??= World.Current.Clock.RealTime;
     }
 
+    /// <summary>Whatever screen is open by then.</summary>
+    public void SendDelayedMessage(ChatRoom.RoomType type, string message, int seconds)
+    {
+        Run(Later());
+
+        IEnumerator<Wait?> Later()
+        {
+            yield return Wait.Seconds(seconds);
+            SendMessage(type, message);
+        }
+    }
+
     public void SendChatBroadcast_4StarsObtained(string creature) => Tell(E_CHAT_BROADCAST_4_STARS_OBTAINED, creature, static found => found.RankBase == 4);
     public void SendChatBroadcast_RankupTo5Stars(string creature) => Tell(E_CHAT_BROADCAST_RANKUP_TO_5_STARS, creature, static found => found.Rank == 5);
 

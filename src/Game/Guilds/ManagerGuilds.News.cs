@@ -1,4 +1,3 @@
-using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
 
 namespace Stonewake.Game.Guilds;
@@ -6,35 +5,11 @@ namespace Stonewake.Game.Guilds;
 /// <summary>What others do in the guild: news to read, and parts of it that have to be looked up again.</summary>
 public sealed partial class ManagerGuilds
 {
-    /// <summary>A line of news.</summary>
-    public sealed record TFeedbackChatItem(string Type, IReadOnlyList<string> Parameters)
-    {
-        private const string Texts = "TID_GUILDS_ACTIVITY_FEED_";
-
-        /// <summary>None for a text that is no news.</summary>
-        public static TFeedbackChatItem? Read(string text) => GuildMessages.Read(text, out var type, out var parameters) ? new(type, parameters) : null;
-
-        public string getText() => Type switch
-        {
-            GuildMessages.GUILD_CREATED => Say("GUILD_CREATED"),
-            GuildMessages.GUILD_LEVEL_UP => Say("GUILD_LEVEL_UP"),
-            GuildMessages.USER_PROMOTED => TranslationsManager.Instance.get(Texts + "USER_PROMOTED", Parameters[0],
-                TranslationsManager.Instance.get(getRoleTID(Enum.TryParse<eUserRoleType>(Parameters[1], out var role) ? role : eUserRoleType.MEMBER))),
-            GuildMessages.USER_LEAVES => Say("USER_LEFT"),
-            GuildMessages.USER_JOINS => Say("USER_JOIN"),
-            GuildMessages.USER_CONTRIBUTES => Say("GUILD_XP_POTION"),
-            GuildMessages.QUEST_STARTED => Say("QUEST_STARTED"),
-            _ => Say("QUEST_ENDED"),
-        };
-
-        private string Say(string id) => TranslationsManager.Instance.get(Texts + id, [.. Parameters.Take(1)]);
-    }
-
     /// <summary>Seconds that changes are gathered before the game asks for them.</summary>
     private const double Gathering = 5;
 
     private readonly List<Action> mReloads = [];
-    private JsonObject? mVersioning;
+    private JsonObject? mKnownVersions;
     private double mLastReloadAdded;
     private long mNewestNews;
     private bool mUpdating;
@@ -73,7 +48,7 @@ public sealed partial class ManagerGuilds
     {
         if (reply.Members("versions") is { } versions)
         {
-            setVersions(versions, takeOver || mVersioning is null);
+            setVersions(versions, takeOver || mKnownVersions is null);
             ReadNews(reply.Items("news") ?? []);
             done(null);
         }
@@ -90,11 +65,11 @@ public sealed partial class ManagerGuilds
             Compare("QUESTS", __questState);
             Compare("RAIDS", raidStatus);
         }
-        mVersioning = (JsonObject)versions.DeepClone();
+        mKnownVersions = (JsonObject)versions.DeepClone();
 
         void Compare(string part, Action reload)
         {
-            if (versions.Int(part) == mVersioning.Int(part) || mReloads.Contains(reload)) return;
+            if (versions.Int(part) == mKnownVersions.Int(part) || mReloads.Contains(reload)) return;
             mReloads.Add(reload);
             mLastReloadAdded = World.Current.Clock.RealTime;
         }

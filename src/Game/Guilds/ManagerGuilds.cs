@@ -124,7 +124,7 @@ public sealed partial class ManagerGuilds : Component
         mNewestNews = 0;
         mUserGuildId = UniverseGuildId = id;
         PersistenceManager.Instance.trackingGuildId = int.TryParse(id, out var number) ? number : -1;
-        mVersioning = null;
+        mKnownVersions = null;
         FeedbackTexts.Clear();
         GuildRequests.Clear();
         QuestInstances.Clear();

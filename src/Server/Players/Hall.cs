@@ -101,7 +101,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     }
 
     /// <param name="by">Who tells it; 0 for the guild itself.</param>
-    public void Tell(DateTime at, long by, string kind, params ReadOnlySpan<string> parameters)
+    public void Tell(DateTime at, long by, string kind, params IEnumerable<string> parameters)
     {
         if (json["news"] is not JsonArray news) json["news"] = news = [];
         news.Add((JsonNode)new JsonObject { ["at"] = Milliseconds(at), ["by"] = by, ["text"] = GuildMessages.Write(kind, parameters) });
