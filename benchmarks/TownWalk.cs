@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Stonewake.Engine.Desktop;
+using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Input;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -72,6 +73,7 @@ internal sealed class TownWalk(DesktopHost host, HastyClock clock)
         Until(() =>
         {
             if (Scene.Current is { } battle) battle.AutoMode = true;
+            TouchTrunk();
             host.IsBlind = host.World.Clock.Frame % Drawn != 0;
             return Flow.CurrentState != E_PLAYING;
         });
@@ -82,6 +84,17 @@ internal sealed class TownWalk(DesktopHost host, HastyClock clock)
     }
 
     public static bool IsStill() => Flow.CanChangeState && !FadeBlocker.Instance.isFading && UIManager.Instance.UIIsLoaded;
+
+    /// <summary>What the last enemy of a region guarded waits until it is touched.</summary>
+    private void TouchTrunk()
+    {
+        if (Scene.Current is not { CurrentState: Scene.eGameState.E_WON_AND_WAIT_INTERACTION, mGOObject: { } trunk } || !trunk.Owner.ActiveInTree) return;
+        if (trunk.Owner.GetBelow<BoxShape>() is not { } box || BattleCameraManager.SharedInstance.Eye is not { } eye) return;
+        var at = eye.WorldToScreen(box.WorldBounds.Centre);
+        InputState.Current.Press(new(at.X, at.Y));
+        host.World.Loop.RunFrame();
+        InputState.Current.Release(new(at.X, at.Y));
+    }
 
     private void Press(Key key)
     {
