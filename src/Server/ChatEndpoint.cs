@@ -93,7 +93,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         if (rooms.RoomOf(session, fields.Text("bucket")) is not { Length: > 0 } room) return Refuse("No bucket");
         switch (action)
         {
-            case "set" when IsSpam(player.UtcNow): return Refuse(Spam);
+            case "set" when !ChatRooms.IsOfNotices(room) && IsSpam(player.UtcNow): return Refuse(Spam);
             case "set":
                 var data = JsonReading.Parse(fields.Text("data"));
                 return Do(() => rooms.Say(room, data.Text("fromName"), data.Text("message")));
@@ -136,7 +136,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         return new Answer(200, new JsonArray(lines).ToJsonString())
         {
             ConnectedUsers = 1 + rooms.PeopleIn(room).Length,
-            Patience = lines.Length == 0 && start > 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0
+            Patience = lines.Length == 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0
         };
     }
 

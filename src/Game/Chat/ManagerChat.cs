@@ -131,6 +131,7 @@ public sealed partial class ManagerChat : Component
     {
         var guilds = ManagerGuilds.getThis();
         Follow(GUILD, guilds.UserGuildId.Length > 0);
+        Follow(GUILD_ACTIVITY, guilds.UserGuildId.Length > 0);
         Follow(OFFICERS, guilds.UserGuildId.Length > 0 && guilds.IsLeaderOrOfficer);
         // What was said there is no news to somebody who has left.
         if (guilds.IsInitialized && guilds.UserGuildId.Length == 0 && !PersistenceManager.Instance.SeenGuildChatNewMessages)

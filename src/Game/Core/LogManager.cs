@@ -6,7 +6,7 @@ namespace Stonewake.Game.Core;
 public static class LogManager
 {
     public const string RESOURCES_TAG = "Resources", TRANSLATIONS_TAG = "Translations", ACTIONS = "Actions", CACHE = "Cache",
-        AUDIO_MANAGER_TAG = "AudioManager", CHAT_TAG = "Chat", SHOP = "Shop", REWARDS = "Reward", TUTORIAL = "Tutorial";
+        AUDIO_MANAGER_TAG = "AudioManager", CHAT_TAG = "Chat", SHOP = "Shop", REWARDS = "Reward", TUTORIAL = "Tutorial", GUILDS = "Guilds";
 
     private const string TXT_FOLDER = "TxtLogs";
 

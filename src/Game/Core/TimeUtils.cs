@@ -130,6 +130,7 @@ public sealed class TimeUtils
 
     private static double UntilMonth(DateTime now, int months) => (new DateTime(now.Year, now.Month, 1).AddMonths(months) - now).TotalSeconds;
 
-    private static double SecondsOf(DateTime time) => (time - Epoch).TotalSeconds;
+    /// <summary>Since 1970.</summary>
+    public static double SecondsOf(DateTime time) => (time - Epoch).TotalSeconds;
     private static string Translate(string id, params string[] values) => TranslationsManager.Instance.get(id, values);
 }

@@ -13,9 +13,10 @@ public static class GuildActions
         public void addActionGuildAcknowledge() =>
             flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/kickedacknowledge", E_GUILD_KICKED_ACKNOWLEDGE, null, static _ => { }));
 
-        /// <param name="since">The newest news that the game knows, in milliseconds since 1970.</param>
-        public void addActionGuildVersioning(long since, Action<JsonObject> answered) =>
-            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/versioning", E_GUILD_VERSIONING, new() { ["since"] = since }, answered));
+        /// <param name="guildId">Empty for the player's own.</param>
+        public void addActionGuildVersioning(string guildId, Action<JsonObject> answered) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/versioning", E_GUILD_VERSIONING,
+                guildId.Length > 0 ? new() { ["guildId"] = guildId } : null, answered));
 
         public void addActionGuildPromote(string userId, Action<ManagerGuilds.eError?> answered) =>
             flow.__postAction(ChangeRole("guild/member/promote", E_GUILD_MEMBER_PROMOTE, userId, answered));

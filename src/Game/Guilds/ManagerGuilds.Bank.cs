@@ -8,7 +8,10 @@ public sealed partial class ManagerGuilds
 
     public void addBattleCommandsToGuild(long amount)
     {
-        if (Guild is { } guild) guild.m_kGameGuildData["bank"] = new JsonObject { ["battleCommand"] = Math.Max(0, getGuildBattleCommands() + amount) };
+        if (Guild is not { } guild) return;
+        if (guild.m_kGameGuildData["bank"] is not JsonObject bank) guild.m_kGameGuildData["bank"] = bank = [];
+        bank["battleCommand"] = Math.Max(0, getGuildBattleCommands() + amount);
+        TFeedbackChatItem.SendBankUpdated();
     }
 
     /// <summary>Counts for the guild and for the player in it.</summary>
@@ -17,7 +20,12 @@ public sealed partial class ManagerGuilds
         if (Guild is not { } guild) return;
         var level = getGuildLevel(guild);
         guild.m_kGameGuildData["xp"] = getGuildXP(guild) + amount;
-        if (getGuildLevel(guild) > level) TrackingStatesManager.Instance.TrackGuildLevelUp();
+        if (getGuildLevel(guild) > level)
+        {
+            TFeedbackChatItem.SendGuildLevelUp();
+            TrackingStatesManager.Instance.TrackGuildLevelUp();
+        }
+        TFeedbackChatItem.SendXpUpdated();
         if (guild.m_kMembers.GetValueOrDefault(OwnId) is { } own) own.m_kGameMemberData["xp"] = getMemberXP(own) + amount;
     }
 }

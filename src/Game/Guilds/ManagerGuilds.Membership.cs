@@ -1,4 +1,6 @@
+using Stonewake.Engine.Time;
 using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
+using static Stonewake.Game.Tracking.TrackingStatesManager.eGuildAction;
 
 namespace Stonewake.Game.Guilds;
 
@@ -8,9 +10,10 @@ public sealed partial class ManagerGuilds
     /// <summary>As many guilds are asked for.</summary>
     private const int NUM_GUILD_SUGGESTIONS = 10, NUM_GUILD_SEARCHES = 10;
 
-    private double mNextSuggestionAvailableAt, mNextLeaveGuildAvailableAt;
+    private double mNextSuggestionAvailableAt, mNextSearchAvailableAt, mNextLeaveGuildAvailableAt, mSuggestionReloadEverySeconds = 3600;
     private long mCooldownStartRaidAfterJoinSeconds;
     private readonly Dictionary<string, double> mNextSendRequestBecauseKickByGuildAvailableAt = [];
+    private Routine? mFarewell;
 
     public List<string> LastSuggestedGuildIds { get; private set; } = [];
     public List<string> LastSearchedGuildIds { get; private set; } = [];
@@ -30,8 +33,10 @@ public sealed partial class ManagerGuilds
     public long OldestKick { get; private set; }
     public bool CanKick => NumKicks < MaxKicks;
 
-    /// <summary>Seconds for which a quest that is over can still be collected.</summary>
+    /// <summary>Seconds for which a quest that is over is still shown, and can still be collected.</summary>
+    public double TimeVisibleAfterExpired { get; private set; } = 172800;
     public double TimeRewardableAfterExpired { get; private set; } = 432000;
+    public int MaxGuildChatRooms { get; private set; }
 
     private static GuildsManager Service => GuildsManager.SharedInstance;
 
@@ -46,13 +51,14 @@ public sealed partial class ManagerGuilds
             {
                 if (answer.IsGood) MissionsManager.Instance.incJoinGuild();
                 done(answer.Error);
-            }), Recorded, callbackForKO)
-            : __addActionType(E_GUILD_EDIT, done => Service.Guild_Edit(mUserGuildId, config, answer => done(answer.Error)), Recorded, callbackForKO);
+            }), callbackForOK, callbackForKO, Tell)
+            : __addActionType(E_GUILD_EDIT, done => Service.Guild_Edit(mUserGuildId, config, answer => done(answer.Error)), callbackForOK, callbackForKO, Tell);
 
-        void Recorded()
+        void Tell()
         {
             TrackingStatesManager.Instance.TrackGuildCreateEdit(create);
-            callbackForOK();
+            if (create) TFeedbackChatItem.SendGuildCreated(SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
+            else TFeedbackChatItem.SendGuildUpdated();
         }
     }
 
@@ -71,68 +77,110 @@ public sealed partial class ManagerGuilds
         done => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES, answer =>
         {
             LastSearchedGuildIds = answer.Ids;
+            if (answer.IsGood) mNextSearchAvailableAt = answer.TimeLeft < 0 ? 0 : TimeUtils.NowUTCDouble + answer.TimeLeft;
             done(answer.Error);
         }), callbackForOK, callbackForKO);
 
     public bool joinToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_GUILD_JOIN,
         done => Service.Guild_Join(guildId, answer =>
         {
-            if (answer.IsGood)
-            {
-                TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Join);
-                MissionsManager.Instance.incJoinGuild();
-            }
+            if (answer.IsGood) MissionsManager.Instance.incJoinGuild();
             Refused(guildId, answer);
             done(answer.Error);
-        }), callbackForOK, callbackForKO);
+        }), callbackForOK, callbackForKO, static () =>
+        {
+            TrackingStatesManager.Instance.TrackGuildRecruit(Join);
+            TFeedbackChatItem.SendGuildUserJoins(SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
+            TFeedbackChatItem.SendMemberChangedJoin(OwnId, SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
+        });
 
     public bool sendRequestToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_REQUEST_SEND,
         done => Service.Request_Send(guildId, answer =>
         {
-            if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Request_Join, guildId);
             Refused(guildId, answer);
             done(answer.Error);
-        }), callbackForOK, callbackForKO);
+        }), callbackForOK, callbackForKO, () =>
+        {
+            TrackingStatesManager.Instance.TrackGuildRecruit(Request_Join, guildId);
+            TFeedbackChatItem.SendIncomingUpdated();
+        });
 
     public bool cancelRequestToGuild(string guildId, Action? callbackForOK = null, Action<eError>? callbackForKO = null) => __addActionType(E_REQUEST_CANCEL,
-        done => Service.Request_Cancel(guildId, answer =>
-        {
-            if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Request_Cancel, guildId);
-            done(answer.Error);
-        }), callbackForOK, callbackForKO);
+        done => Service.Request_Cancel(guildId, answer => done(answer.Error)), callbackForOK, callbackForKO,
+        () => TrackingStatesManager.Instance.TrackGuildRecruit(Request_Cancel, guildId));
 
-    public bool leave(Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_MEMBER_LEAVE, done => Service.Member_Leave(answer =>
+    /// <summary>The others read his farewell while the player is still in their rooms.</summary>
+    public bool leave(Action callbackForOK, Action<eError> callbackForKO)
     {
-        if (answer.IsGood)
+        if (mFarewell is { IsDone: false }) return false;
+        mFarewell = Run(Farewell());
+        return true;
+
+        IEnumerator<Wait?> Farewell()
         {
-            TrackingStatesManager.Instance.TrackGuildRecruit(TrackingStatesManager.eGuildAction.Leave_Guild);
-            if (Guild is { m_iMemberCount: <= 1 }) TrackingStatesManager.Instance.TrackGuildDelete(PersistenceManager.Instance.trackingGuildId);
-            removeSuggestedGuild(mUserGuildId);
-            __setGuild("");
-            // The server sends a letter with what the player had left in the guild.
-            InboxManager.Instance.Timer.needCallInbox();
+            TFeedbackChatItem.SendGuildUserLeaves();
+            yield return Wait.Seconds(SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
+            var (guild, isAlone) = (mUserGuildId, getGuild(mUserGuildId) is { m_iMemberCount: 1 });
+            __addActionType(E_MEMBER_LEAVE, done => Service.Member_Leave(answer =>
+            {
+                if (answer.IsGood)
+                {
+                    __setGuild("");
+                    // The server sends a letter with what the player had left in the guild.
+                    InboxManager.Instance.Timer.needCallInbox();
+                }
+                done(answer.Error);
+            }), callbackForOK, callbackForKO, () =>
+            {
+                TrackingStatesManager.Instance.TrackGuildRecruit(Leave_Guild);
+                if (isAlone) TrackingStatesManager.Instance.TrackGuildDelete(int.TryParse(guild, out var number) ? number : -1);
+                removeSuggestedGuild(guild);
+            });
         }
-        done(answer.Error);
-    }), callbackForOK, callbackForKO);
+    }
 
     public bool kick(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_MEMBER_KICK, TrackingStatesManager.eGuildAction.Fire_Member, done => Service.Member_Kick(userId, done), callbackForOK, callbackForKO);
+        Decide(E_MEMBER_KICK, Fire_Member, done => Service.Member_Kick(userId, done),
+            () => TFeedbackChatItem.SendMemberChangedKick(userId), callbackForOK, callbackForKO);
     public bool acceptRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_REQUEST_ACCEPT, TrackingStatesManager.eGuildAction.Request_Accept, done => Service.Request_Accept(userId, done), callbackForOK, callbackForKO);
+        Decide(E_REQUEST_ACCEPT, Request_Accept, done => Service.Request_Accept(userId, done), TFeedbackChatItem.SendIncomingUpdated, callbackForOK, callbackForKO);
     public bool rejectRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_REQUEST_REJECT, TrackingStatesManager.eGuildAction.Request_Reject, done => Service.Request_Reject(userId, done), callbackForOK, callbackForKO);
+        Decide(E_REQUEST_REJECT, Request_Reject, done => Service.Request_Reject(userId, done), TFeedbackChatItem.SendIncomingUpdated, callbackForOK, callbackForKO);
     public bool rejectAllRequests(Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_REQUEST_REJECT_ALL, TrackingStatesManager.eGuildAction.Request_Reject_All, Service.Request_RejectAll, callbackForOK, callbackForKO);
+        Decide(E_REQUEST_REJECT_ALL, Request_Reject_All, Service.Request_RejectAll, TFeedbackChatItem.SendIncomingUpdated, callbackForOK, callbackForKO);
 
-    public bool promoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(E_PROMOTE, done => Flow.addActionGuildPromote(userId, done), callbackForOK, callbackForKO);
+    public bool promoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_PROMOTE,
+        done => Flow.addActionGuildPromote(userId, error =>
+        {
+            if (error is null)
+            {
+                if (Guild?.m_kMembers.GetValueOrDefault(userId) is { } member && getMemberRole(member) == eUserRoleType.MEMBER)
+                    TFeedbackChatItem.SendGuildUserPromotedTo(getMemberName(member), eUserRoleType.ADMIN);
+                TFeedbackChatItem.SendMemberChangedPromoted(userId, eUserRoleType.ADMIN);
+            }
+            done(error);
+        }), callbackForOK, callbackForKO);
 
-    public bool demoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(E_DEMOTE, done => Flow.addActionGuildDemote(userId, done), callbackForOK, callbackForKO);
+    public bool demoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_DEMOTE,
+        done => Flow.addActionGuildDemote(userId, error =>
+        {
+            if (error is null) TFeedbackChatItem.SendMemberChangedDemoted(userId, eUserRoleType.MEMBER);
+            done(error);
+        }), callbackForOK, callbackForKO);
 
-    /// <summary>The player himself becomes an officer.</summary>
-    public bool switchLeader(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(E_SWITCH_LEADER, done => Flow.addActionGuildSwitchLeader(userId, done), callbackForOK, callbackForKO);
+    /// <summary>The player himself is a member like all others then.</summary>
+    public bool switchLeader(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_SWITCH_LEADER,
+        done => Flow.addActionGuildSwitchLeader(userId, error =>
+        {
+            if (error is null)
+            {
+                if (Guild?.m_kMembers.GetValueOrDefault(userId) is { } member)
+                    TFeedbackChatItem.SendGuildUserPromotedTo(getMemberName(member), eUserRoleType.LEADER);
+                TFeedbackChatItem.SendMemberChangedPromoted(userId, eUserRoleType.LEADER);
+                TFeedbackChatItem.SendMemberChangedDemoted(OwnId, eUserRoleType.MEMBER);
+            }
+            done(error);
+        }), callbackForOK, callbackForKO);
 
     public void removeSuggestedGuild(string guildId) => LastSuggestedGuildIds.Remove(guildId);
 
@@ -140,12 +188,12 @@ public sealed partial class ManagerGuilds
 
     private static bool IsWithin(string text, int shortest, int longest) => longest > 0 && text.Length >= shortest && text.Length <= longest;
 
-    private bool Decide(eActionType type, TrackingStatesManager.eGuildAction tracked, Action<Action<GuildsManager.Answer>> ask,
-        Action callbackForOK, Action<eError> callbackForKO) => __addActionType(type, done => ask(answer =>
+    private bool Decide(eActionType type, TrackingStatesManager.eGuildAction tracked, Action<Action<GuildsManager.Answer>> ask, Action tell,
+        Action callbackForOK, Action<eError> callbackForKO) => __addActionType(type, done => ask(answer => done(answer.Error)), callbackForOK, callbackForKO, () =>
     {
-        if (answer.IsGood) TrackingStatesManager.Instance.TrackGuildRecruit(tracked);
-        done(answer.Error);
-    }), callbackForOK, callbackForKO);
+        TrackingStatesManager.Instance.TrackGuildRecruit(tracked);
+        tell();
+    });
 
     /// <summary>A guild that sent the player away may not be asked again at once.</summary>
     private void Refused(string guildId, GuildsManager.Answer answer)
@@ -157,7 +205,8 @@ public sealed partial class ManagerGuilds
         done => Service.Guild_GetSuggested(NUM_GUILD_SUGGESTIONS, answer =>
         {
             LastSuggestedGuildIds = answer.Ids;
-            mNextSuggestionAvailableAt = answer.TimeLeft < 0 ? 0 : TimeUtils.NowUTCDouble + answer.TimeLeft;
+            if (!answer.IsGood) mNextSuggestionAvailableAt = TimeUtils.NowUTCDouble + Math.Max(0, answer.TimeLeft);
+            else mNextSuggestionAvailableAt = answer.TimeLeft < 0 ? 0 : mNextSuggestionAvailableAt + mSuggestionReloadEverySeconds;
             done(answer.Error);
         }), callbackForOK, callbackForKO);
 
@@ -178,15 +227,26 @@ public sealed partial class ManagerGuilds
         done(null);
     }));
 
+    /// <summary>What it doesn't name stays as it was.</summary>
     private void configure(JsonObject configs)
     {
-        (NumKicks, OldestKick) = (configs.Int("numRecentKicks"), configs.Long("oldestKick"));
+        if (configs.Has("suggestionRemainingSeconds")) mNextSuggestionAvailableAt = In("suggestionRemainingSeconds");
+        if (configs.Has("searchRemainingSeconds")) mNextSearchAvailableAt = In("searchRemainingSeconds");
+        if (configs.Has("leaveRemainingSeconds")) mNextLeaveGuildAvailableAt = In("leaveRemainingSeconds");
+        if (configs.Has("numRecentKicks")) NumKicks = configs.Int("numRecentKicks");
+        if (NumKicks > 0) OldestKick = configs.Long("oldestKick", OldestKick);
+        TimeVisibleAfterExpired = configs.Number("timeVisibleAfterExpiredSeconds", TimeVisibleAfterExpired);
         TimeRewardableAfterExpired = configs.Number("timeRewardableAfterExpiredSeconds", TimeRewardableAfterExpired);
-        mCooldownStartRaidAfterJoinSeconds = configs.Long("cooldownStartRaidAfterJoinSeconds");
+        mSuggestionReloadEverySeconds = configs.Number("suggestionReloadEverySeconds", mSuggestionReloadEverySeconds);
+        mCooldownStartRaidAfterJoinSeconds = configs.Long("cooldownStartRaidAfterJoinSeconds", mCooldownStartRaidAfterJoinSeconds);
+        MaxGuildChatRooms = configs.Int("maxGuildChatRooms", MaxGuildChatRooms);
         RaidsManager.Instance.configure(configs);
-        mNextLeaveGuildAvailableAt = TimeUtils.NowUTCDouble + configs.Long("leaveRemainingSeconds");
+        if (!configs.Has("sendRequestByKickRemainingSeconds")) return;
+        mNextSendRequestBecauseKickByGuildAvailableAt.Clear();
         foreach (var guild in configs.Items("sendRequestByKickRemainingSeconds") ?? [])
             mNextSendRequestBecauseKickByGuildAvailableAt[guild.Text("guildId")] = TimeUtils.NowUTCDouble + guild.Long("timeLeft");
+
+        double In(string key) => TimeUtils.NowUTCDouble + configs.Long(key);
     }
 
     private void __getGuildDetails() => Details(E_GUILD_DETAILS);

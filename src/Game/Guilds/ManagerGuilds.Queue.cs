@@ -23,7 +23,8 @@ public sealed partial class ManagerGuilds
     }
 
     /// <param name="Send">Gets whom to tell the outcome.</param>
-    private sealed record Request(eActionType Type, Action<Action<eError?>> Send, Action? OK, Action<eError>? KO)
+    /// <param name="Finish">What the others are told and what is recorded, once everything is there.</param>
+    private sealed record Request(eActionType Type, Action<Action<eError?>> Send, Action? OK, Action<eError>? KO, Action? Finish)
     {
         public bool IsAwaited => OK is not null || KO is not null;
 
@@ -44,11 +45,12 @@ public sealed partial class ManagerGuilds
     public bool IsBlocked => mLocks > 0;
 
     /// <summary>Nothing is asked and nothing waits.</summary>
-    public bool IsIdle => mUnderWay is null && mPendingActions.Count == 0;
+    public bool IsIdle => mUnderWay is null && mPendingActions.Count == 0 && mFarewell is null or { IsDone: true };
 
-    private bool __addActionType(eActionType type, Action<Action<eError?>> send, Action? callbackForOK = null, Action<eError>? callbackForKO = null)
+    private bool __addActionType(eActionType type, Action<Action<eError?>> send,
+        Action? callbackForOK = null, Action<eError>? callbackForKO = null, Action? onFinish = null)
     {
-        var request = new Request(type, send, callbackForOK, callbackForKO);
+        var request = new Request(type, send, callbackForOK, callbackForKO, onFinish);
         if (request.Locks && mLocks++ == 0) __showLock(true);
         if (mFollowUps < 0)
         {
@@ -84,13 +86,14 @@ public sealed partial class ManagerGuilds
         {
             done(null);
             __answer(request, error);
-        }, null, null));
+        }, null, null, null));
         mFollowUps = -1;
         __sendNext();
     }
 
     private void __answer(Request request, eError? error)
     {
+        if (error is null) request.Finish?.Invoke();
         if (request.Locks && --mLocks == 0) __showLock(false);
         if (error is { } failure) request.KO?.Invoke(failure);
         else request.OK?.Invoke();
@@ -107,7 +110,7 @@ public sealed partial class ManagerGuilds
             case E_GUILD_EDIT:
                 __getGuildDetails();
                 __getGuildRequests();
-                __questVersioning(true);
+                incVersioning(eVersionType.E_DETAIL);
                 break;
             case E_GUILD_DETAILS:
                 __getMemberDetails();
@@ -130,21 +133,29 @@ public sealed partial class ManagerGuilds
                 __questState();
                 break;
             case E_MEMBER_LEAVE:
+                __getSettings();
                 __getConfig();
                 __getGuildSuggestions();
                 break;
             case E_MEMBER_KICK:
                 __getMemberDetails();
                 __getConfig();
-                __questVersioning(true);
+                incVersioning(eVersionType.E_MEMBERS);
                 break;
             case E_REQUEST_SEND or E_REQUEST_CANCEL:
                 __getUserRequests();
                 break;
-            case E_REQUEST_ACCEPT or E_REQUEST_REJECT or E_REQUEST_REJECT_ALL or E_PROMOTE or E_DEMOTE or E_SWITCH_LEADER:
-                __getMemberDetails();
+            case E_REQUEST_INCOMING:
+                __getGuildSuggestions();
+                break;
+            case E_REQUEST_ACCEPT or E_REQUEST_REJECT or E_REQUEST_REJECT_ALL:
+                if (type is E_REQUEST_ACCEPT) __getMemberDetails();
+                incVersioning(eVersionType.E_INCOMING);
                 __getGuildRequests();
-                __questVersioning(true);
+                break;
+            case E_PROMOTE or E_DEMOTE or E_SWITCH_LEADER:
+                __getMemberDetails();
+                incVersioning(eVersionType.E_MEMBERS);
                 break;
         }
     }
@@ -164,6 +175,7 @@ public sealed partial class ManagerGuilds
         else if (type is E_RAID_KICK_OFF or E_RAID_PROGRESS) raidStatus();
         else if (error is E_USER_ALREADY_IN_GUILD && type is E_GUILD_CREATE or E_GUILD_JOIN or E_REQUEST_SEND or E_REQUEST_CANCEL or E_REQUEST_OUTGOING)
             __getGuildDetailsAndInitialize();
+        else if (error is E_GUILD_CHANGED && type is E_GUILD_JOIN or E_REQUEST_SEND) __getGuildDetails();
         else if (error is E_USER_UNAUTHORIZED or E_USER_NOT_FOUND or E_USER_NOT_ACCEPTED
             or E_MEMBER_NOT_IN_USER_GUILD or E_GUILD_NOT_EMPTY or E_405_METHOD_NOT_ALLOWED or E_401_UNAUTHORIZED
             && UserGuildId.Length > 0)

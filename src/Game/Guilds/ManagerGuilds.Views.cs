@@ -35,6 +35,7 @@ public sealed partial class ManagerGuilds
 
     /// <summary>Seconds until something is possible again; 0 if it is.</summary>
     public double NextSuggestionAvailableAt => Left(mNextSuggestionAvailableAt);
+    public double NextSearchAvailableAt => Left(mNextSearchAvailableAt);
     public double NextLeaveGuildAvailableAt => Left(mNextLeaveGuildAvailableAt);
 
     public double nextSendRequestBecauseKickByGuildAvailableAt(string guildId) =>

@@ -68,8 +68,10 @@ public sealed partial class ManagerGuilds : Component
         mPendingActions.Clear();
         (mUnderWay, mFollowUps, mLocks, mScreenLogin) = (null, -1, 0, null);
         (mStatus, mUserGuildId, ServiceIsAvailable, mNextTry) = (eStatus.E_CREATED, "", true, 0);
-        mReloads.Clear();
-        mUpdating = false;
+        mCalls.Clear();
+        mCallsAfterUpdating.Clear();
+        UpdatingBackgroundInfo = false;
+        mFarewell?.Stop();
         mCallToStatusRoutine?.Stop();
         FeedbackTexts.Clear();
     }
@@ -79,7 +81,7 @@ public sealed partial class ManagerGuilds : Component
         if (mStatus == eStatus.E_CREATED) Begin();
         else if (IsInitialized)
         {
-            updateData(false);
+            if (ScreenManager.Instance.exists("Guilds") || ScreenManager.Instance.exists("CityBuilding")) Update(false);
             __checkSlots();
             Poll();
         }
@@ -101,6 +103,7 @@ public sealed partial class ManagerGuilds : Component
         __getUserRequests();
         __addActionType(E_NONE, done =>
         {
+            mInitializedTime = TimeUtils.NowServerDouble;
             (mStatus, mNextTry) = (ServiceIsAvailable ? eStatus.E_INITIALIZED : eStatus.E_CREATED, World.Current.Clock.RealTime + Pause);
             done(null);
             handleGuildChangeState();
@@ -115,16 +118,16 @@ public sealed partial class ManagerGuilds : Component
         if (period <= 0 || now - mLastTimeVersioningWasCalled < period || !IsIdle || ScreenManager.Instance.exists("UI")) return;
         mLastTimeVersioningWasCalled = now;
         if (mUserGuildId.Length > 0) __questVersioning(false);
-        else if (!ServiceIsAvailable || hasRequests(eRequestStatus.PENDING)) __getUserRequests();
+        else __getUserRequests();
     }
 
     private void __setGuild(string id)
     {
         if (id == mUserGuildId) return;
-        mNewestNews = 0;
         mUserGuildId = UniverseGuildId = id;
         PersistenceManager.Instance.trackingGuildId = int.TryParse(id, out var number) ? number : -1;
-        mKnownVersions = null;
+        mVersioning.Clear();
+        mVersioningMissions.Clear();
         FeedbackTexts.Clear();
         GuildRequests.Clear();
         QuestInstances.Clear();

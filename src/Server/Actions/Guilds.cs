@@ -12,6 +12,8 @@ namespace Stonewake.Server.Actions;
 /// <summary>Finding, founding and leaving a guild, and who does what in it.</summary>
 internal static class Guilds
 {
+    private static readonly string[] Parts = ["DETAIL", "INCOMING", "MEMBERS", "QUESTS", "RAIDS", "BANK", "CHAT"];
+
     [PlayerRequest("/api/guild/settings")]
     public static Answer Settings(ServerPlayer player, JsonObject arguments) => Answer.Json(player.Content.Guilds.Members("settings")!);
 
@@ -54,9 +56,10 @@ internal static class Guilds
         if (RoleOf(player, own) != Hall.Leader || Define(player, arguments) is not { } definition) return new(401);
         if (IsTaken(player, definition.Text("name"), own.Id)) return new(409);
         // When the guild becomes open, all who asked to join are in.
-        var opens = definition.Flag("public") && !own.IsPublic;
+        var (opens, welcome) = (definition.Flag("public") && !own.IsPublic, own.Json.Text("welcome"));
         foreach (var (key, value) in definition) own.Json[key] = value?.DeepClone();
         own.Change("DETAIL");
+        if (definition.Text("welcome") != welcome) own.Change("CHAT");
         if (opens)
             foreach (var (uid, _) in own.Door.ToArray()) LetIn(player, own, uid);
         return Answer.Empty;
@@ -226,29 +229,22 @@ internal static class Guilds
     {
         if (player.Halls.Own is not { } own || RoleOf(player, own) != Hall.Leader) return Code(401);
         if (own.Members.Members(arguments.Text("userId")) is not { } member || arguments.Text("userId") == Text(player.Uid)) return Code(404);
-        member["role"] = Hall.Leader;
-        own.MemberOf(player.Uid)!["role"] = own.HasRoomForOfficers ? Hall.Officer : Hall.Member;
+        var old = own.MemberOf(player.Uid)!;
+        (member["role"], old["role"], old["ledUntil"]) = (Hall.Leader, Hall.Member, player.Now);
         own.Quests.ChangeLeader(player.UtcNow);
         own.Change("MEMBERS");
         return Code(200);
     }
 
-    /// <summary>Whether anything has changed, and the news since the last question.</summary>
+    /// <summary>A counter for each part of the guild.</summary>
     [GameAction("guild/versioning")]
     public static JsonObject Versions(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Halls.Own is not { } own) return new() { ["errorCode"] = 405 };
-        var (since, versions) = (arguments.Long("since", -1), (JsonObject?)own.Json["versions"]?.DeepClone() ?? []);
-        if (since > player.Now) since = -1;
+        if (player.Halls.Own is not { } own || arguments.Text("guildId", own.Id) != own.Id) return new() { ["errorCode"] = 405 };
+        var (known, versions) = (own.Json.Members("versions"), new JsonObject());
+        foreach (var part in Parts) versions[part] = known.Int(part);
         versions["QUESTS"] = own.Quests.Version;
-        return new()
-        {
-            ["versions"] = versions, ["questProgress"] = new JsonObject(),
-            ["news"] = new JsonArray([.. (own.Json.Items("news") ?? [])
-                .Where(line => line.Long("at") > since)
-                .OrderBy(static line => line.Long("at"))
-                .Select(static line => line!.DeepClone())]),
-        };
+        return new() { ["versions"] = versions, ["questProgress"] = new JsonObject() };
     }
 
     /// <summary>Cocoa keeps a guild awake.</summary>
@@ -259,7 +255,6 @@ internal static class Guilds
         if (player.Halls.Own is not { } own || player.Content.Table<GuildPotion>()[sku] is not { } cup
             || amount < 1 || player.Purse.Count("guildPotion", sku) < amount) return GuildQuests.Refuse(405);
         player.Purse.Take("guildPotion", amount, sku);
-        own.Tell(player.UtcNow, player.Uid, GuildMessages.USER_CONTRIBUTES, player.State("player").Text("name"));
         own.AddXP(player.UtcNow, player.Uid, (long)cup.Xp * amount);
         return [];
     }
@@ -279,8 +274,6 @@ internal static class Guilds
         if (member.Text("role") != from || to == Hall.Officer && !own.HasRoomForOfficers) return Code(405);
         member["role"] = to;
         own.Change("MEMBERS");
-        if (to == Hall.Officer && player.People.Find(Hall.Number(arguments.Text("userId"))) is { } person)
-            own.Tell(player.UtcNow, player.Uid, GuildMessages.USER_PROMOTED, person.Name, to);
         return Code(200);
     }
 
@@ -291,7 +284,7 @@ internal static class Guilds
         if (player.People.Find(Hall.Number(uid)) is not { } person || own.IsFull) return;
         own.Add(person.Uid, player.UtcNow);
         own.Change("INCOMING");
-        own.Tell(player.UtcNow, person.Uid, GuildMessages.USER_JOINS, person.Name);
+        own.Welcome(player.UtcNow, person);
     }
 
     /// <summary>None if the guild would take the player.</summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Chance;
+using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
 
 namespace Stonewake.Server.Players;
@@ -13,7 +14,8 @@ internal sealed class ChatRooms(ServerPlayer player)
 {
     public const string Kind = "chat";
 
-    private const string Bucket = "chat", General = "General", Activity = "GeneralActivity", Officers = "GuildOfficers", Guild = "Guild", Table = "Channel#";
+    private const string Bucket = "chat", General = "General", Activity = "GeneralActivity", Officers = "GuildOfficers", Guild = "Guild", Notices = "GuildActivity",
+        Table = "Channel#";
 
     /// <summary>Lines of a room that are kept, and how many of what nobody heard are told.</summary>
     private const int MostLines = 200, MostMissed = 12;
@@ -41,7 +43,7 @@ internal sealed class ChatRooms(ServerPlayer player)
     public string SessionOf(string alias) => alias switch
     {
         General or Activity => alias,
-        Guild or Officers => player.Halls.Own is { } hall && (alias == Guild || hall.MemberOf(player.Uid).Text("role") is Hall.Leader or Hall.Officer)
+        Guild or Notices or Officers => player.Halls.Own is { } hall && (alias != Officers || hall.MemberOf(player.Uid).Text("role") is Hall.Leader or Hall.Officer)
             ? $"{alias} {hall.Id}"
             : "",
         _ => alias.StartsWith(Table, StringComparison.Ordinal)
@@ -65,6 +67,7 @@ internal sealed class ChatRooms(ServerPlayer player)
     public Person[] PeopleIn(string session)
     {
         var lot = Lot.Of(session).Of(player.Now / Pause / 5);
+        if (IsOfNotices(session)) return [];
         if (IsPrivate(session)) return Company(session, player.Now);
         if (IsOfGuild(session))
         {
@@ -80,6 +83,21 @@ internal sealed class ChatRooms(ServerPlayer player)
     public bool HasNews(string session) =>
         player.Documents.Find(Kind, session) is not { } room || IsAhead(room) || NextTalk(session, room.Long("until")) <= player.Now
             || room.Items("soon")?.Any(line => line.Long("at") <= player.Now) == true;
+
+    /// <summary>The rooms of a guild that is no more. Another one may get its number.</summary>
+    public static void Close(ServerPlayer player, string guild)
+    {
+        foreach (var alias in new[] { Guild, Notices, Officers }) player.Documents.Remove(Kind, $"{alias} {guild}");
+    }
+
+    /// <summary>What the games of townsfolk tell the others of their guild.</summary>
+    public static void Post(ServerPlayer player, string guild, long at, long from, string name, string text)
+    {
+        var room = player.Documents.Change(Kind, $"{Notices} {guild}");
+        if (room["soon"] is not JsonArray soon) room["soon"] = soon = [];
+        soon.Add((JsonNode)new JsonObject { ["at"] = at, ["from"] = from, ["name"] = name, ["text"] = text });
+        while (soon.Count > MostLines) soon.RemoveAt(0);
+    }
 
     public void LiveUntilNow(string session)
     {
@@ -111,7 +129,7 @@ internal sealed class ChatRooms(ServerPlayer player)
         LiveUntilNow(session);
         var room = Room(session);
         Add(room, player.Uid, name, text, player.Now);
-        if (session == Activity || (IsPrivate(session) || IsOfGuild(session)) && Company(session, player.Now).Length == 0) return;
+        if (session == Activity || IsOfNotices(session) || (IsPrivate(session) || IsOfGuild(session)) && Company(session, player.Now).Length == 0) return;
 
         // Only some lines are answered.
         var lot = Lot.Of(session).Of(player.Now);
@@ -138,12 +156,15 @@ internal sealed class ChatRooms(ServerPlayer player)
     /// <summary>Townsfolk begin no private talk: there they only answer the player.</summary>
     private static bool IsPrivate(string session) => session.StartsWith(ChatSessions.Private, StringComparison.Ordinal);
 
-    private static bool IsOfGuild(string session) => session.StartsWith(Guild, StringComparison.Ordinal);
+    private static bool IsOfGuild(string session) => session.StartsWith(Guild, StringComparison.Ordinal) && !IsOfNotices(session);
+
+    /// <summary>There the games of a guild's members speak, and nobody else.</summary>
+    public static bool IsOfNotices(string session) => session.StartsWith(Notices, StringComparison.Ordinal);
 
     /// <summary>Irregular, but always the same.</summary>
     private long NextTalk(string session, long after)
     {
-        if (IsPrivate(session)) return long.MaxValue;
+        if (IsPrivate(session) || IsOfNotices(session)) return long.MaxValue;
         for (var slot = after / Pause; ; slot++)
             if (slot * Pause + (long)(Lot.Of(session).Of("time").Of(slot).Share * Pause) is var moment && moment > after) return moment;
     }
@@ -204,9 +225,15 @@ internal sealed class ChatRooms(ServerPlayer player)
     private static void Add(JsonObject room, long from, string name, string text, long at)
     {
         if (room["lines"] is not JsonArray lines) room["lines"] = lines = [];
+        // Whoever comes later looks once.
+        if (CommandIn(text) is { } command)
+            foreach (var old in lines.Where(line => CommandIn(line.Text("text")) == command).ToArray()) lines.Remove(old);
         var id = room.Int("next", 1);
         room["next"] = id + 1;
         lines.Add((JsonNode)new JsonObject { ["id"] = id, ["from"] = from, ["name"] = name, ["text"] = text, ["at"] = at });
         while (lines.Count > MostLines) lines.RemoveAt(0);
+
+        static string? CommandIn(string text) =>
+            GuildMessages.Read(text, out var kind, out var parameters) && kind == GuildMessages.INTERNAL_COMM ? parameters.FirstOrDefault() : null;
     }
 }

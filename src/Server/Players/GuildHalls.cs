@@ -76,14 +76,14 @@ internal sealed class GuildHalls(ServerPlayer player)
         definition["founded"] = player.UtcNow.Ticks;
         player.Documents.Put(Kind, id, definition);
         var hall = new Hall(player, definition);
-        hall.Tell(player.UtcNow, player.Uid, GuildMessages.GUILD_CREATED, player.State("player").Text("name"));
         Enter(hall, Hall.Leader);
         // A new guild gets two members beside its leader.
         for (var friend = 0; friend < 2; friend++)
             if (hall.FindNewcomer(player.UtcNow) is { } person)
             {
                 hall.Add(person.Uid, player.UtcNow);
-                hall.Tell(player.UtcNow, person.Uid, GuildMessages.USER_JOINS, person.Name);
+                // The founder speaks first.
+                hall.Welcome(player.UtcNow.AddSeconds(5 * (friend + 1)), person);
             }
         hall.BeginAt(player.UtcNow);
         return hall;
@@ -102,7 +102,6 @@ internal sealed class GuildHalls(ServerPlayer player)
         hall.Quests.LiveUntil(player.UtcNow, player.UtcNow);
         hall.Quests.Welcome();
         hall.Raid.LiveUntil(player.UtcNow);
-        if (role != Hall.Leader) hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_JOINS, player.State("player").Text("name"));
         // Who comes from another guild has to wait before the first raid.
         var pause = player.Content.Guilds.At("configs").Long("cooldownStartRaidAfterJoinSeconds");
         Life["raidPause"] = Life.Has("left") && player.Now - Life.Long("left") < pause * 1000 ? pause : 0;
@@ -118,8 +117,11 @@ internal sealed class GuildHalls(ServerPlayer player)
         hall.Raid.SendUnclaimed();
         hall.Members.Remove(Text(player.Uid));
         hall.Change("MEMBERS");
-        hall.Tell(player.UtcNow, player.Uid, GuildMessages.USER_LEAVES, player.State("player").Text("name"));
-        if (hall.Members.Count == 0) player.Documents.Remove(Kind, hall.Id);
+        if (hall.Members.Count == 0)
+        {
+            player.Documents.Remove(Kind, hall.Id);
+            ChatRooms.Close(player, hall.Id);
+        }
         Life["left"] = player.Now;
         Life.Remove("guild");
         Life.Remove("request");
@@ -150,6 +152,8 @@ internal sealed class GuildHalls(ServerPlayer player)
             return;
         }
         Enter(hall);
+        // The player may be away. Whoever has let him in says it.
+        hall.Tell(player.UtcNow, hall.LeaderId, GuildMessages.USER_JOINS, player.State("player").Text("name"));
         Life["request"] = new JsonObject { ["guildId"] = hall.Id, ["status"] = "ACCEPTED" };
     }
 

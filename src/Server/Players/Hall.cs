@@ -20,9 +20,6 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     private static readonly int[] Cocoa = [300, 100, 300, 300, 100];
     private const double ShareOfLastCup = 0.7;
 
-    /// <summary>Lines of news that are kept.</summary>
-    private const int LongestNews = 20;
-
     /// <summary>After it somebody is known well enough to help lead.</summary>
     private static readonly TimeSpan Probation = TimeSpan.FromDays(7);
 
@@ -90,27 +87,50 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         json["xp"] = XP + xp;
         if (MemberOf(uid) is { } member) member["xp"] = member.Long("xp") + xp;
         Change("DETAIL");
-        if (Level > before) Tell(at, 0, GuildMessages.GUILD_LEVEL_UP);
+        if (uid == player.Uid) return;
+        if (Level > before) Tell(at, uid, GuildMessages.GUILD_LEVEL_UP);
+        Tell(at, uid, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_XP_UPDATED);
     }
 
     /// <summary>To the guild's bank, or from there.</summary>
     public void AddOrders(int amount)
     {
         json["orders"] = Math.Max(0, json.Long("orders") + amount);
-        Change("DETAIL");
+        Change("BANK");
     }
 
-    /// <param name="by">Who tells it; 0 for the guild itself.</param>
+    /// <summary>Townsfolk tell what they do as any game does. The player's own game speaks for him.</summary>
+    /// <param name="by">Who tells it; 0 for the leader.</param>
     public void Tell(DateTime at, long by, string kind, params IEnumerable<string> parameters)
     {
-        if (json["news"] is not JsonArray news) json["news"] = news = [];
-        news.Add((JsonNode)new JsonObject { ["at"] = Milliseconds(at), ["by"] = by, ["text"] = GuildMessages.Write(kind, parameters) });
-        while (news.Count > LongestNews) news.RemoveAt(0);
+        if (by == 0) by = LeaderId;
+        ChatRooms.Post(player, Id, Milliseconds(at), by, player.People.Find(by)?.Name ?? player.State("player").Text("name"),
+            GuildMessages.Write(kind, parameters));
+    }
+
+    /// <summary>Somebody new says that he is there.</summary>
+    public void Welcome(DateTime at, Person person)
+    {
+        Tell(at, person.Uid, GuildMessages.USER_JOINS, person.Name);
+        Tell(at, person.Uid, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_MEMBER_UPDATED, Text(person.Uid),
+            GuildMessages.INTERNAL_COMM_MEMBER_UPDATED_JOIN);
+    }
+
+    /// <summary>Once the guild kept its news itself, and coded the names in them.</summary>
+    private void PostOldNews()
+    {
+        if (json["news"] is not JsonArray news) return;
+        json.Remove("news");
+        foreach (var line in news)
+            if (GuildMessages.Read(line.Text("text"), out var kind, out var parameters))
+                ChatRooms.Post(player, Id, line.Long("at"), line.Long("by"), "",
+                    GuildMessages.Write(kind, kind == GuildMessages.QUEST_ENDED ? [line.Text("at")] : parameters.Select(Uri.UnescapeDataString)));
     }
 
     /// <summary>What has happened since the last look.</summary>
     public void LiveUntil(DateTime now)
     {
+        PostOldNews();
         if (json.Long("until") - now.Ticks > TimeSpan.TicksPerDay) ForgetFuture(now);
         var last = new DateTime(json.Long("until", now.Ticks), DateTimeKind.Utc);
         if (now <= last) return;
@@ -133,9 +153,9 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     private void ForgetFuture(DateTime now)
     {
         var moment = Milliseconds(now);
-        foreach (var (_, member) in Members) Bring((JsonObject)member!, "joined", moment);
+        foreach (var (_, member) in Members)
+            foreach (var key in new[] { "joined", "ledUntil" }) Bring((JsonObject)member!, key, moment);
         foreach (var uid in Door.Select(static asked => asked.Key).ToArray()) Bring(Door, uid, moment);
-        foreach (var line in json.Items("news") ?? []) Bring((JsonObject)line!, "at", moment);
         if (json.Has("founded"))
         {
             Bring(json, "founded", now.Ticks);
@@ -150,10 +170,12 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     private void AskToLead(DateTime now)
     {
         if (MemberOf(player.Uid) is not { } own || own.Text("role") != Member || own.Long("xp") == 0
-            || Milliseconds(now - Probation) < own.Long("joined") || !HasRoomForOfficers) return;
+            || Milliseconds(now - Probation) < Math.Max(own.Long("joined"), own.Long("ledUntil")) || !HasRoomForOfficers) return;
         own["role"] = Officer;
         Change("MEMBERS");
         Tell(now, LeaderId, GuildMessages.USER_PROMOTED, player.State("player").Text("name"), Officer);
+        Tell(now, LeaderId, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_MEMBER_UPDATED, Text(player.Uid),
+            GuildMessages.INTERNAL_COMM_MEMBER_UPDATED_PROMOTE, Officer);
     }
 
     /// <summary>What has been drunk by now was drunk by others.</summary>
@@ -254,12 +276,13 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
             if (IsPublic)
             {
                 Add(person.Uid, at);
-                Tell(at, person.Uid, GuildMessages.USER_JOINS, person.Name);
+                Welcome(at, person);
             }
             else
             {
                 Door[Text(person.Uid)] = Milliseconds(at);
                 Change("INCOMING");
+                Tell(at, person.Uid, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_INCOMING_UPDATED);
             }
         }
     }

@@ -91,6 +91,7 @@ public sealed class PopupGuildPotions : IPopup
         var cocoa = new TSingleReward_PotionGuild(amount, sku);
         cocoa.spend(TrackingStatesManager.eWhere.Guilds, nameof(TrackingStatesManager.eItemWhenNoSku.Guild_XP_Add));
         Guilds.addXPToGuild(xp);
+        ManagerGuilds.TFeedbackChatItem.SendGuildUserContributedWithXP();
         TrackingStatesManager.Instance.TrackGuildXPAdd(cocoa.TrackCurrency.ToString(), amount);
         mGlows = true;
         count.setValue(ManagerGuilds.getGuildXP(Guilds.Guild));
