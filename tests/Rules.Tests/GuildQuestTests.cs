@@ -12,6 +12,6 @@ public sealed class GuildQuestTests
     public void A_quest_can_be_chosen_in_its_days(string range, string expected)
     {
         var quest = new GuildQuest(new JsonObject { ["gameData"] = new JsonObject { ["purchaseRange"] = JsonNode.Parse(range) } });
-        Assert.Equal(expected, string.Join(' ', new[] { 0.5, 1.5, 2.5 }.Select(day => quest.IsAvailable(DateTime.UnixEpoch.AddDays(day)) ? "yes" : "no")));
+        Assert.Equal(expected, string.Join(' ', new[] { 0.5, 1.5, 2.5 }.Select(day => quest.Available(DateTime.UnixEpoch.AddDays(day)) ? "yes" : "no")));
     }
 }

@@ -70,24 +70,23 @@ public sealed class GuildTests : IDisposable
         var definition = Content.Quest(101)!;
         Assert.Equal(409, GuildQuests.Choose(player, new() { ["questDefinitionId"] = 102 }).Int("errorCode"));
         Assert.Equal(412, GuildQuests.Choose(player, new() { ["questDefinitionId"] = 201 }).Int("errorCode"));
-        Assert.Equal(before - definition.Purchase.Amount, player.Purse.Count("sc"));
+        Assert.Equal(before - definition.PurchasePrice.Amount, player.Purse.Count("sc"));
 
         // The others have put in half of it by then, and nobody pays for more than is wanted.
         clock.Now += TimeSpan.FromHours(6);
         var given = GuildQuests.Contribute(player, new() { ["questId"] = quest, ["amount"] = 3000, ["currency"] = "sc" });
         Assert.Equal(("STARTED", 1500), (given.Text("currentStatus"), given.Int("contribution")));
-        Assert.Equal(before - definition.Purchase.Amount - 1500, player.Purse.Count("sc"));
+        Assert.Equal(before - definition.PurchasePrice.Amount - 1500, player.Purse.Count("sc"));
 
-        Assert.Equal(405, Claim().Int("errorCode"));
+        Assert.Equal("", Opened(Claim));
         player.Counting.Add(MissionCounters.Fight(new("dungeon", "region_0000", "difficulty_level_0000")));
         for (var battle = 0; battle < 60; battle++) player.Counting.Add(MissionCounters.Win(new("dungeon", "region_0000", "difficulty_level_0000")));
-        Assert.Equal(definition.Objectives[0].Steps[2].Rewards, Claim().Text("rewards"));
-        Assert.Equal(405, Claim().Int("errorCode"));
+        Assert.Equal(definition.Objectives[0].Steps[0].Rewards, Opened(Claim));
+        Assert.Equal("", Opened(Claim));
 
         clock.Now += TimeSpan.FromDays(1);
-        var prize = GuildQuests.ClaimPlace(player, new() { ["questId"] = quest });
-        Assert.Contains("guildCoin", prize.Text("rewards"));
-        Assert.Equal(405, GuildQuests.ClaimPlace(player, new() { ["questId"] = quest }).Int("errorCode"));
+        Assert.Contains("guildCoin", Opened(() => GuildQuests.ClaimPlaces(player, new() { ["questIds"] = new JsonArray(quest) })));
+        Assert.Equal("", Opened(() => GuildQuests.ClaimPlaces(player, new() { ["questIds"] = new JsonArray(quest) })));
 
         // Two steps were never fetched: the player hears of them.
         Assert.DoesNotContain(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst");
@@ -95,7 +94,16 @@ public sealed class GuildTests : IDisposable
         Assert.True(Claim().Has("errorCode"));
         Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst");
 
-        JsonObject Claim() => GuildQuests.Claim(player, new() { ["questId"] = quest, ["missionId"] = "0_2" });
+        JsonObject Claim() => GuildQuests.Claim(player, new() { ["questId"] = quest, ["missionId"] = "0", ["amount"] = 15 });
+
+        // What the game is to grant.
+        string Opened(Func<JsonObject> claim)
+        {
+            var open = player.Documents.All("claim").Count();
+            var isRefused = claim().Has("errorCode");
+            Assert.Equal(isRefused, open == player.Documents.All("claim").Count());
+            return isRefused ? "" : player.Documents.All("claim").Last().Value.Text("formula");
+        }
     }
 
     /// <summary>Otherwise a guild without others would pay the first prize for it every few days.</summary>
@@ -197,9 +205,10 @@ public sealed class GuildTests : IDisposable
         {
             Guilds.Join(player, new() { ["guildId"] = hall });
             foreach (var quest in GuildQuests.State(player, []).Items("quests")!)
-                for (var step = 0; step < 9; step++)
-                    Assert.True(GuildQuests.Claim(player, new() { ["questId"] = quest.Text("questId"), ["missionId"] = $"{step / 3}_{step % 3}" })
-                        .Has("errorCode"));
+                foreach (var goal in Content.Quest(quest.Int("questDefinitionId"))!.Objectives)
+                    foreach (var step in goal.Steps)
+                        Assert.True(GuildQuests.Claim(player, new() { ["questId"] = quest.Text("questId"), ["missionId"] = goal.Id, ["amount"] = step.Amount })
+                            .Has("errorCode"));
             Guilds.Leave(player, []);
         }
         Assert.Equal(letters, player.Documents.All("letter").Count());

@@ -69,10 +69,10 @@ internal static class GuildLife
     public static GuildQuestInstance? HelpInQuest(Player player)
     {
         Found(player);
-        player.Until(static () => Guilds.IsIdle && Guilds.GetGuildQuestByID(101) is not null, 20000);
-        if (!Ask(player, static (ok, ko) => Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, ok, ko))) return null;
+        player.Until(static () => Guilds.IsIdle && GuildsManager.SharedInstance.GetGuildQuestByID(101) is not null, 20000);
+        if (!Ask(player, static (ok, ko) => Guilds.questPurchase(101, ok, ko))) return null;
         player.Until(static () => Guilds.IsIdle && Guilds.QuestInstances.Count > 0, 20000);
-        if (!Ask(player, static (ok, ko) => Guilds.questContribute(Guilds.QuestInstances[0], 3000, ok, ko))) return null;
+        if (!Ask(player, static (ok, ko) => Guilds.questContribute(Guilds.QuestInstances.First().m_strUniqueID, TSingleReward.createReward("sc", 3000)!, ok, ko))) return null;
         for (var card = 0; card < 3; card++)
         {
             PlayedGame.WinClinks();
@@ -80,7 +80,7 @@ internal static class GuildLife
         }
         // Only the server has counted what was bought without a question.
         player.Game.Restart();
-        return player.Until(static () => Guilds is { IsInitialized: true, IsIdle: true, QuestInstances.Count: > 0 }, 20000) ? Guilds.QuestInstances[0] : null;
+        return player.Until(static () => Guilds is { IsInitialized: true, IsIdle: true, QuestInstances.Count: > 0 }, 20000) ? Guilds.QuestInstances.First() : null;
     }
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();

@@ -24,16 +24,16 @@ internal sealed class Company(PlayedGame game, Diary diary)
             }
         }
         if (guilds.UserGuildId.Length == 0) return;
-        guilds.__questState();
+        guilds.__questStateAndProgress();
         game.RunUntil(() => guilds.IsIdle);
         foreach (var quest in guilds.QuestInstances.ToArray())
         {
-            foreach (var goal in MissionsManager.Instance.getQuests(MissionStatus.eStatus.E_CAN_BE_GRANTED, quest.Id).ToArray())
+            foreach (var goal in MissionsManager.Instance.getInstanceQuests(MissionStatus.eStatus.E_CAN_BE_GRANTED, quest.Key).ToArray())
             {
                 ManagerEventsHelper.collect(goal, static () => { });
                 game.RunUntil(() => guilds.IsIdle);
             }
-            if (quest.HasPlaceReward) guilds.questRankingCollect(quest, static () => { }, static _ => { });
+            if (guilds.hasRankingReward(quest)) guilds.questRankingCollect([quest.m_strUniqueID], static () => { }, static _ => { });
             game.RunUntil(() => guilds.IsIdle);
         }
         game.Settle();

@@ -24,6 +24,9 @@ public sealed class Device
     /// <summary>Version of a system that asks its players what programs may do; 0 for all others.</summary>
     public int SystemLevel { get; set; }
 
+    /// <summary>When the game was installed; 0 where the system does not say.</summary>
+    public long InstallDate { get; set; }
+
     /// <summary>The player has a program for letters, and it can be asked to write one.</summary>
     public bool HasMail { get; set; }
 

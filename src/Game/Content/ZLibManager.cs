@@ -82,6 +82,8 @@ public static class ZLibManager
         using var source = zip.GetInputStream(entry);
         var bytes = new byte[entry.Size];
         source.ReadExactly(bytes);
+        // Entries with a password have a check of their own.
+        if (entry.AESKeySize == 0 && entry.HasCrc && entry.Crc != StringUtils.CRC32(bytes)) throw new InvalidDataException($"{entry.Name} is damaged.");
         return bytes;
     }
 

@@ -21,5 +21,5 @@ internal static class GuildBadges
     private static bool HasRaidNews => RaidsManager.Instance.hasNewRaids() || RaidsManager.Instance.Current is { CanBeCollected: true }
         || ManagerGuilds.getThis().UserGuildId.Length > 0 && ScreenGuildsRaidsChestAside.CanOpen;
 
-    private static bool HasQuestRewards => ManagerGuilds.getThis().QuestInstances.Exists(static quest => quest.HasMissionsRewards || quest.HasPlaceReward);
+    private static bool HasQuestRewards => ManagerGuilds.getThis().hasCurrentRewards() || ManagerGuilds.getThis().hasExpiredRewards();
 }

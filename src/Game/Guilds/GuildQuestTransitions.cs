@@ -8,21 +8,25 @@ namespace Stonewake.Game.Guilds;
 /// <summary>The guild's quests: a small pile of popups over its hall.</summary>
 internal static class GuildQuestTransitions
 {
+    private const string Detailed = "GuildQuestDetail";
+
     [From(E_QUESTS_SHOP)]
     private static Outcome Shop(TTransition to) => to.mTo switch
     {
-        E_CITY_BUILDING or E_GUILDS_MAIN => Back(to),
-        E_QUESTS_DETAIL => ToPopup(to, "GuildQuestDetail", $"{to.mParam1},{Here},{to.mParam2}"),
+        E_CITY_BUILDING => Back(to),
+        E_GUILDS_MAIN => Back(to).Then(() => RefreshHall(to)),
+        E_QUESTS_DETAIL => ToPopup(to, Detailed, $"{to.mParam1},{Here},{to.mParam2}"),
         _ => Reject,
     };
 
     [From(E_QUESTS_DETAIL)]
     private static Outcome Detail(TTransition to) => to.mTo switch
     {
+        E_QUESTS_SHOP when IsSet(to.mParam1) => Back(to).Then<PopupGuildQuestShop>("GuildQuestShop", static shop => shop.questsChange([])),
         E_QUESTS_SHOP => Back(to),
         E_MISSION_DETAIL => ToPopup(to, "MissionDetail", $"{to.mParam1},{Here}"),
         E_GUILDS_MAIN when IsSet(to.mParam2) => Back(to).Then(ClosePopups),
-        E_GUILDS_MAIN => Back(to),
+        E_GUILDS_MAIN => Back(to).Then(() => RefreshHall(to)),
         E_QUESTS_CONTRIBUTE => ToPopup(to, "GuildQuestContribution", to.mParam1),
         E_QUESTS_REWARD => ToPopup(to, "GuildQuestLoot", Here),
         E_QUESTS_ALL_REWARDS => ToPopup(to, "GuildQuestLeaderboardInfoRewards", to.mParam1),
@@ -30,11 +34,17 @@ internal static class GuildQuestTransitions
     };
 
     [From(E_QUESTS_REWARD)]
-    private static Outcome Loot(TTransition to) => to.mTo is E_QUESTS_DETAIL or E_GUILDS_MAIN ? Back(to) : Reject;
+    private static Outcome Loot(TTransition to) => to.mTo switch
+    {
+        E_QUESTS_DETAIL => Back(to).Then<PopupGuildQuestDetail>(Detailed, static popup => popup.collected()),
+        E_GUILDS_MAIN => Back(to),
+        _ => Reject,
+    };
 
     [From(E_QUESTS_CONTRIBUTE)]
     private static Outcome Contribution(TTransition to) => to.mTo switch
     {
+        E_QUESTS_DETAIL when IsSet(to.mParam1) => Back(to).Then<PopupGuildQuestDetail>(Detailed, static popup => popup.contributed()),
         E_QUESTS_DETAIL => Back(to),
         E_GUILDS_MAIN => Back(to).Then(ClosePopups),
         _ => Reject,
@@ -42,4 +52,9 @@ internal static class GuildQuestTransitions
 
     [From(E_QUESTS_ALL_REWARDS)]
     private static Outcome Rewards(TTransition to) => to.mTo is E_QUESTS_DETAIL ? Back(to) : Reject;
+
+    private static void RefreshHall(TTransition to)
+    {
+        if (IsSet(to.mParam1) && ScreenManager.Instance.get("Guilds").Exists(out var hall)) hall.Get<ScreenGuildsMain>()!.refreshQuests();
+    }
 }

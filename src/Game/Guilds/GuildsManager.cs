@@ -107,16 +107,6 @@ public sealed partial class GuildsManager
 
     public void Guild_Settings(Action<Answer> answered) => Ask(GUILDS_SETTINGS, null, Done, [], answered);
 
-    /// <summary>What has changed among the quests that guilds can undertake.</summary>
-    /// <param name="codes">Those that the game knows.</param>
-    /// <param name="timestamp">As of when.</param>
-    public void Quests_Deltas(IEnumerable<int> codes, long timestamp, Action<Answer> answered) =>
-        Ask(GUILDS_QUESTS_DELTAS, new() { ["ids"] = new JsonArray([.. codes.Select(static code => JsonValue.Create(code))]), ["timestamp"] = timestamp },
-            Done, [], answered);
-
-    /// <summary>The quests of the player's guild, by the codes of what was chosen.</summary>
-    public void Quests_Status(Action<Answer> answered) => Ask(GUILDS_QUESTS_STATUS, null, Done, [(404, E_GUILD_INVALID_CONFIG)], answered);
-
     public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL,
         null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
     {

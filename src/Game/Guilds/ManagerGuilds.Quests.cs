@@ -1,197 +1,193 @@
 using System.Globalization;
 using Stonewake.Engine.Time;
 using Stonewake.Rules.Guilds;
-using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
+using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
-using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
 using static Stonewake.Game.Tracking.TrackingStatesManager;
 
 namespace Stonewake.Game.Guilds;
 
-/// <summary>The guild's quests. The server counts what everybody does; the game asks and shows.</summary>
+/// <summary>What the guild undertakes: quests are chosen, paid for together and called off. The server has the last word.</summary>
 public sealed partial class ManagerGuilds
 {
-    private OrderedDictionary<int, GuildQuest> mShopGuildGameDatas = [];
     private JsonObject mShopQuestTimesCompleted = [];
 
-    /// <summary>About these the server has been asked.</summary>
-    private readonly HashSet<(string Id, GuildQuestInstance.QuestInstanceState State)> mRunOut = [];
-    private Routine? mCallToStatusRoutine;
+    /// <summary>They are over, and the game knows how they ended.</summary>
+    private readonly HashSet<string> mSettled = [];
 
-    /// <summary>All quests that there are.</summary>
-    public IEnumerable<GuildQuest> ShopGuildGameDatas => mShopGuildGameDatas.Values;
+    /// <summary>All quests that guilds can choose.</summary>
+    public IEnumerable<GuildQuest> ShopGuildGameDatas => Service.GetGuildAllQuests().Values.Where(static quest => quest.IsWhole);
 
     /// <summary>Those of the player's guild.</summary>
-    public List<GuildQuestInstance> QuestInstances { get; private set; } = [];
+    public IReadOnlyCollection<GuildQuestInstance> QuestInstances => [.. Service.GetGuildAllQuestInstances().Values.Where(static instance => instance.Quest is not null)];
 
-    /// <summary>What was collected and has not been shown yet.</summary>
-    public TRewardPack? PendingRewards { get; set; }
-
-    public GuildQuest? GetGuildQuestByID(int code) => mShopGuildGameDatas.GetValueOrDefault(code);
-    public GuildQuestInstance? GetGuildQuestInstanceByID(string id) => QuestInstances.Find(quest => quest.Id == id);
-    public GuildQuestInstance? getOpenInstance(GuildQuest quest) => QuestInstances.Find(open => open.IsOpen && open.Quest.Code == quest.Code);
     public int getShopQuestFinishedByShopQuestId(int code) => mShopQuestTimesCompleted.Int(code.ToString(CultureInfo.InvariantCulture));
+    public void setShopQuestFinished(JsonObject finished) => mShopQuestTimesCompleted = (JsonObject)finished.DeepClone();
 
-    /// <summary>The guild has chosen one that the player has not looked at.</summary>
-    public bool newQuests() => QuestInstances.Exists(static quest => quest.IsOpen && PersistenceManager.Instance.GuildQuests?.Contains(quest.Id) != true);
-
-    public void generateSeenQuests() =>
-        PersistenceManager.Instance.GuildQuests = [.. QuestInstances.Where(static quest => quest.IsOpen).Select(static quest => quest.Id)];
-
-    public static void seenQuest(string id)
-    {
-        var seen = PersistenceManager.Instance.GuildQuests ?? [];
-        if (!seen.Contains(id)) PersistenceManager.Instance.GuildQuests = [.. seen, id];
-    }
-
-    /// <summary>The guild's level at which a place for a quest opens.</summary>
-    public static int getUnlockSlotLevel(int slot) => GuildLevelTable.FirstOrDefault(node => node.Slots >= slot)?.Level ?? int.MaxValue;
+    public void addShopQuestFinished(int code) =>
+        mShopQuestTimesCompleted[code.ToString(CultureInfo.InvariantCulture)] = getShopQuestFinishedByShopQuestId(code) + 1;
 
     /// <summary>The text id of why the guild cannot choose a quest now; empty if it can.</summary>
-    public string CanPurchase(GuildQuest quest)
+    public string CanPurchase(GuildQuest quest) =>
+        getUserGuildLevel() < quest.GuildLevel || Guild?.m_iMemberCount < quest.MinMembers ? "TID_GUILDS_QUESTS_REQUIREMENTS_NOT_MET"
+            : !hasFreeSlots() ? "TID_GUILDS_QUESTS_NO_SLOTS"
+            : !hasFreeSlots(quest.Type) ? "TID_GUILDS_QUESTS_SAME_TYPE_OPEN"
+            : "";
+
+    /// <summary>False for one that guilds cannot choose.</summary>
+    public bool questPurchase(int code, Action callbackForOK, Action<eError> callbackForKO)
     {
-        if (getUserGuildLevel() < quest.GuildLevel || Guild?.m_iMemberCount < quest.MinMembers) return "TID_GUILDS_QUESTS_REQUIREMENTS_NOT_MET";
-        var open = QuestInstances.FindAll(static instance => instance.IsOpen);
-        if (getUnlockSlotLevel(open.Count + 1) > getUserGuildLevel()) return "TID_GUILDS_QUESTS_NO_SLOTS";
-        return open.Exists(instance => instance.Quest.Type == quest.Type) ? "TID_GUILDS_QUESTS_SAME_TYPE_OPEN" : "";
+        if (Service.GetGuildQuestByID(code) is not { IsWhole: true } quest) return false;
+        Pay(quest.PurchasePrice, eWhere.Guilds, code, (currency, amount) => __addActionType(E_QUEST_PURCHASE, done =>
+            Flow.addActionGuildQuestPurchase(code, (reply, error) =>
+            {
+                if (error is null)
+                {
+                    createGuildInstance(reply.Int("slot"), reply.Text("questId"), code);
+                    TFeedbackChatItem.SendQuestUpdatedOnPurchase(reply.Text("questId"));
+                }
+                else ManagerGameFlow.giveBack(currency, amount);
+                done(error);
+            }), callbackForOK, callbackForKO));
+        return true;
     }
 
-    public void questPurchase(GuildQuest quest, Action callbackForOK, Action<eError> callbackForKO) =>
-        Pay(quest.Purchase, eWhere.Guilds, quest, E_QUEST_PURCHASE, E_GUILD_QUEST_PURCHASE, "quest/purchase", new() { ["questDefinitionId"] = quest.Code },
-            Recorded(TrackingStatesManager.Quest_Action.Activate, quest, callbackForOK), callbackForKO);
-
-    public void questContribute(GuildQuestInstance instance, int amount, Action callbackForOK, Action<eError> callbackForKO)
+    /// <summary>Puts something into the collection. What is no longer wanted comes back at once.</summary>
+    public bool questContribute(string questId, TSingleReward contribution, Action callbackForOK, Action<eError> callbackForKO)
     {
-        var currency = instance.Quest.Activation.Currency;
-        Pay(new(currency, amount), eWhere.Quest_Participate, instance.Quest, E_QUEST_CONTRIBUTE, E_GUILD_QUEST_CONTRIBUTE,
-            "quest/contribute", new() { ["questId"] = instance.Id, ["amount"] = amount, ["currency"] = currency },
-            Recorded(TrackingStatesManager.Quest_Action.Participate_Complete, instance.Quest, callbackForOK), callbackForKO);
-    }
+        if (Service.GetGuildQuestInstanceByID(questId) is not { Quest: not null } instance) return false;
+        Pay(new(contribution.CurrencyName, contribution.Amount), eWhere.Quest_Participate, instance.m_iParentQuest, (currency, amount) =>
+            __addActionType(E_QUEST_CONTRIBUTE, done => Flow.addActionGuildQuestContribute(questId, contribution, (reply, error) =>
+            {
+                var (status, taken) = (reply.Text("currentStatus"), reply.Int("contribution"));
+                if (error is not null || status == "CANCELLED") taken = 0;
+                if (amount > taken) ManagerGameFlow.giveBack(currency, amount - taken);
+                if (error is null && Service.GetGuildQuestInstanceByID(questId) is { } now) Contributed(now, status, taken);
+                done(error ?? (status == "CANCELLED" ? eError.E_410_GONE : null));
+            }), callbackForOK, callbackForKO));
+        return true;
 
-    public void questCancel(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
-        Pay(instance.Quest.Cancel, eWhere.Quest_Cancel, instance.Quest, E_QUEST_CANCEL, E_GUILD_QUEST_CANCEL,
-            "quest/cancel", new() { ["questId"] = instance.Id },
-            Recorded(TrackingStatesManager.Quest_Action.Cancel, instance.Quest, callbackForOK), callbackForKO);
-
-    /// <summary>Takes what a step pays.</summary>
-    /// <param name="missionId">The number of the goal and of its step: "2_0".</param>
-    public void questMissionGrant(GuildQuestInstance instance, string missionId, Action callbackForOK, Action<eError> callbackForKO) =>
-        Collect(E_QUEST_MISSION_GRANT, E_GUILD_QUEST_MISSION_GRANT, "quest/mission/grant", new() { ["questId"] = instance.Id, ["missionId"] = missionId },
-            Recorded(TrackingStatesManager.Quest_Action.Complete, instance.Quest, callbackForOK), callbackForKO);
-
-    /// <summary>Takes what the player's place pays.</summary>
-    public void questRankingCollect(GuildQuestInstance instance, Action callbackForOK, Action<eError> callbackForKO) =>
-        Collect(E_QUEST_RANKING_COLLECT, E_GUILD_QUEST_RANKING_COLLECT, "quest/ranking/collect",
-            new() { ["questId"] = instance.Id }, callbackForOK, callbackForKO);
-
-    private static Action Recorded(TrackingStatesManager.Quest_Action action, GuildQuest quest, Action then) => () =>
-    {
-        TrackingStatesManager.Instance.TrackQuestAction(action, quest);
-        then();
-    };
-
-    public void __questState() => __addActionType(E_QUEST_STATE, done => Flow.addActionGuildQuest("quest/state", E_GUILD_QUEST_STATE, [], (reply, error) =>
-    {
-        if (error is null)
+        void Contributed(GuildQuestInstance now, string status, int taken)
         {
-            mShopQuestTimesCompleted = reply.Members("finished") ?? [];
-            setQuestInstances((reply.Items("quests") ?? []).Select(static quest => (quest.Int("questDefinitionId"), quest)));
+            if (status == "CANCELLED")
+            {
+                questContributors(questId);
+                return;
+            }
+            if (taken > 0)
+            {
+                var given = contribution.Cloned;
+                given.Amount = taken;
+                addContributor(questId, given);
+            }
+            if (status != "STARTED")
+            {
+                TFeedbackChatItem.SendQuestUpdatedContributed(questId);
+                return;
+            }
+            // Somebody else may have been quicker. Then the service tells when it began.
+            var begins = now.m_eState == E_QUEST_PENDING && taken > 0;
+            Begin(now);
+            if (!begins) return;
+            TFeedbackChatItem.SendGuildQuestStarted();
+            TFeedbackChatItem.SendQuestUpdatedOnStarted(questId);
+            TrackingStatesManager.Instance.TrackQuestAction(Quest_Action.Participate_Complete, now);
         }
-        done(error);
-    }));
+    }
 
-    private void __questsStatus() => __addActionType(E_QUEST_STATUSES, done => Service.Quests_Status(answer =>
+    /// <summary>Only before it has begun.</summary>
+    public bool questCancel(string questId, Action callbackForOK, Action<eError> callbackForKO)
     {
-        if (answer is { IsGood: true, Reply: JsonObject quests })
-            setQuestInstances(quests.SelectMany(static kind =>
-                (kind.Value as JsonArray ?? []).Select(quest => (int.TryParse(kind.Key, CultureInfo.InvariantCulture, out var code) ? code : 0, quest))));
+        if (Service.GetGuildQuestInstanceByID(questId) is not { m_eState: E_QUEST_PENDING, Quest: { } quest }) return false;
+        Pay(quest.CancelPrice, eWhere.Quest_Cancel, quest.Code, (currency, amount) => __addActionType(E_QUEST_CANCEL, done =>
+            Flow.addActionGuildQuestCancel(questId, (_, error) =>
+            {
+                if (error is null)
+                {
+                    // What the player has put in comes back by letter.
+                    if (getContributionsByQuestIdAndUserId(questId, OwnId) is not null) InboxManager.Instance.Timer.needCallInbox();
+                    removeQuestInstanceFromInstanceId(questId, E_QUEST_CANCELLED);
+                    TFeedbackChatItem.SendQuestUpdatedCancelled(questId);
+                    TrackingStatesManager.Instance.TrackQuestAction(Quest_Action.Cancel, questId);
+                }
+                else ManagerGameFlow.giveBack(currency, amount);
+                done(error);
+            }), callbackForOK, callbackForKO));
+        return true;
+    }
+
+    /// <summary>The player has just come, or the time for a quest has run out: the service knows how all of them are.</summary>
+    private void __questsStatus() => __addActionType(E_QUEST_STATUSES, done => Service.Quests_Status((answer, told) =>
+    {
+        if (answer.IsGood) setQuestInstances(told);
         done(answer.Error);
     }));
 
-    /// <summary>The time for a quest has run out while the player is here. The server knows how it has ended.</summary>
-    private void __checkSlots()
+    /// <summary>Which quests there are; how far they are follows.</summary>
+    public void __questStateAndProgress() => __addActionType(E_QUEST_STATE, done => Flow.addActionGuildQuestState((reply, error) =>
     {
-        if (mCallToStatusRoutine is { IsDone: false }) return;
-        if (QuestInstances.Count(quest => quest.IsOpen && quest.SecondsLeft < 0 && mRunOut.Add((quest.Id, quest.State))) > 0)
-            mCallToStatusRoutine = Run(__questsStatusRoutine());
-    }
+        if (error is null) setQuestInstanceState(reply!);
+        done(error);
+    }));
 
-    private IEnumerator<Wait?> __questsStatusRoutine()
+    /// <summary>All that the list of quests leaves out, at one go. What is over stays as it is.</summary>
+    private void __questStateAndProgressStep2(bool progress) => __addActionType(E_QUEST_PROGRESS, done =>
     {
-        yield return Wait.Seconds(2);
-        __questsStatus();
-    }
-
-    private void setQuestInstances(IEnumerable<(int Code, JsonNode? Json)> quests)
-    {
-        var before = QuestInstances;
-        QuestInstances = [.. quests.Where(quest => GetGuildQuestByID(quest.Code) is not null)
-            .Select(quest => new GuildQuestInstance(quest.Json!, GetGuildQuestByID(quest.Code)!))];
-        MissionsManager.Instance.setQuests(QuestInstances);
-        // What the player has put in comes back by letter.
-        if (before.Exists(quest => quest is { State: PENDING, OwnContribution: > 0 } && GetGuildQuestInstanceByID(quest.Id) is { State: CANCELLED or EXPIRED }))
-            InboxManager.Instance.Timer.needCallInbox();
-        handleQuestChangeState();
-    }
-
-    /// <summary>Whatever shows quests shows them as they are now.</summary>
-    private static void handleQuestChangeState()
-    {
-        if (PopupManager.Instance.get("GuildQuestDetail").Exists(out var detail)) detail.Get<PopupGuildQuestDetail>()!.questsChange();
-        if (PopupManager.Instance.get("GuildQuestShop").Exists(out var shop)) shop.Get<PopupGuildQuestShop>()!.refresh();
-        InHall(static hall => hall.refreshQuests());
-        GameNotificationsManager.Instance.forceExecute();
-    }
-
-    private void __getQuests() => __addActionType(E_QUEST_STATUSES, done =>
-    {
-        var (known, timestamp) = QuestArchive.Read();
-        mShopGuildGameDatas = new(known.Select(static quest => KeyValuePair.Create(quest.Code, quest)));
-        Service.Quests_Deltas(mShopGuildGameDatas.Keys, timestamp, answer =>
+        var (left, failure) = (1, default(eError?));
+        foreach (var instance in QuestInstances)
         {
-            if (answer.IsGood) UpdateQuests(answer.Reply);
-            done(answer.Error);
+            if (progress && !mSettled.Contains(instance.m_strUniqueID)) __questProgress(instance.m_strUniqueID, Awaited());
+            if (instance.m_eState == E_QUEST_PENDING) __questContributors(instance.m_strUniqueID, Awaited());
+        }
+        Flow.addActionGuildQuestFinished(mUserGuildId, (reply, error) =>
+        {
+            if (error is null) setShopQuestFinished(reply!);
+            Answered(error);
         });
+
+        Action<eError?> Awaited()
+        {
+            left++;
+            return Answered;
+        }
+
+        void Answered(eError? error)
+        {
+            failure ??= error;
+            if (--left == 0) done(failure);
+        }
     });
 
-    private void UpdateQuests(JsonNode? deltas)
+    private void __questProgress(string questId, Action<eError?> done) => Flow.addActionGuildQuestProgress(questId, (reply, error) =>
     {
-        var (fresh, gone) = ((deltas.Items("add") ?? []).Concat(deltas.Items("update") ?? []).ToArray(), deltas.Items("remove") ?? []);
-        foreach (var quest in fresh.Select(static quest => new GuildQuest(quest!))) mShopGuildGameDatas[quest.Code] = quest;
-        foreach (var code in gone) mShopGuildGameDatas.Remove(code.AsInt());
-        if (fresh.Length + gone.Count > 0) QuestArchive.Write(mShopGuildGameDatas.Values, deltas.Long("timestamp"));
-    }
+        if (error is null) setQuestInstanceProgress(questId, reply!);
+        done(error);
+    });
+
+    private void __questContributors(string questId, Action<eError?> done) => Flow.addActionGuildQuestContributors(questId, (reply, error) =>
+    {
+        if (error is null) setContributorsForQuestID(questId, reply.Members("contributions") ?? []);
+        done(error);
+    });
+
+    /// <summary>Asks who has put in how much.</summary>
+    public void questContributors(string questId) => __addActionType(E_QUEST_CONTRIBUTIONS, done => __questContributors(questId, done));
+
+    private void __getQuests() => __addActionType(E_NONE, done => Service.Quests_Deltas(answer =>
+    {
+        foreach (var quest in ShopGuildGameDatas) MissionsManager.Instance.addQuestGoalsShop(quest);
+        done(answer.Error);
+    }));
 
     /// <summary>Asks first: it is the whole guild's place. What the server does not take costs nothing.</summary>
-    private void Pay(QuestPrice price, eWhere where, GuildQuest quest, eActionType type, IManagerGameFlowAction.eActionType action,
-        string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO)
+    private static void Pay(QuestPrice price, eWhere where, int code, Action<Currency.eType, int> paid)
     {
         var currency = Currency.nameStrToEnum(price.Currency);
-        var pack = new TRewardPack([TSingleReward.createReward(price.Currency, price.Amount)!]);
-        pack.spendWithConfirmationPopupAndPopupWhenNotEnough(where, $"Quest_{quest.Code}", () =>
-        {
-            ManagerGameFlow.countSpent(currency, price.Amount);
-            __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
+        new TRewardPack([TSingleReward.createReward(price.Currency, price.Amount)!])
+            .spendWithConfirmationPopupAndPopupWhenNotEnough(where, $"Quest_{code}", () =>
             {
-                var back = error is not null ? price.Amount : price.Amount - reply.Int("contribution", price.Amount);
-                if (back > 0) ManagerGameFlow.giveBack(currency, back);
-                done(error);
-            }), callbackForOK, callbackForKO);
-        }, null, null, null);
+                ManagerGameFlow.countSpent(currency, price.Amount);
+                paid(currency, price.Amount);
+            }, null, null, null);
     }
-
-    private void Collect(eActionType type, IManagerGameFlowAction.eActionType action,
-        string name, JsonObject arguments, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(type, done => Flow.addActionGuildQuest(name, action, arguments, (reply, error) =>
-        {
-            if (error is null)
-            {
-                var rewards = RewardsParser.getRewards(reply.Text("rewards"));
-                rewards.trackRewards(InboxTray.Letter.eSource.qst, TrackingStatesManager.eWhere.Quest_Reward, null);
-                rewards.collectRewards(TrackingStatesManager.eWhere.Quest_Reward, InboxTray.Letter.eSource.qst, false);
-                rewards.noteOutcome(name, InboxTray.Letter.eSource.qst);
-                PendingRewards = rewards;
-            }
-            done(error);
-        }), callbackForOK, callbackForKO);
 }

@@ -119,7 +119,7 @@ public sealed partial class ManagerGuilds
                 __getMemberDetails();
                 __getGuildRequests();
                 __questVersioning(true);
-                __questState();
+                __questsStatus();
                 raidStatus();
                 break;
             case E_RAID_KICK_OFF:
@@ -129,8 +129,11 @@ public sealed partial class ManagerGuilds
             case E_RAID_PROGRESS:
                 raidStatus();
                 break;
-            case E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL or E_QUEST_MISSION_GRANT or E_QUEST_RANKING_COLLECT:
-                __questState();
+            case E_QUEST_STATE or E_QUEST_STATUSES:
+                __questStateAndProgressStep2(type is E_QUEST_STATE);
+                break;
+            case E_QUEST_PURCHASE:
+                incVersioning(eVersionType.E_QUESTS);
                 break;
             case E_MEMBER_LEAVE:
                 __getSettings();
@@ -171,7 +174,9 @@ public sealed partial class ManagerGuilds
             _ => false,
         };
         if (isGone) __dropGuild();
-        else if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL or E_QUEST_MISSION_GRANT or E_QUEST_RANKING_COLLECT) __questState();
+        else if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL && error is E_409_CONFLICT or E_410_GONE or E_412_PRECONDITION_FAILED)
+            __questStateAndProgress();
+        else if (type is E_QUEST_PURCHASE && error is E_417_EXPECTATION_FAILED) __getMemberDetails();
         else if (type is E_RAID_KICK_OFF or E_RAID_PROGRESS) raidStatus();
         else if (error is E_USER_ALREADY_IN_GUILD && type is E_GUILD_CREATE or E_GUILD_JOIN or E_REQUEST_SEND or E_REQUEST_CANCEL or E_REQUEST_OUTGOING)
             __getGuildDetailsAndInitialize();

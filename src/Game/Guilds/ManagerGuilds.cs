@@ -130,8 +130,7 @@ public sealed partial class ManagerGuilds : Component
         mVersioningMissions.Clear();
         FeedbackTexts.Clear();
         GuildRequests.Clear();
-        QuestInstances.Clear();
-        MissionsManager.Instance.setQuests([]);
+        ForgetQuests();
         if (id.Length == 0) RaidsManager.Instance.Instances.Clear();
     }
 

@@ -36,10 +36,8 @@ public sealed class IMission
     /// <summary>Of an event or a quest: its code, the tab, and the id of the goal.</summary>
     public string[] Parts => Sku.Split('#');
 
-    /// <summary>The goal of a guild quest and the step of it.</summary>
-    public (int Objective, int Step) QuestStep => Parts[2].Split('_') is [var objective, var step]
-        ? (int.Parse(objective, CultureInfo.InvariantCulture), int.Parse(step, CultureInfo.InvariantCulture))
-        : default;
+    /// <summary>The id of the goal of a guild quest, by which all of its steps are counted.</summary>
+    public string QuestGoal => MissionsManager.TMissionHandler.GoalOf(Sku) ?? "";
 
     /// <summary>Missions of a group are shown one after the other.</summary>
     public string Group { get; set; }
@@ -50,6 +48,9 @@ public sealed class IMission
     public string Shortcut { get; private init; } = "";
     public bool IsTutorial { get; private init; }
     public int Order { get; private init; }
+
+    /// <summary>What one of it counts in a whole guild quest.</summary>
+    public int Weight { get; private init; } = 1;
 
     /// <summary>To look at: where chance decides, one stands for all that there may be.</summary>
     public TRewardPack Rewards
@@ -95,18 +96,18 @@ public sealed class IMission
         };
     }
 
-    /// <summary>A step of what a guild quest asks for.</summary>
-    /// <param name="questId">Of the quest that the guild has chosen, or only looks at.</param>
-    public static IMission? Of(string questId, GuildQuest quest, int objective, int step)
+    /// <summary>A step of what a guild quest asks for. None if its goal cannot be counted.</summary>
+    /// <param name="key">Of the quest that the guild has chosen, or only looks at.</param>
+    public static IMission? Of(int key, QuestObjective asked, int step)
     {
-        var (asked, reached) = (quest.Objectives[objective], quest.Objectives[objective].Steps[step]);
+        var reached = asked.Steps[step];
         var goal = asked.Goal with { Amount = reached.Amount };
         if (MissionCount.Of(goal, DefinitionsManager.SharedInstance) is not { } count) return null;
-        return new(eMissionType.E_QUEST, string.Create(CultureInfo.InvariantCulture, $"{questId}#{MissionsManager.QuestTab}#{objective}_{step}"),
-            goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
+        return new(eMissionType.E_QUEST, MissionsManager.SkuOf(key, asked, step), goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
         {
-            Group = string.Create(CultureInfo.InvariantCulture, $"{questId}#{MissionsManager.QuestTab}#{objective}"),
+            Group = string.Create(CultureInfo.InvariantCulture, $"{key}#{asked.Tab}#{asked.Id}"),
             Order = step,
+            Weight = asked.Weight,
         };
     }
 
@@ -133,7 +134,8 @@ public sealed class IMission
     public void checkGranted(JsonObject progress, bool track)
     {
         var (total, count) = (TotalAsInt,
-            Count.CountsOthers
+            MissionType == eMissionType.E_QUEST ? MissionsManager.TMissionHandler.getProgress(progress, Sku)
+                : Count.CountsOthers
                 ? Missions.OthersOf(this).Count(static other => Missions.getStatus(other.Sku) == MissionStatus.eStatus.E_COMPLETED)
                 : Count.Count(progress, new MissionPlayer()));
         Missions.setCurrent(count, Sku);
@@ -141,6 +143,7 @@ public sealed class IMission
         {
             Missions.setStatus(MissionStatus.eStatus.E_CAN_BE_GRANTED, Sku);
             if (track && Missions.showInGameNotificationWhenCompleted(this)) this.track();
+            if (MissionType == eMissionType.E_QUEST) ManagerGuilds.getThis().onMissionCompleted(Sku);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Stonewake.Game.Economy.InboxTray.Letter.eSource;
 using static Stonewake.Game.Missions.IMission.eMissionType;
 using static Stonewake.Game.Tracking.TrackingStatesManager.eWhere;
@@ -7,7 +8,7 @@ namespace Stonewake.Game.Missions;
 /// <summary>Pays missions.</summary>
 public static class ManagerEventsHelper
 {
-    /// <param name="callbackWhenCollected">Runs at once: nobody waits for the server, unless a guild has to agree.</param>
+    /// <param name="callbackWhenCollected">Runs at once: nobody waits for the server.</param>
     public static void collect(IMission mission, Action callbackWhenCollected)
     {
         var flow = ManagerGameFlow.getThis();
@@ -25,8 +26,12 @@ public static class ManagerEventsHelper
             case E_EVENT when MissionsManager.Instance.isPaying(mission):
                 flow.addActionEventMissionGrant(mission.Parts[0], mission.Parts[2], () => Collected("event/mission/grant", evs, Live_Event));
                 break;
-            case E_QUEST when !ManagerGuilds.getThis().IsBlocked && ManagerGuilds.getThis().GetGuildQuestInstanceByID(mission.Parts[0]) is { } quest:
-                ManagerGuilds.getThis().questMissionGrant(quest, mission.Parts[2], callbackWhenCollected, static _ => QuestFailure.Tell(QuestFailure.General));
+            case E_QUEST when int.TryParse(mission.Parts[0], CultureInfo.InvariantCulture, out var key)
+                && ManagerGuilds.getThis().Hashes.TryGetValue(key, out var quest):
+                // The guild may be busy. Nobody asks twice meanwhile.
+                MissionsManager.Instance.setStatus(MissionStatus.eStatus.E_COMPLETED, mission.Sku);
+                ManagerGuilds.getThis().questMissionGrant(quest, mission.QuestGoal, mission.TotalAsInt,
+                    () => Collected("quest/mission/grant", qst, Quest_Reward));
                 break;
         }
 

@@ -14,9 +14,10 @@ public static class MissionLists
         public static UIScrollListFilterClass idMissions(string missionSku) => new(new UIScrollListFilterTypeMissions(missionSku));
 
         /// <summary>What a guild quest asks for.</summary>
+        /// <param name="instance">The one that the guild has chosen, if it has.</param>
         /// <param name="isRunning">It has begun, or is over.</param>
-        public static UIScrollListFilterClass idQuestMissions(string questId, bool isRunning) =>
-            new(new UIScrollListFilterTypeMissionsQuests(questId, isRunning));
+        public static UIScrollListFilterClass idQuestMissions(int questCode, GuildQuestInstance? instance, bool isRunning) =>
+            new(new UIScrollListFilterTypeMissionsQuests(questCode, instance?.Key, isRunning));
     }
 }
 
@@ -90,9 +91,11 @@ public sealed class UIScrollListFilterTypeAchievementsMissions(bool isMissions, 
         isMissions ? MissionsManager.Instance.getMissions(status, region, false) : MissionsManager.Instance.getAchievements(status, region, false, false);
 }
 
-public sealed class UIScrollListFilterTypeMissionsQuests(string questId, bool isRunning) : MissionFilter("UI/Popups/PopupGuildQuestDetail Items/Item")
+public sealed class UIScrollListFilterTypeMissionsQuests(int questCode, int? instanceKey, bool isRunning) : MissionFilter("UI/Popups/PopupGuildQuestDetail Items/Item")
 {
-    protected override IEnumerable<IMission> Of(MissionStatus.eStatus status) => MissionsManager.Instance.getQuests(status, questId);
+    protected override IEnumerable<IMission> Of(MissionStatus.eStatus status) => instanceKey is { } key
+        ? MissionsManager.Instance.getInstanceQuests(status, key)
+        : MissionsManager.Instance.getShopQuests(status, questCode);
     protected override string FaceOf(MissionStatus.eStatus status) => isRunning ? base.FaceOf(status) : "NotStarted";
 }
 

@@ -74,6 +74,7 @@ public sealed partial class MissionsManager
     {
         PVEStreakProgress.Members(place.Type)?.Remove(place.Region);
         CountAgain("winStreak");
+        CountForQuests(MissionCounters.WinStreak(place, 0), restarts: true);
     });
 
     public void fightPVP() => Count(MissionCounters.FightArena());
@@ -91,6 +92,7 @@ public sealed partial class MissionsManager
     {
         PVPStreakProgress = 0;
         CountAgain("winStreak");
+        CountForQuests(MissionCounters.WinStreakArena(0), restarts: true);
     }
 
     public void setTOELevel(int level) => Count(MissionCounters.ReachTowerLevel(level));

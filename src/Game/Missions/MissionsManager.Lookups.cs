@@ -85,7 +85,7 @@ public sealed partial class MissionsManager
             .Select(static group => group[^1])
             .Where(static other => other is { RegionSku: "", IsActive: true, FitsAvatarLevel: true })];
 
-    private IEnumerable<TMissionHandler> Lists => [Achievements, DailyMissions, .. mLiveEventsMissions.Values, .. mQuestMissions.Values];
+    private IEnumerable<TMissionHandler> Lists => [Achievements, DailyMissions, .. mLiveEventsMissions.Values, .. mQuestMissionsShop.Values, .. mQuestMissionsInstance.Values];
     private IEnumerable<List<IMission>> Groups => Lists.SelectMany(static list => list.Missions.Values);
 
     /// <summary>Which of a group stands for it: the first one in that state, or the last one when all are collected.</summary>

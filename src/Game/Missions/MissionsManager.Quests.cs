@@ -1,47 +1,89 @@
+using System.Globalization;
 using Stonewake.Rules.Guilds;
+using Stonewake.Rules.Missions;
+using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
 namespace Stonewake.Game.Missions;
 
-/// <summary>What the guild's quests ask for. The server counts it, because everybody in the guild helps.</summary>
+/// <summary>
+/// What guild quests ask for: once for each quest that there is, and once for each that the player's guild has chosen. Their skus have
+/// three parts: the quest's code or the instance's key, the tab, and the goal with the number of its step, like "12#0#2_1".
+/// </summary>
 public sealed partial class MissionsManager
 {
-    /// <summary>Quests have no more than one.</summary>
-    internal const string QuestTab = "0";
+    private readonly OrderedDictionary<int, TMissionHandler> mQuestMissionsShop = [], mQuestMissionsInstance = [];
 
-    private readonly OrderedDictionary<string, TMissionHandler> mQuestMissions = [];
+    public static string SkuOf(int key, QuestObjective goal, int step) => string.Create(CultureInfo.InvariantCulture, $"{key}#{goal.Tab}#{goal.Id}_{step}");
 
-    /// <summary>The guild's quests are now these.</summary>
-    public void setQuests(IReadOnlyCollection<GuildQuestInstance> quests)
+    public void addQuestGoalsShop(GuildQuest quest)
     {
-        mQuestMissions.Clear();
-        foreach (var quest in quests) addQuestGoals(quest.Id, quest.Quest, quest);
-        if (quests.Count == 0) return;
-        // There are new ones every day; what was told of old ones can be forgotten.
-        PersistenceManager.Instance.MissionsShown = string.Join(',',
-            PersistenceManager.Instance.MissionsShown.Split(',').Where(sku => sku.Split('#') is not [var id, QuestTab, _] || mQuestMissions.ContainsKey(id)));
+        var missions = MissionsOf(quest, quest.Code);
+        // Who looks at a quest with a single goal sees all steps of it.
+        if (quest.Objectives.Count == 1)
+            foreach (var step in missions) step.Group = step.Sku;
+        mQuestMissionsShop[quest.Code] = new(missions);
     }
 
-    /// <param name="instance">None for a quest that the guild has not chosen.</param>
-    public void addQuestGoals(string id, GuildQuest quest, GuildQuestInstance? instance)
+    /// <summary>The guild has this quest now, as the service describes it.</summary>
+    public void addQuestGoalsInstances(GuildQuestInstance instance)
     {
-        IMission?[] steps = [.. quest.Objectives.SelectMany((objective, number) => objective.Steps.Select((_, at) => IMission.Of(id, quest, number, at)))];
-        // Who looks at a quest with a single goal sees all steps of it.
-        if (instance is null && quest.Objectives.Count == 1)
-            foreach (var step in steps.OfType<IMission>()) step.Group = step.Sku;
-        var missions = mQuestMissions[id] = new(steps);
-        foreach (var mission in missions.All)
+        if (instance.Quest is not { } quest || !mQuestMissionsShop.ContainsKey(quest.Code)) return;
+        var missions = mQuestMissionsInstance[instance.Key] = new(MissionsOf(quest, instance.Key));
+        foreach (var mission in missions.All) resetStatus(mission.Sku);
+        loadPersistenceForQuestsInstance(missions, instance);
+    }
+
+    /// <summary>The others have gone on with it, too.</summary>
+    public void reloadProgressInstance(GuildQuestInstance instance)
+    {
+        if (mQuestMissionsInstance.TryGetValue(instance.Key, out var missions)) loadPersistenceForQuestsInstance(missions, instance);
+        else addQuestGoalsInstances(instance);
+    }
+
+    public void removeQuestInstances() => mQuestMissionsInstance.Clear();
+
+    /// <summary>One step of each goal of a quest.</summary>
+    public List<IMission> getShopQuests(MissionStatus.eStatus status, int questCode) => Of(mQuestMissionsShop, status, questCode);
+
+    /// <summary>The same for one that the guild has chosen.</summary>
+    public List<IMission> getInstanceQuests(MissionStatus.eStatus status, int instanceKey) => Of(mQuestMissionsInstance, status, instanceKey);
+
+    public IReadOnlyList<IMission> getAllInstanceQuests(int instanceKey) => mQuestMissionsInstance.GetValueOrDefault(instanceKey)?.All ?? [];
+
+    /// <summary>There are new ones every day; what was told of old ones can be forgotten.</summary>
+    public void ForgetShownQuests()
+    {
+        var running = mQuestMissionsInstance.Values.SelectMany(static missions => missions.All).Select(static mission => mission.Sku).ToHashSet();
+        PersistenceManager.Instance.MissionsShown = string.Join(',', PersistenceManager.Instance.MissionsShown.Split(',')
+            .Where(sku => sku.Split('#') is not [_, _, var goal] || !goal.Contains('_') || running.Contains(sku)));
+    }
+
+    /// <summary>Something has happened that may count for the quests under way.</summary>
+    /// <param name="restarts">It has to be done anew.</param>
+    private void CountForQuests(in Progress progress, bool restarts = false)
+    {
+        foreach (var (key, missions) in mQuestMissionsInstance)
         {
-            var count = instance?.CountOf(mission.QuestStep.Objective) ?? 0;
-            resetStatus(mission.Sku);
-            setCurrent((int)Math.Min(count, mission.TotalAsInt), mission.Sku);
-            if (count < mission.TotalAsInt) continue;
-            setStatus(instance!.IsGranted(mission.QuestStep.Objective, mission.QuestStep.Step) ? E_COMPLETED : E_CAN_BE_GRANTED, mission.Sku);
-            if (getStatus(mission.Sku) == E_CAN_BE_GRANTED) showInGameNotificationWhenCompleted(mission);
+            if (!ManagerGuilds.getThis().Hashes.TryGetValue(key, out var id)
+                || GuildsManager.SharedInstance.GetGuildQuestInstanceByID(id) is not { m_eState: E_QUEST_STARTED, Quest: { } quest }) continue;
+            foreach (var goal in quest.TakersOf(progress, wanted => missions.All.FirstOrDefault(mission => mission.Goal == wanted)?.Count).ToArray())
+                if (restarts) missions.zeroProgress(SkuOf(key, goal, goal.Steps.Count - 1));
+                else missions.incProgress(SkuOf(key, goal, goal.Steps.Count - 1), progress.Step);
         }
     }
 
-    /// <summary>One step of each goal.</summary>
-    public List<IMission> getQuests(MissionStatus.eStatus status, string id) =>
-        mQuestMissions.TryGetValue(id, out var missions) ? [.. Shown(missions.Missions.Values, status)] : [];
+    private List<IMission> Of(OrderedDictionary<int, TMissionHandler> quests, MissionStatus.eStatus status, int key) =>
+        quests.TryGetValue(key, out var missions) ? [.. Shown(missions.Missions.Values, status)] : [];
+
+    private static IMission[] MissionsOf(GuildQuest quest, int key) =>
+        [.. quest.Objectives.SelectMany(goal => goal.Steps.Select((_, step) => IMission.Of(key, goal, step))).OfType<IMission>()];
+
+    private void loadPersistenceForQuestsInstance(TMissionHandler missions, GuildQuestInstance instance)
+    {
+        missions.Progress = (JsonObject?)instance.m_kProgress.Members("missionProgress")?.DeepClone() ?? [];
+        var rewarded = instance.m_kProgress.Members("rewardedProgress");
+        foreach (var mission in missions.All)
+            if (rewarded.Long(mission.QuestGoal) >= mission.TotalAsInt) setStatus(E_COMPLETED, mission.Sku);
+    }
 }

@@ -63,6 +63,31 @@ public sealed partial class MissionsManager
             foreach (var sku in state.Items("completed") ?? []) Instance.setStatus(E_COMPLETED, sku.AsText());
         }
 
+        /// <summary>The goal in the sku of a guild quest's mission; none in any other.</summary>
+        public static string? GoalOf(string sku) => sku.Split('#') is [_, _, var last] && last.Split('_') is [var goal, _] ? goal : null;
+
+        /// <summary>How far a goal of a guild quest is. All of its steps share the count.</summary>
+        public static int getProgress(JsonObject tree, string sku) => GoalOf(sku) is { } goal ? tree.Int(goal) : 0;
+
+        /// <summary>The player has done something for a guild quest.</summary>
+        public void incProgress(string sku, int amount)
+        {
+            ManagerGuilds.getThis().onMissionProgressIncrement(sku);
+            if (GoalOf(sku) is not { } goal) return;
+            Progress[goal] = Progress.Int(goal) + amount;
+            ManagerGuilds.getThis().addScoreForMission(sku, amount);
+            setAllGranted(true);
+        }
+
+        /// <summary>It has to be done anew.</summary>
+        public void zeroProgress(string sku)
+        {
+            if (GoalOf(sku) is not { } goal) return;
+            ManagerGuilds.getThis().zeroScoreForMission(sku);
+            Progress[goal] = 0;
+            setAllGranted(true);
+        }
+
         private void Check(IMission mission, bool track)
         {
             if (Instance.getStatus(mission.Sku) == E_IN_PROGRESS) mission.checkGranted(Progress, track);

@@ -68,7 +68,7 @@ public sealed partial class MissionsManager
     {
         foreach (var missions in (IEnumerable<TMissionHandler>)
         [
-            Achievements, DailyMissions, .. PayingEvents.Select(static entry => entry.Value), .. BubblesMissions.Values
+            Achievements, DailyMissions, .. PayingEvents.Select(static entry => entry.Value), .. mQuestMissionsInstance.Values, .. BubblesMissions.Values
         ]) missions.setAllGranted(track);
     }
 
@@ -94,6 +94,7 @@ public sealed partial class MissionsManager
     private void Count(in Progress progress)
     {
         foreach (var missions in Running) missions.Count(progress);
+        CountForQuests(progress);
         CountForTasks(progress);
     }
 

@@ -67,8 +67,7 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
     private void __collect()
     {
         if (mPressed) return;
-        // The guild may refuse a quest's prize, so it can be asked again.
-        mPressed = Mission.MissionType != E_QUEST;
+        mPressed = true;
         var level = AvatarManager.Instance.Level;
         ManagerEventsHelper.collect(Mission, () =>
         {

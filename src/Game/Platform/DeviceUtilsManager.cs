@@ -15,6 +15,9 @@ public sealed class DeviceUtilsManager : Component
     /// <summary>Not the machine's name: that is often its owner's.</summary>
     public static string GetDeviceModel() => OperatingSystem.IsMacOS() ? "Mac" : "PC";
 
+    /// <summary>When the game was installed, in a number of the machine's own; 0 where nobody notes it.</summary>
+    public static long GetInstallDate() => World.Current.Device.InstallDate;
+
     public int GetDeviceSDK() => World.Current.Device.SystemLevel;
 
     /// <summary>Bytes that the game's own folder may still take; null if the disk doesn't say.</summary>

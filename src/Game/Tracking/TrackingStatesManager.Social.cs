@@ -62,8 +62,13 @@ public sealed partial class TrackingStatesManager
 
     public void TrackGuildXPAdd(string currency, int amount) => TrackGuild("STWK_GUILD_XP_ADD", OwnGuild, ("Currency", currency), ("Amount_Delta", amount));
 
-    public void TrackQuestAction(Quest_Action action, GuildQuest quest) =>
-        TrackGuild("STWK_QUEST_ACTION", OwnGuild, ("Quest_Action", action), ("Quest_Id", quest.Code));
+    public void TrackQuestAction(Quest_Action action, GuildQuestInstance? instance)
+    {
+        if (instance is not null) TrackGuild("STWK_QUEST_ACTION", OwnGuild, ("Quest_Action", action), ("Quest_Id", instance.m_iParentQuest));
+    }
+
+    public void TrackQuestAction(Quest_Action action, string questInstanceId) =>
+        TrackQuestAction(action, GuildsManager.SharedInstance.GetGuildQuestInstanceByID(questInstanceId));
 
     public void TrackGuildTabs(eGuildTab tab)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Json;
@@ -12,8 +13,10 @@ public readonly record struct QuestPrice(string Currency, int Amount);
 /// <param name="Amount">From when on it is paid.</param>
 public sealed record QuestStep(int Amount, string Rewards);
 
+/// <param name="Id">By which everybody counts it.</param>
 /// <param name="Weight">What one of it counts in the whole quest.</param>
-public sealed record QuestObjective(MissionGoal Goal, double Weight, IReadOnlyList<QuestStep> Steps)
+/// <param name="Steps">The smallest first.</param>
+public sealed record QuestObjective(string Id, string Tab, MissionGoal Goal, int Weight, IReadOnlyList<QuestStep> Steps)
 {
     public int Total => Steps[^1].Amount;
 }
@@ -30,12 +33,12 @@ public sealed class GuildQuest
         var data = json.At("gameData");
         this.json = json;
         Type = Enum.TryParse<eQuestType>(data.Text("questType"), out var type) ? type : eQuestType.GENERAL;
-        (Purchase, Activation, Cancel) = (Price("purchase"), Price("activation"), Price("cancel"));
+        (PurchasePrice, ActivationPrice, CancelPrice) = (Price("purchase"), Price("activation"), Price("cancel"));
         (SecondsToActivate, SecondsToComplete) = (Seconds("activation"), Seconds("completion"));
         (GuildLevel, MinMembers) = (Condition("guildLevel"), Condition("minMembers"));
         if (data.At("purchaseRange") is var range && range.Has("from") && range.Has("until"))
             (BuyFrom, BuyUntil) = (DateTime.UnixEpoch.AddMilliseconds(range.Long("from")), DateTime.UnixEpoch.AddMilliseconds(range.Long("until")));
-        Objectives = [.. (json.At("goals").Items("objectives") ?? []).Select(static objective => Read(objective!))];
+        Objectives = [.. (json.At("goals").Members("objectives") ?? []).Select(static objective => Read(objective.Key, objective.Value)).OfType<QuestObjective>()];
 
         QuestPrice Price(string what) => new(data.At("prices").At(what).Text("currency"), data.At("prices").At(what).Int("amount"));
         int Seconds(string what) => data.At("times").At(what).Int("days") * 86400 + data.At("times").At(what).Int("hours") * 3600;
@@ -46,6 +49,11 @@ public sealed class GuildQuest
                 .LastOrDefault();
     }
 
+    /// <summary>Guilds can choose it: nothing that it needs is missing.</summary>
+    public bool IsWhole => Icon.Length > 0 && json.At("goals").Has("progression")
+        && new[] { PurchasePrice, ActivationPrice, CancelPrice }.All(static price => price.Currency.Length > 0)
+        && new[] { "completion", "activation" }.All(what => json.At("gameData").At("times").At(what) is var time && time.Has("hours") && time.Has("days"));
+
     /// <summary>As the service sent it.</summary>
     public JsonNode Definition => json;
     public int Code => json.Int("code");
@@ -55,9 +63,9 @@ public sealed class GuildQuest
     public string Icon => (json.Members("icons")?.FirstOrDefault().Value).AsText();
 
     /// <summary>What it costs to choose it, what the members have to put together before it begins, and what it costs to call it off before that.</summary>
-    public QuestPrice Purchase { get; }
-    public QuestPrice Activation { get; }
-    public QuestPrice Cancel { get; }
+    public QuestPrice PurchasePrice { get; }
+    public QuestPrice ActivationPrice { get; }
+    public QuestPrice CancelPrice { get; }
 
     public int SecondsToActivate { get; }
     public int SecondsToComplete { get; }
@@ -78,7 +86,7 @@ public sealed class GuildQuest
     public IReadOnlyList<QuestObjective> Objectives { get; }
 
     /// <summary>Everything that its steps pay.</summary>
-    public string AllRewards => string.Join(';', Objectives.SelectMany(static objective => objective.Steps).Select(static step => step.Rewards));
+    public string StepRewards => string.Join(';', Objectives.SelectMany(static objective => objective.Steps).Select(static step => step.Rewards));
 
     /// <summary>In English for those to whom nobody has translated it.</summary>
     public string Name(string language) => json.At("eventDisplayName") is var names && names.Has(language) ? names.Text(language) : names.Text(English);
@@ -95,21 +103,42 @@ public sealed class GuildQuest
     public string PrizeOf(string bracket, string tier) => json.At("goals").At("progression").At(bracket).Text(tier);
 
     /// <summary>A guild can choose it now.</summary>
-    public bool IsAvailable(DateTime now) => !(now < BuyFrom || now > BuyUntil);
+    public bool Available(DateTime now) => !(now < BuyFrom || now > BuyUntil);
 
-    public bool IsDone(IReadOnlyList<long> counts) => Objectives.Index().All(objective => counts[objective.Index] >= objective.Item.Total);
+    /// <param name="counts">By the ids of the goals.</param>
+    public bool IsDone(Func<string, long> counts) => Objectives.All(objective => counts(objective.Id) >= objective.Total);
 
     /// <summary>How much of it is done, in percent.</summary>
-    public double Percentage(IReadOnlyList<long> counts) =>
-        100 * Objectives.Index().Sum(objective => Math.Min(counts[objective.Index],
-            objective.Item.Total) * objective.Item.Weight) / Objectives.Sum(static objective => objective.Total * objective.Weight);
+    public double Percentage(Func<string, long> counts) =>
+        Objectives.Count == 0 ? 0
+            : 100.0 * Objectives.Sum(objective => Math.Min(counts(objective.Id), objective.Total) * objective.Weight)
+                / Objectives.Sum(static objective => (long)objective.Total * objective.Weight);
+
+    /// <summary>The goals that something which has happened moves on. Each gets the whole of it, however far it is.</summary>
+    public IEnumerable<QuestObjective> TakersOf(Progress progress, Func<MissionGoal, MissionCount?> countOf) =>
+        Objectives.Where(objective => countOf(objective.Goal)?.Takes(progress) == true);
 
     private JsonNode? Page(string language) => json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab) : tabs.At(English).At(OnlyTab);
 
-    private static QuestObjective Read(JsonNode json)
+    /// <summary>None for a goal that nobody can read: the others can still be reached.</summary>
+    private static QuestObjective? Read(string id, JsonNode? json)
     {
-        var steps = (json.Items("steps") ?? []).Select(static step => new QuestStep(step.Int("amount"), step.Text("rewards"))).ToArray();
-        return new(MissionGoal.Read(json.Members("goal")!) with { Amount = steps[^1].Amount }, json.Number("weight", 1), steps);
+        if (json is not JsonObject goal || goal.Text("tab").Length == 0 || goal.Text("type").Length == 0) return null;
+        var steps = (goal.Members("rewards") ?? [])
+            .Where(static step => int.TryParse(step.Key, CultureInfo.InvariantCulture, out _))
+            .Select(static step => new QuestStep(int.Parse(step.Key, CultureInfo.InvariantCulture),
+                string.Join(';', (step.Value as JsonObject ?? []).Select(static good => $"{good.Key}:{good.Value.AsText()}"))))
+            .OrderBy(static step => step.Amount)
+            .ToArray();
+        if (steps.Length == 0) return null;
+        try
+        {
+            return new(id, goal.Text("tab"), MissionGoal.Read(goal) with { Amount = steps[^1].Amount }, Math.Max(1, goal.Int("weight", 1)), steps);
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
     }
 }
 

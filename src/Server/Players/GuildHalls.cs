@@ -59,10 +59,11 @@ internal sealed class GuildHalls(ServerPlayer player)
     public long RaidPause => Life.Long("raidPause");
 
     /// <summary>What the player does may count for quests of his guild.</summary>
-    public void Count(in Progress progress)
+    /// <param name="restarts">It has to be done anew.</param>
+    public void Count(in Progress progress, bool restarts = false)
     {
         if (Life.Text("guild") is { Length: > 0 } id && player.Documents.Find(Kind, id).Members("quests") is { Count: > 0 })
-            HallQuests.Count(player.Documents.Change(Kind, id).Members("quests")!, progress, player);
+            HallQuests.Count(player, player.Documents.Change(Kind, id), progress, restarts);
     }
 
     public IEnumerable<Hall> All =>

@@ -21,6 +21,9 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
 
     private const string Source = "qst";
 
+    /// <summary>The part of a collection after which the others say that it goes on.</summary>
+    private const double ToldOfCollection = 0.1;
+
     private TimeSpan Rewardable => TimeSpan.FromSeconds(player.Content.Guilds.At("configs").Int("timeRewardableAfterExpiredSeconds"));
 
     private JsonObject All => hall.Group("quests");
@@ -29,12 +32,21 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     /// <summary>How often each quest was finished.</summary>
     private JsonObject Finished => hall.Group("questsFinished");
 
-    public JsonObject? Find(string id) => All.Members(id);
     public GuildQuest? DefinitionOf(JsonObject quest) => player.Content.Quest(quest.Int("code"));
 
+    /// <summary>As it is now: the player may just have reached its last step.</summary>
+    public JsonObject? Find(string id)
+    {
+        if (All.Members(id) is not { } quest) return null;
+        Settle(quest, player.UtcNow);
+        return quest;
+    }
+
     /// <summary>Changes with whatever members may want to see.</summary>
-    public int Version => hall.Json.Members("versions").Int("QUESTS")
-        + All.Sum(quest => DefinitionOf((JsonObject)quest.Value!) is { } definition ? ReachedSteps((JsonObject)quest.Value!, definition) : 0);
+    public int Version => hall.Json.Members("versions").Int("QUESTS");
+
+    /// <summary>How often the quests have gone on, by their slots.</summary>
+    public JsonObject Progress => hall.Group("questProgress");
 
     public int? FreePlace => Enumerable.Range(1, player.Content.Table<TProgressionNode>().LastOrDefault(node => node.Level <= hall.Level)?.Slots ?? 1)
         .Where(place => !Open.Any(quest => quest.Int("slot") == place)).Select(static place => (int?)place).FirstOrDefault();
@@ -43,7 +55,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         All.Select(static quest => (JsonObject)quest.Value!).Where(static quest => quest.Text("status") is Pending or Started);
 
     public bool IsOpen(eQuestType type) => Open.Any(quest => DefinitionOf(quest)?.Type == type);
-    public bool Allows(GuildQuest quest, DateTime at) => quest.IsAvailable(at) && hall.Level >= quest.GuildLevel && hall.Members.Count >= quest.MinMembers;
+    public bool Allows(GuildQuest quest, DateTime at) => quest.Available(at) && hall.Level >= quest.GuildLevel && hall.Members.Count >= quest.MinMembers;
 
     /// <summary>Whoever leads from now on has chosen nothing before.</summary>
     public void ChangeLeader(DateTime at)
@@ -62,6 +74,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         };
         All[made.Text("id")] = made;
         hall.Change("QUESTS");
+        if (by != player.Uid) TellUpdate(at, made, GuildMessages.INTERNAL_COM_QUEST_UPDATED_ON_PURCHASE);
         return made;
     }
 
@@ -71,6 +84,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var taken = Math.Clamp(Missing(quest, player.UtcNow), 0, amount);
         quest["contributed"] = quest.Int("contributed") + taken;
         hall.Change("QUESTS");
+        // The player's own game tells the others.
         if (Missing(quest, player.UtcNow) < 1) Begin(quest, player.UtcNow);
         return taken;
     }
@@ -126,84 +140,123 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
             }
     }
 
-    /// <summary>The player has done something.</summary>
-    public static void Count(JsonObject quests, in Progress progress, ServerPlayer player)
+    /// <summary>The player has done something. Each goal that it fits gets the whole of it.</summary>
+    /// <param name="restarts">It has to be done anew.</param>
+    public static void Count(ServerPlayer player, JsonObject hall, in Progress progress, bool restarts)
     {
-        foreach (var (_, value) in quests)
-            if (value is JsonObject quest && quest.Text("status") == Started && player.Content.Quest(quest.Int("code")) is { } definition
-                && player.UtcNow < TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete))
-                progress.AddTo(TreeOf(quest));
+        foreach (var (_, value) in hall.Members("quests") ?? [])
+        {
+            if (value is not JsonObject quest || quest.Text("status") != Started || player.Content.Quest(quest.Int("code")) is not { } definition
+                || player.UtcNow >= TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete)) continue;
+            foreach (var goal in definition.TakersOf(progress, player.Content.CountOf).ToArray())
+            {
+                var counts = CountsOf(player, quest, definition);
+                counts[goal.Id] = restarts ? 0 : counts.Long(goal.Id) + progress.Step;
+                if (restarts) continue;
+                Raise(Part(hall, "versions"), "QUESTS");
+                Raise(Part(hall, "questProgress"), quest.Text("slot"));
+            }
+        }
     }
 
     /// <summary>What a reached step pays; empty if it is not reached or was paid.</summary>
-    public string Claim(JsonObject quest, int objective, int step)
+    /// <param name="amount">From when on the step is paid.</param>
+    public string Claim(JsonObject quest, string goal, long amount)
     {
-        if (DefinitionOf(quest) is not { } definition || definition.Objectives.ElementAtOrDefault(objective)?.Steps.ElementAtOrDefault(step) is not { } reached)
-            return "";
-        if (Counts(quest, definition)[objective] < reached.Amount || !Once(quest, $"{objective}_{step}")) return "";
+        if (DefinitionOf(quest) is not { } definition || definition.Objectives.FirstOrDefault(known => known.Id == goal) is not { } objective
+            || objective.Steps.FirstOrDefault(step => step.Amount == amount) is not { } reached
+            || Counts(quest, definition)(goal) < amount || Part(quest, "rewarded").Long(goal) >= amount) return "";
+        // Steps are paid one after the other. What was left out is not lost.
+        foreach (var skipped in objective.Steps.Where(step => step.Amount < amount && step.Amount > Part(quest, "rewarded").Long(goal)))
+            Claims.Roll(player, skipped.Rewards, Source, byLetter: true);
+        Part(quest, "rewarded")[goal] = amount;
         return reached.Rewards;
     }
+
+    /// <summary>What all reached steps of a quest that is over pay, if they were not paid before.</summary>
+    public string ClaimRemaining(JsonObject quest) => quest.Text("status") is Completed or Expired ? Join(ClaimSteps(quest)) : "";
 
     /// <summary>What the player's place pays when a quest is over; empty if he gets nothing, or has it.</summary>
     public string ClaimPlace(JsonObject quest)
     {
-        if (quest.Text("status") is not (Completed or Expired) || DefinitionOf(quest) is not { } definition) return "";
+        if (quest.Text("status") is not (Completed or Expired) || quest.Flag("placeRewarded") || DefinitionOf(quest) is not { } definition) return "";
         var ranking = Ranking(quest, definition);
         var place = 1 + ranking.FindIndex(helper => helper.Uid == player.Uid);
-        return place > 0 && Once(quest, "place")
-            ? player.Content.Tables.PrizeOf(definition, definition.Percentage(Counts(quest, definition)), place, ranking.Count)
-            : "";
+        if (place < 1) return "";
+        quest["placeRewarded"] = true;
+        return player.Content.Tables.PrizeOf(definition, definition.Percentage(Counts(quest, definition)), place, ranking.Count);
     }
 
+    /// <summary>All of them, and which of them has which place.</summary>
     public JsonObject Describe() => new()
     {
-        ["quests"] = new JsonArray([.. DescribeEach().Select(static quest => quest.Json)]), ["finished"] = Finished.DeepClone()
+        ["quests"] = new JsonArray([.. Known.Select(known => (JsonNode)new JsonObject
+        {
+            ["questId"] = known.Quest.Text("id"), ["questDefinitionId"] = known.Definition.Code, ["status"] = known.Quest.Text("status"),
+            ["startedAt"] = Milliseconds(known.Quest, "startedAt"), ["finishedAt"] = Milliseconds(known.Quest, "finishedAt"),
+            ["purchasedAt"] = Milliseconds(known.Quest, "purchasedAt"), ["purchasedBy"] = known.Quest.Long("purchasedBy"),
+            ["rankingRewarded"] = known.Quest.Flag("placeRewarded"),
+        })]),
+        ["slots"] = new JsonObject(Open.Select(static quest => KeyValuePair.Create(quest.Text("slot"), (JsonNode?)quest.Text("id")))),
     };
 
     /// <summary>Lists of them, by the code of what was chosen.</summary>
-    public JsonObject DescribeByCode() => new(DescribeEach().GroupBy(static quest => quest.Code, static quest => quest.Json)
-        .Select(static kind => KeyValuePair.Create(Text(kind.Key), (JsonNode?)new JsonArray([.. kind]))));
+    public JsonObject DescribeByCode() => new(Known.GroupBy(static known => known.Definition.Code)
+        .Select(kind => KeyValuePair.Create(Text(kind.Key), (JsonNode?)new JsonArray([.. kind.Select(known => DescribeWhole(known.Quest, known.Definition))]))));
 
-    private IEnumerable<(int Code, JsonNode Json)> DescribeEach()
+    /// <summary>How far everybody has come with it.</summary>
+    public JsonObject DescribeProgress(JsonObject quest, GuildQuest definition)
     {
-        foreach (var (id, value) in All)
+        var counts = Counts(quest, definition);
+        return new()
         {
-            if (value is not JsonObject quest || DefinitionOf(quest) is not { } definition) continue;
-            yield return (definition.Code, new JsonObject
-            {
-                ["questId"] = id, ["questDefinitionId"] = definition.Code, ["status"] = quest.Text("status"),
-                ["startedAt"] = Milliseconds(quest, "startedAt"), ["finishedAt"] = Milliseconds(quest, "finishedAt"),
-                ["gameData"] = new JsonObject
-                {
-                    ["slot"] = quest.Int("slot"), ["purchasedAt"] = Milliseconds(quest, "purchasedAt"), ["purchasedBy"] = quest.Text("purchasedBy")
-                },
-                ["progress"] = new JsonObject
-                {
-                    ["missionProgress"] = new JsonArray([.. Counts(quest, definition).Select(static count => (JsonNode)count)]),
-                    ["rewardedProgress"] = quest["granted"]?.DeepClone() ?? new JsonArray(),
-                    ["ranking"] = new JsonArray([.. Ranking(quest, definition)
-                        .Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
-                },
-                ["contributions"] = new JsonArray([.. Contributions(quest, definition)
-                    .Select(static giver => new JsonObject { ["uid"] = Text(giver.Uid), ["amount"] = giver.Amount })]),
-            });
-        }
+            ["missionProgress"] = new JsonObject(definition.Objectives.Select(goal => KeyValuePair.Create(goal.Id, (JsonNode?)counts(goal.Id)))),
+            ["rewardedProgress"] = Part(quest, "rewarded").DeepClone(), ["rankingRewarded"] = quest.Flag("placeRewarded"),
+            ["ranking"] = new JsonArray([.. Ranking(quest, definition)
+                .Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
+        };
+    }
+
+    /// <summary>What everybody has put in, by their ids.</summary>
+    public JsonObject DescribeContributions(JsonObject quest, GuildQuest definition) => new(Contributions(quest, definition)
+        .Select(giver => KeyValuePair.Create(Text(giver.Uid), (JsonNode?)new JsonObject
+        {
+            ["currency"] = definition.ActivationPrice.Currency, ["amount"] = giver.Amount
+        })));
+
+    /// <summary>How often each quest was finished, by their codes.</summary>
+    public JsonObject DescribeFinished() => (JsonObject)Finished.DeepClone();
+
+    private IEnumerable<(JsonObject Quest, GuildQuest Definition)> Known => All.Select(static quest => (JsonObject)quest.Value!)
+        .Where(quest => DefinitionOf(quest) is not null)
+        .Select(quest => (quest, DefinitionOf(quest)!));
+
+    private JsonNode DescribeWhole(JsonObject quest, GuildQuest definition)
+    {
+        var chosen = new JsonObject { ["purchasedAt"] = Milliseconds(quest, "purchasedAt"), ["purchasedBy"] = quest.Long("purchasedBy") };
+        // What is over has left its place to others.
+        if (quest.Text("status") is Pending or Started) chosen["slot"] = quest.Int("slot");
+        return new JsonObject
+        {
+            ["questId"] = quest.Text("id"), ["status"] = quest.Text("status"), ["startedAt"] = Milliseconds(quest, "startedAt"),
+            ["finishedAt"] = Milliseconds(quest, "finishedAt"), ["gameData"] = chosen, ["progress"] = DescribeProgress(quest, definition),
+        };
     }
 
     public int Missing(JsonObject quest, DateTime at) =>
-        DefinitionOf(quest) is { } definition ? definition.Activation.Amount - quest.Int("contributed") - OthersGave(quest, definition, at) : 0;
+        DefinitionOf(quest) is { } definition ? definition.ActivationPrice.Amount - quest.Int("contributed") - OthersGave(quest, definition, at) : 0;
 
     private void GiveBack(JsonObject quest)
     {
         if (quest.Text("status") != Pending || quest.Int("contributed") is not (> 0 and var paid) || DefinitionOf(quest) is not { } definition) return;
-        Letters.Add(player, Source, definition.Activation.Currency, paid);
+        Letters.Add(player, Source, definition.ActivationPrice.Currency, paid);
         quest.Remove("contributed");
     }
 
     private void SendUnclaimed(JsonObject quest)
     {
         if (quest.Text("status") != Cancelled)
-            Claims.Roll(player, string.Join(';', ClaimSteps(quest).Append(ClaimPlace(quest)).Where(static claim => claim.Length > 0)), Source, byLetter: true);
+            Claims.Roll(player, Join(ClaimSteps(quest).Append(ClaimPlace(quest))), Source, byLetter: true);
     }
 
     private void Settle(JsonObject quest, DateTime now)
@@ -212,18 +265,33 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var chosen = TimeOf(quest, "purchasedAt");
         if (quest.Text("status") == Pending)
         {
-            var full = chosen.AddHours(HoursToFill * (1 - (double)quest.Int("contributed") / definition.Activation.Amount));
-            if (hall.Townsfolk.Any() && full <= now) Begin(quest, full);
+            var full = chosen.AddHours(HoursToFill * (1 - (double)quest.Int("contributed") / definition.ActivationPrice.Amount));
+            if (hall.Townsfolk.Any() && full <= now)
+            {
+                Begin(quest, full);
+                hall.Tell(full, 0, GuildMessages.QUEST_STARTED);
+                TellUpdate(full, quest, GuildMessages.INTERNAL_COM_QUEST_UPDATED_ON_STARTED);
+            }
             else if (chosen.AddSeconds(definition.SecondsToActivate) is var end && end <= now) Close(quest, Expired, end);
+            else if (OthersGave(quest, definition, now) is var given && given - quest.Int("told") > ToldOfCollection * definition.ActivationPrice.Amount)
+            {
+                quest["told"] = given;
+                TellUpdate(now, quest, GuildMessages.INTERNAL_COM_QUEST_UPDATED_ON_CONTIBUTED);
+            }
         }
         if (quest.Text("status") != Started) return;
         var over = TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete);
         var at = now < over ? now : over;
         var isDone = definition.IsDone(Counts(quest, definition, at));
-        if (!isDone && now < over) return;
+        if (!isDone && now < over)
+        {
+            TellSteps(quest, definition, now);
+            return;
+        }
         Close(quest, isDone ? Completed : Expired, at);
         if (isDone) Finished[Text(definition.Code)] = Finished.Int(Text(definition.Code)) + 1;
-        hall.Tell(at, 0, GuildMessages.QUEST_ENDED, definition.Name(player.Language));
+        hall.Tell(at, 0, GuildMessages.QUEST_ENDED, quest.Text("id"));
+        if (isDone) TellUpdate(at, quest, GuildMessages.INTERNAL_COM_QUEST_UPDATED_ON_COMPLETED);
     }
 
     private void Begin(JsonObject quest, DateTime at)
@@ -231,8 +299,22 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         quest["status"] = Started;
         quest["startedAt"] = at.Ticks;
         hall.Change("QUESTS");
-        hall.Tell(at, 0, GuildMessages.QUEST_STARTED);
     }
+
+    /// <summary>The others have reached a step, too.</summary>
+    private void TellSteps(JsonObject quest, GuildQuest definition, DateTime now)
+    {
+        var steps = definition.Objectives.Index()
+            .Sum(goal => goal.Item.Steps.Count(step => goal.Item.Total * OthersDo(quest, definition, goal.Index, now) >= step.Amount));
+        if (steps <= quest.Int("steps")) return;
+        quest["steps"] = steps;
+        hall.Change("QUESTS");
+        Raise(Progress, quest.Text("slot"));
+        hall.Tell(now, 0, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COM_QUEST_PROGRESS_UPDATED, quest.Text("id"));
+    }
+
+    private void TellUpdate(DateTime at, JsonObject quest, string change) =>
+        hall.Tell(at, 0, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COM_QUEST_UPDATED, quest.Text("id"), change);
 
     /// <summary>The leader sleeps over it.</summary>
     private JsonObject? ChooseForAll(int place, DateTime last, DateTime now)
@@ -247,15 +329,42 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         return fitting.Length == 0 ? null : Choose(lot.Any(fitting), place, hall.LeaderId, at < last.AddDays(-1) ? last.AddDays(-1) : at);
     }
 
-    private long[] Counts(JsonObject quest, GuildQuest definition) =>
+    private Func<string, long> Counts(JsonObject quest, GuildQuest definition) =>
         Counts(quest, definition, quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow);
 
     /// <summary>For each goal how often it has been done, by the player and the others together.</summary>
-    private long[] Counts(JsonObject quest, GuildQuest definition, DateTime at) =>
-        [.. definition.Objectives.Select((objective, number) => Own(quest, objective) + (long)(objective.Total * OthersDo(quest, definition, number, at)))];
+    private Func<string, long> Counts(JsonObject quest, GuildQuest definition, DateTime at)
+    {
+        var own = CountsOf(player, quest, definition);
+        return goal => definition.Objectives.Index().FirstOrDefault(known => known.Item.Id == goal) is (var number, { } objective)
+            ? own.Long(goal) + (long)(objective.Total * OthersDo(quest, definition, number, at))
+            : 0;
+    }
 
-    private long Own(JsonObject quest, QuestObjective objective) =>
-        player.Content.CountOf(objective.Goal)?.Count(quest["progress"], new MissionPlayer(player)) ?? 0;
+    /// <summary>What the player has done for each goal.</summary>
+    private static JsonObject CountsOf(ServerPlayer player, JsonObject quest, GuildQuest definition)
+    {
+        if (quest["counts"] is JsonObject counts) return counts;
+        quest["counts"] = counts = [];
+        // Once everything that happened was written down, and each goal looked for itself in it.
+        if (quest["progress"] is JsonObject tree)
+            foreach (var goal in definition.Objectives)
+                counts[goal.Id] = player.Content.CountOf(goal.Goal)?.Count(tree, new MissionPlayer(player)) ?? 0;
+        quest.Remove("progress");
+        if (quest["granted"] is not JsonArray granted) return counts;
+        quest.Remove("granted");
+        var paid = granted.Select(static step => step.AsText()).ToHashSet();
+        if (paid.Contains("place")) quest["placeRewarded"] = true;
+        foreach (var (number, goal) in definition.Objectives.Index())
+        {
+            var last = goal.Steps.Index().LastOrDefault(step => paid.Contains($"{Text(number)}_{Text(step.Index)}"), (-1, null!)).Index;
+            if (last < 0) continue;
+            Part(quest, "rewarded")[goal.Id] = goal.Steps[last].Amount;
+            foreach (var (step, left) in goal.Steps.Take(last).Index())
+                if (!paid.Contains($"{Text(number)}_{Text(step)}")) Claims.Roll(player, left.Rewards, Source, byLetter: true);
+        }
+        return counts;
+    }
 
     /// <summary>The part of a goal that the others have done.</summary>
     private double OthersDo(JsonObject quest, GuildQuest definition, int objective, DateTime at)
@@ -266,18 +375,17 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     }
 
     private int OthersGave(JsonObject quest, GuildQuest definition, DateTime at) =>
-        hall.Townsfolk.Any() ? (int)(definition.Activation.Amount * Math.Clamp((at - TimeOf(quest, "purchasedAt")).TotalHours / HoursToFill, 0, 1)) : 0;
+        hall.Townsfolk.Any() ? (int)(definition.ActivationPrice.Amount * Math.Clamp((at - TimeOf(quest, "purchasedAt")).TotalHours / HoursToFill, 0, 1)) : 0;
 
     private long ScoreOf(JsonObject quest) => DefinitionOf(quest) is { } definition
-        ? (long)Math.Ceiling(definition.Objectives.Sum(objective => Math.Min(Own(quest, objective), objective.Total) * objective.Weight))
+        ? definition.Objectives.Sum(goal => CountsOf(player, quest, definition).Long(goal.Id))
         : 0;
 
     private List<(long Uid, long Score)> Ranking(JsonObject quest, GuildQuest definition)
     {
         if (!quest.Has("startedAt")) return [];
         var at = quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow;
-        var others = definition.Objectives.Index().Sum(objective => objective.Item.Total * objective.Item.Weight * OthersDo(quest,
-            definition, objective.Index, at));
+        var others = definition.Objectives.Index().Sum(goal => goal.Item.Total * OthersDo(quest, definition, goal.Index, at));
         return [.. Share(quest, others)
             .Append((player.Uid, ScoreOf(quest)))
             .Where(static helper => helper.Item2 > 0)
@@ -288,7 +396,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private IEnumerable<(long Uid, long Amount)> Contributions(JsonObject quest, GuildQuest definition)
     {
         var given = Math.Min(OthersGave(quest, definition, quest.Has("startedAt") ? TimeOf(quest, "startedAt") : player.UtcNow),
-            definition.Activation.Amount - quest.Int("contributed"));
+            definition.ActivationPrice.Amount - quest.Int("contributed"));
         return Share(quest, given)
             .Append((player.Uid, quest.Int("contributed")))
             .Where(static giver => giver.Item2 > 0)
@@ -304,24 +412,27 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     }
 
     /// <summary>What all reached steps pay that were not paid before.</summary>
-    private string[] ClaimSteps(JsonObject quest) =>
-        [.. (DefinitionOf(quest)?.Objectives ?? []).SelectMany((objective, number) => objective.Steps.Select((_, step) => Claim(quest, number, step)))];
-
-    private int ReachedSteps(JsonObject quest, GuildQuest definition) =>
-        Counts(quest, definition).Zip(definition.Objectives).Sum(static goal => goal.Second.Steps.Count(step => goal.First >= step.Amount));
-
-    private static bool Once(JsonObject quest, string what)
+    private string[] ClaimSteps(JsonObject quest)
     {
-        if (quest["granted"] is not JsonArray granted) quest["granted"] = granted = [];
-        if (granted.Any(known => known.AsText() == what)) return false;
-        granted.Add(what);
-        return true;
+        if (DefinitionOf(quest) is not { } definition) return [];
+        var (counts, paid) = (Counts(quest, definition), Part(quest, "rewarded"));
+        var claims = new List<string>();
+        foreach (var goal in definition.Objectives)
+            foreach (var step in goal.Steps.Where(step => step.Amount <= counts(goal.Id) && step.Amount > paid.Long(goal.Id)).ToArray())
+            {
+                claims.Add(step.Rewards);
+                paid[goal.Id] = step.Amount;
+            }
+        return [.. claims];
     }
 
-    private static JsonObject TreeOf(JsonObject quest)
+    private static string Join(IEnumerable<string> claims) => string.Join(';', claims.Where(static claim => claim.Length > 0));
+    private static void Raise(JsonObject counters, string which) => counters[which] = counters.Int(which) + 1;
+
+    private static JsonObject Part(JsonObject json, string name)
     {
-        if (quest["progress"] is not JsonObject tree) quest["progress"] = tree = [];
-        return tree;
+        if (json[name] is not JsonObject part) json[name] = part = [];
+        return part;
     }
 
     private static DateTime TimeOf(JsonObject quest, string what) => new(quest.Long(what), DateTimeKind.Utc);

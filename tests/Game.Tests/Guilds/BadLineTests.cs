@@ -46,13 +46,13 @@ public sealed class BadLineTests : IDisposable
         Assert.Equal(("Bad Liners", gems - price), (Guilds.Guild?.m_strName, Count(Currency.eType.E_HARD)));
 
         var answers = 0;
-        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, () => answers++, _ => answers++);
+        Guilds.questPurchase(101, () => answers++, _ => answers++);
         Tap("ButtonContinue");
         Settle();
-        Guilds.questContribute(Assert.Single(Guilds.QuestInstances), 700, () => answers++, _ => answers++);
+        Guilds.questContribute(Assert.Single(Guilds.QuestInstances).m_strUniqueID, TSingleReward.createReward("sc", 700)!, () => answers++, _ => answers++);
         Tap("ButtonContinue");
         Settle();
-        Assert.Equal((2, 700), (answers, Guilds.QuestInstances[0].Contributions.First(static giver => giver.UserId == ManagerGuilds.OwnId).Amount));
+        Assert.Equal((2, 700), (answers, Guilds.getContributionsByQuestIdAndUserId(Guilds.Slots[0], ManagerGuilds.OwnId)?.Contribution.Amount));
 
         line.Fault = BadLine.eFault.None;
         var before = (Purse, Guilds.UserGuildId);

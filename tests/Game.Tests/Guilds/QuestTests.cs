@@ -12,27 +12,27 @@ public sealed class QuestTests : IDisposable
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static GuildQuestInstance Quest => Assert.Single(Guilds.QuestInstances);
     private static double Coins => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
-    private static MissionStatus.eStatus Status(int step) => MissionsManager.Instance.getStatus($"{Quest.Id}#0#2_{step}");
+    private static MissionStatus.eStatus Status(int step) => MissionsManager.Instance.getStatus($"{Quest.Key}#0#2_{step}");
 
     [Fact]
     public void A_step_that_the_guild_reaches_is_announced_and_pays_once()
     {
         FoundGuild();
-        var clinks = Clinks;
-        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
+        var clinks = Purse;
+        Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString()));
         Answer("ButtonClose");
-        Assert.Equal((clinks, 0), (Clinks, Guilds.QuestInstances.Count));
-        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
+        Assert.Equal((clinks, 0), (Purse, Guilds.QuestInstances.Count));
+        Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString()));
         Answer("ButtonContinue");
-        Assert.Equal(clinks - 300, Clinks);
+        Assert.Equal(clinks - 300, Purse);
         // Who comes too late has spent nothing.
         var spent = MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc");
-        var chosen = Quest;
-        Guilds.questContribute(chosen, 3000, static () => { }, static error => Assert.Fail(error.ToString()));
+        var chosen = Quest.m_strUniqueID;
+        Guilds.questContribute(chosen, Clinks(3000), static () => { }, static error => Assert.Fail(error.ToString()));
         Answer("ButtonContinue");
-        Guilds.questContribute(chosen, 3000, static () => Assert.Fail("paid twice"), static _ => { });
+        Guilds.questContribute(chosen, Clinks(3000), static () => { }, static error => Assert.Fail(error.ToString()));
         Answer("ButtonContinue");
-        Assert.Equal((spent + 3000, clinks - 3300), (MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc"), Clinks));
+        Assert.Equal((spent + 3000, clinks - 3300), (MissionsManager.Instance.AchievementsProgress.At("spendCurrency").Int("sc"), Purse));
         for (var card = 0; card < 3; card++)
         {
             PlayedGame.WinClinks();
@@ -44,7 +44,7 @@ public sealed class QuestTests : IDisposable
             .Any(static canvas => canvas.Owner.GetBelow<AchievementCompleted>().Exists()));
         Assert.Equal(E_IN_PROGRESS, Status(1));
 
-        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.Id);
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.m_strUniqueID);
         game.Run(1);
         game.Tap(game.Find("ItemCompleted(Clone)")!.Node.Children.Single(static part => part.Owner.Name == "ButtonInfo").Owner);
         game.RunUntil(static () => PopupManager.Instance.exists("MissionDetail"));
@@ -68,7 +68,7 @@ public sealed class QuestTests : IDisposable
         game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
         Settle();
         for (; PopupManager.Instance.PopupsOpen; Settle()) game.Tap("ButtonCollect");
-        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.Id);
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.m_strUniqueID);
         game.Run(1);
         game.Tap("ButtonParticipation");
         game.Tap("ButtonRewards");
@@ -80,18 +80,18 @@ public sealed class QuestTests : IDisposable
         coins = Coins;
         game.Tap("ButtonCollect");
         Settle();
-        Assert.True(Quest.IsPlaceRewarded && Coins > coins);
+        Assert.True(Guilds.getRanking(Quest.m_strUniqueID)!.Rewarded && Coins > coins);
     }
 
     [Fact]
     public void A_collection_that_is_called_off_is_told_once_and_gives_back()
     {
         FoundGuild();
-        Guilds.questPurchase(Guilds.GetGuildQuestByID(101)!, static () => { }, static error => Assert.Fail(error.ToString()));
+        Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString()));
         Answer("ButtonContinue");
-        Guilds.questContribute(Quest, 50, static () => { }, static error => Assert.Fail(error.ToString()));
+        Guilds.questContribute(Quest.m_strUniqueID, Clinks(50), static () => { }, static error => Assert.Fail(error.ToString()));
         Answer("ButtonContinue");
-        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.Id);
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.m_strUniqueID);
         game.Run(1);
         game.Tap("ButtonCancelQuest");
         game.Run(1);
@@ -147,7 +147,8 @@ public sealed class QuestTests : IDisposable
         }
     }
 
-    private static double Clinks => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+    private static TSingleReward Clinks(int amount) => TSingleReward.createReward("sc", amount)!;
+    private static double Purse => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 
     private void FoundGuild()
     {

@@ -50,7 +50,7 @@ public sealed class CatalogueTests
         {
             _ when parameter.Name == "guildId" => parameter.ParameterType == typeof(int) ? int.Parse(Guilds.UserGuildId) : Guilds.UserGuildId,
             var type when type == typeof(string) => things.GetValueOrDefault(parameter.Name!, "something"),
-            var type when type == typeof(GuildQuest) => new GuildQuest(new JsonObject()),
+            var type when type == typeof(GuildQuestInstance) => new GuildQuestInstance(),
             var type when type.IsValueType => Activator.CreateInstance(type),
             _ => null,
         };

@@ -50,6 +50,7 @@ public sealed class ScreenGuildsMain : IScreen
         });
         if (Guilds.getDaysToDismantle() is var days && Guilds.shouldShowInactivityPopup(days)) Guilds.showInactivityPopup(days);
         __checkLevel();
+        Guilds.CollectLeftovers(static () => Greet(E_QUESTS_REWARD));
     }
 
     public override void translate()

@@ -1,7 +1,7 @@
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Guilds.ManagerGuilds.eError;
-using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
+using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
 
@@ -10,7 +10,9 @@ public sealed class ContributionQuestTab : Component
 {
     [Part("CurrencyIcon")] private SceneObject icon = null!;
     [Part("CurrencyAmount")] private TextView missing = null!;
+    [Part("Total")] private TextView total = null!;
     [Part("OpenedBy")] private TextView openedBy = null!;
+    [Part("OpeningPrice")] private SceneObject openingPrice = null!;
     [Part("ButtonCancelQuest")] private PriceButton cancel = null!;
     [Part("CancelQuest")] private SceneObject note = null!;
     [Part("NoGivers")] private SceneObject noGivers = null!;
@@ -21,30 +23,37 @@ public sealed class ContributionQuestTab : Component
     public void configure(GuildQuest quest, GuildQuestInstance? instance)
     {
         mInstance = instance;
-        var (isOpen, texts, price) = (instance?.State == PENDING, TranslationsManager.Instance,
-            TSingleReward.createReward(quest.Activation.Currency, quest.Activation.Amount)!);
+        var (isOpen, guilds, texts, price) = (instance?.m_eState == E_QUEST_PENDING, ManagerGuilds.getThis(), TranslationsManager.Instance,
+            TSingleReward.createReward(quest.ActivationPrice.Currency, quest.ActivationPrice.Amount)!);
+        var given = isOpen ? guilds.getContributionsByQuestId(instance!.m_strUniqueID) : [];
+        var opener = isOpen ? guilds.getLeadContributionIdByQuestId(instance!.m_strUniqueID) : "";
         price.loadIconInGO(icon);
-        UIUtils.setText(missing, UIUtils.formatWhole(isOpen ? instance!.Missing : quest.Activation.Amount));
+        UIUtils.setText(missing, UIUtils.formatWhole(isOpen ? QuestLook.Missing(instance!) : price.Amount));
+        UIUtils.setText(total, isOpen ? texts.get("TID_GUILDS_CONTRIBUTION_X_OF_Y",
+            UIUtils.formatWhole(guilds.getTotalContributions(instance!.m_strUniqueID)), UIUtils.formatWhole(price.Amount)) : "");
         UIUtils.setText(openedBy,
             isOpen
-                ? texts.get("TID_GUILDS_QUEST_OPENED_BY", QuestLook.NameOf(instance!.PurchasedBy))
+                ? texts.get("TID_GUILDS_QUESTS_CONTRIBUTION_OPEN", QuestLook.NameOf(opener), QuestLook.RoleOf(opener))
                 : texts.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
+        openingPrice.SetActive(isOpen);
+        new TRewardPack([TSingleReward.createReward(quest.PurchasePrice.Currency, quest.PurchasePrice.Amount)!])
+            .addLoot(openingPrice, RewardsParser.eUIType.E_INLINE);
         cancel.Owner.SetActive(isOpen && ManagerGuilds.getThis().IsLeaderOrOfficer);
-        cancel.setUp(new TRewardPack([TSingleReward.createReward(quest.Cancel.Currency, quest.Cancel.Amount)!]), __cancelPressed);
+        cancel.setUp(new TRewardPack([TSingleReward.createReward(quest.CancelPrice.Currency, quest.CancelPrice.Amount)!]), __cancelPressed);
         note.SetActive(isOpen);
-        noGivers.SetActive(isOpen && instance!.Contributions.Count == 0);
+        noGivers.SetActive(isOpen && given.Count == 0);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
             new UIScrollListFilterClass(
-                new UIScrollListFilterTypeGuildRows<HelperRow, (int Index, (string UserId, long Amount) Item)>(
+                new UIScrollListFilterTypeGuildRows<HelperRow, (int Index, ManagerGuilds.TQuestContribution Item)>(
                     "UI/Popups/PopupGuildQuestDetail Items/HelperRow",
-                    isOpen ? instance!.Contributions.Index() : [],
-                    (row, giver) => row.configure(giver.Index + 1, giver.Item.UserId, giver.Item.Amount, price))));
+                    given.OrderByDescending(static giver => giver.Contribution.Amount).Index(),
+                    static (row, giver) => row.configure(giver.Index + 1, giver.Item.UserID, giver.Item.Contribution.Amount, giver.Item.Contribution))));
     }
 
     private void __cancelPressed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_ACTIVE_CANCEL_QUEST",
         "TID_GUILDS_QUESTS_DIALOG_CONFIRMATION_PURCHASE", "UI/Assets/Icons/warning-big",
-        () => ManagerGuilds.getThis().questCancel(mInstance!,
+        () => ManagerGuilds.getThis().questCancel(mInstance!.m_strUniqueID,
             static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE",
                 "TID_GUILDS_QUESTS_DIALOG_CANCEL_DESC", "UI/Assets/Icons/call-green", PopupGuildQuestDetail.closeAndRefresh, null),
             __cancelError),
@@ -52,7 +61,7 @@ public sealed class ContributionQuestTab : Component
 
     private static void __cancelError(ManagerGuilds.eError error)
     {
-        if (error is E_409_CONFLICT) QuestFailure.Tell("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", null, "TID_POPUP_PERFORM_AN_ACTION");
+        if (error is E_409_CONFLICT) QuestFailure.Tell("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", PopupGuildQuestDetail.Refresh, "TID_POPUP_PERFORM_AN_ACTION");
         else QuestFailure.Tell(error is E_410_GONE ? "TID_GUILDS_QUESTS_DIALOG_CANCELED" : QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh);
     }
 }

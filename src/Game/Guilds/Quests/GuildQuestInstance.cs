@@ -1,81 +1,53 @@
+using System.Text;
 using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
 
-/// <summary>A quest that the guild has chosen, as the server last described it.</summary>
+/// <summary>A quest that the player's guild has chosen.</summary>
 public sealed class GuildQuestInstance
 {
-    public enum QuestInstanceState
+    private static readonly Dictionary<string, GuildsManager.QuestInstanceState> States = new()
     {
-        /// <summary>Its price is being put together.</summary>
-        PENDING,
-        STARTED, CANCELLED, COMPLETED, EXPIRED,
+        ["PENDING"] = E_QUEST_PENDING, ["STARTED"] = E_QUEST_STARTED, ["CANCELLED"] = E_QUEST_CANCELLED, ["COMPLETED"] = E_QUEST_COMPLETED,
+        ["EXPIRED"] = E_QUEST_EXPIRED,
+    };
+
+    /// <summary>The code of what was chosen.</summary>
+    public int m_iParentQuest { get; private set; }
+    public string m_strUniqueID { get; private set; } = "";
+
+    /// <summary>Milliseconds since 1970; -1 for what has not happened.</summary>
+    public long m_iStartedAt { get; set; } = -1;
+    public long m_iFinishedAt { get; set; } = -1;
+
+    public GuildsManager.QuestInstanceState m_eState { get; set; } = E_QUEST_EXPIRED;
+
+    /// <summary>"slot" from 1, "purchasedAt" and "purchasedBy".</summary>
+    public JsonObject? m_kGameData { get; private set; }
+
+    /// <summary>"missionProgress", "rewardedProgress", "ranking" and "rankingRewarded".</summary>
+    public JsonObject? m_kProgress { get; set; }
+
+    /// <summary>By which its missions are known.</summary>
+    public int Key => KeyOf(m_strUniqueID);
+
+    /// <summary>None for one that the catalogue no longer has.</summary>
+    public GuildQuest? Quest => GuildsManager.SharedInstance.GetGuildQuestByID(m_iParentQuest);
+
+    public bool IsOpen => m_eState is E_QUEST_PENDING or E_QUEST_STARTED;
+    public bool IsOver => m_eState is E_QUEST_COMPLETED or E_QUEST_EXPIRED;
+
+    public static int KeyOf(string id) => unchecked((int)StringUtils.CRC32(Encoding.UTF8.GetBytes(id)));
+
+    /// <summary>What the details leave out stays as it is.</summary>
+    public void ProcessQuestInstanceDetails(JsonNode details, int parent)
+    {
+        m_iParentQuest = parent;
+        m_strUniqueID = details.Text("questId", m_strUniqueID);
+        (m_iStartedAt, m_iFinishedAt) = (details.Long("startedAt", m_iStartedAt), details.Long("finishedAt", m_iFinishedAt));
+        m_eState = States.GetValueOrDefault(details.Text("status"), m_eState);
+        m_kGameData = (JsonObject?)details.Members("gameData")?.DeepClone() ?? m_kGameData;
+        m_kProgress = (JsonObject?)details.Members("progress")?.DeepClone() ?? m_kProgress;
     }
-
-    private readonly long[] counts;
-    private readonly HashSet<string> granted;
-    private readonly long purchasedAt, startedAt;
-
-    internal GuildQuestInstance(JsonNode json, GuildQuest quest)
-    {
-        var (chosen, progress) = (json.Members("gameData"), json.Members("progress"));
-        (Quest, Id, Slot, PurchasedBy) = (quest, json.Text("questId"), chosen.Int("slot"), chosen.Text("purchasedBy"));
-        State = Enum.TryParse<QuestInstanceState>(json.Text("status"), out var state) ? state : QuestInstanceState.EXPIRED;
-        (purchasedAt, startedAt, FinishedAt) = (chosen.Long("purchasedAt"), json.Long("startedAt"), json.Long("finishedAt"));
-        counts = [.. (progress.Items("missionProgress") ?? []).Select(static count => count.AsLong())];
-        granted = [.. (progress.Items("rewardedProgress") ?? []).Select(static step => step.AsText())];
-        Ranking = Read(progress.Items("ranking"), "score");
-        Contributions = Read(json.Items("contributions"), "amount");
-
-        static IReadOnlyList<(string, long)> Read(JsonArray? list, string value) => [.. (list ?? []).Select(entry => (entry.Text("uid"), entry.Long(value)))];
-    }
-
-    public string Id { get; }
-    public GuildQuest Quest { get; }
-    public QuestInstanceState State { get; }
-
-    /// <summary>From 1.</summary>
-    public int Slot { get; }
-    public string PurchasedBy { get; }
-
-    /// <summary>Milliseconds since 1970.</summary>
-    public long FinishedAt { get; }
-
-    /// <summary>Who did most comes first.</summary>
-    public IReadOnlyList<(string UserId, long Score)> Ranking { get; }
-    public IReadOnlyList<(string UserId, long Amount)> Contributions { get; }
-
-    public bool IsOpen => State is QuestInstanceState.PENDING or QuestInstanceState.STARTED;
-    public bool IsOver => State is QuestInstanceState.COMPLETED or QuestInstanceState.EXPIRED;
-    public double Percentage => Quest.Percentage(counts);
-
-    /// <summary>What still has to be put in before it begins.</summary>
-    public int Missing => (int)Math.Max(0, Quest.Activation.Amount - Contributions.Sum(static giver => giver.Amount));
-
-    public int OwnContribution => (int)Contributions.Where(static giver => giver.UserId == ManagerGuilds.OwnId).Sum(static giver => giver.Amount);
-
-    /// <summary>From 1; 0 for somebody who did nothing.</summary>
-    public int OwnPlace =>
-        1 + Ranking.Index().Where(static helper => helper.Item.UserId == ManagerGuilds.OwnId).Select(static helper => helper.Index).DefaultIfEmpty(-1).First();
-
-    /// <summary>Until its price, its goals or its rewards are out of reach.</summary>
-    public double SecondsLeft => State switch
-    {
-        QuestInstanceState.PENDING => purchasedAt / 1000.0 + Quest.SecondsToActivate,
-        QuestInstanceState.STARTED => startedAt / 1000.0 + Quest.SecondsToComplete,
-        _ => FinishedAt / 1000.0 + ManagerGuilds.getThis().TimeRewardableAfterExpired,
-    } - TimeUtils.NowServerDouble;
-
-    public long CountOf(int objective) => counts[objective];
-    public bool IsGranted(int objective, int step) => granted.Contains($"{objective}_{step}");
-    public bool CanBeGranted(int objective, int step) => counts[objective] >= Quest.Objectives[objective].Steps[step].Amount && !IsGranted(objective, step);
-
-    public bool HasMissionsRewards =>
-        Quest.Objectives.Index().Any(objective => objective.Item.Steps.Index().Any(step => CanBeGranted(objective.Index, step.Index)));
-
-    public bool HasPlaceReward => IsOver && OwnPlace > 0 && !IsPlaceRewarded && PlaceReward.Length > 0;
-    public bool IsPlaceRewarded => granted.Contains("place");
-
-    /// <summary>What the player would get now.</summary>
-    public string PlaceReward => DefinitionsManager.SharedInstance.PrizeOf(Quest, Percentage, OwnPlace, Ranking.Count);
 }

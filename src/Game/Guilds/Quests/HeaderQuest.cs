@@ -2,7 +2,7 @@ using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.ManagerGuilds.eError;
-using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
+using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
 
@@ -28,32 +28,32 @@ public sealed class HeaderQuest : Component
     {
         (mQuest, mInstance, picture.Sprite, face.Sprite) = (quest, instance, QuestLook.Picture(quest), QuestLook.Frame(quest));
         var (guilds, texts) = (ManagerGuilds.getThis(), TranslationsManager.Instance);
-        var refusal = instance is null or { State: CANCELLED } ? guilds.CanPurchase(quest) : "";
-        var isChosen = instance is not null and not { State: CANCELLED };
+        var refusal = instance is null or { m_eState: E_QUEST_CANCELLED } ? guilds.CanPurchase(quest) : "";
+        var isChosen = instance is not null and not { m_eState: E_QUEST_CANCELLED };
         UIUtils.setText(questName, QuestLook.Name(quest));
         bar.SetActive(isChosen);
-        var done = instance is null ? 0 : instance.State == PENDING ? 100 - 100.0 * instance.Missing / quest.Activation.Amount : instance.Percentage;
+        var done = instance is null ? 0 : QuestLook.Done(instance);
         fill.FillAmount = (float)done / 100;
         UIUtils.setText(amount, QuestLook.Percent(done));
-        timer.SetActive(instance?.State == STARTED || !isChosen && quest.IsLimited);
-        if (instance?.State == STARTED) timeLeft.follow(() => instance.SecondsLeft);
+        timer.SetActive(instance?.m_eState == E_QUEST_STARTED || !isChosen && quest.IsLimited);
+        if (instance?.m_eState == E_QUEST_STARTED) timeLeft.follow(() => guilds.getRemainingQuestInstanceCompleteTime(instance.m_strUniqueID));
         else if (quest.BuyUntil is { } end) timeLeft.follow(() => (end - TimeUtils.NowServer).TotalSeconds);
         UIUtils.setText(body, instance switch
         {
-            { State: COMPLETED } => texts.get("TID_GUILDS_QUEST_STATE_COMPLETED"),
+            { m_eState: E_QUEST_COMPLETED } => texts.get("TID_GUILDS_QUEST_STATE_COMPLETED"),
             { IsOver: true } => texts.get("TID_GUILDS_QUEST_STATE_EXPIRED"),
             _ => texts.get(refusal)
         });
         activate.Owner.SetActive(!isChosen && refusal.Length == 0 && guilds.IsLeaderOrOfficer);
-        activate.setUp(new TRewardPack([TSingleReward.createReward(quest.Purchase.Currency, quest.Purchase.Amount)!]), Activate);
-        contribute.SetActive(instance?.State == PENDING);
+        activate.setUp(new TRewardPack([TSingleReward.createReward(quest.PurchasePrice.Currency, quest.PurchasePrice.Amount)!]), Activate);
+        contribute.SetActive(instance?.m_eState == E_QUEST_PENDING);
     }
 
-    [Tap("ContributeButton")] private void Contribute() => ManagerGameFlow.getThis().changeState(E_QUESTS_CONTRIBUTE, null, mInstance!.Id);
+    [Tap("ContributeButton")] private void Contribute() => ManagerGameFlow.getThis().changeState(E_QUESTS_CONTRIBUTE, null, mInstance!.m_strUniqueID);
 
-    private void Activate() => ManagerGuilds.getThis().questPurchase(mQuest,
-        static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_ACTIVATED_TITLE",
-            "TID_GUILDS_QUESTS_DIALOG_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
+    private void Activate() => ManagerGuilds.getThis().questPurchase(mQuest.Code,
+        () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_ACTIVATED_TITLE",
+            "TID_GUILDS_QUESTS_DIALOG_ACTIVATED_DESC", "UI/Assets/Icons/call-green", __purchasedShown, null),
         static error => QuestFailure.Tell(error switch
         {
             E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_ERROR_OTHER_ACTIVE",
@@ -62,8 +62,14 @@ public sealed class HeaderQuest : Component
             _ => QuestFailure.General,
         }, error switch
         {
-            E_417_EXPECTATION_FAILED => null,
+            E_417_EXPECTATION_FAILED => PopupGuildQuestDetail.Refresh,
             E_405_METHOD_NOT_ALLOWED => PopupGuildQuestDetail.closeAllGuilds,
             _ => PopupGuildQuestDetail.closeAndRefresh,
         }));
+
+    private void __purchasedShown()
+    {
+        if (ManagerGuilds.getThis().getOpenInstance(mQuest.Code) is { } chosen && Owner.GetAbove<PopupGuildQuestDetail>().Exists(out var popup))
+            popup.purchased(chosen.m_strUniqueID);
+    }
 }

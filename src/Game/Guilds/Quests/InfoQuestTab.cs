@@ -24,7 +24,7 @@ public sealed class InfoQuestTab : Component
     {
         var texts = TranslationsManager.Instance;
         mLink = quest.Link(texts.ISO.ToString(), "OPEN_URL");
-        note.SetActive(instance is { State: GuildQuestInstance.QuestInstanceState.PENDING });
+        note.SetActive(instance is { m_eState: GuildsManager.QuestInstanceState.E_QUEST_PENDING });
         external.SetActive(mLink.Length > 0);
         shop.SetActive(quest.Link(texts.ISO.ToString(), "GAME_LINK") == "SHOP");
         UIUtils.setText(text, quest.Text(texts.ISO.ToString()));
@@ -33,7 +33,7 @@ public sealed class InfoQuestTab : Component
         UIUtils.setText(level, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", quest.GuildLevel.ToString(CultureInfo.InvariantCulture)));
         needsPeople.SetActive(quest.MinMembers > 0);
         UIUtils.setText(people, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_PLAYERS", quest.MinMembers.ToString(CultureInfo.InvariantCulture)));
-        RewardsParser.getRewards(quest.AllRewards, new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        RewardsParser.getRewards(DefinitionsManager.SharedInstance.AllRewardsOf(quest), new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
     }
 
     [Tap("ButtonEventExternal")] private void __externalPressed() => HyperLinksManager.Instance.OpenUrl(mLink);

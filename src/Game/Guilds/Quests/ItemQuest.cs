@@ -2,7 +2,7 @@ using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
-using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
+using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
 
@@ -31,6 +31,19 @@ internal static class QuestLook
     public static string NameOf(string userId) =>
         ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : "–";
 
+    public static string RoleOf(string userId) => ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member
+        ? Texts.get(ManagerGuilds.getRoleTID(ManagerGuilds.getMemberRole(member)))
+        : "–";
+
+    /// <summary>How much of it is done, in percent; before it has begun how much of its price is there.</summary>
+    public static double Done(GuildQuestInstance instance) => instance.m_eState == E_QUEST_PENDING
+        ? 100 - 100.0 * Missing(instance) / instance.Quest!.ActivationPrice.Amount
+        : ManagerGuilds.getThis().getTotalProgressByQuestId(instance);
+
+    /// <summary>What still has to be put in.</summary>
+    public static int Missing(GuildQuestInstance instance) =>
+        Math.Max(0, instance.Quest!.ActivationPrice.Amount - ManagerGuilds.getThis().getTotalContributions(instance.m_strUniqueID));
+
     public static string Percent(double percentage) =>
         TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)percentage).ToString(CultureInfo.InvariantCulture));
 }
@@ -50,26 +63,32 @@ public sealed class ItemQuest : IScrollBoxItem
 
     private GuildQuestInstance? mInstance;
 
-    public override string Id => mInstance?.Id ?? "";
+    public override string Id => mInstance?.m_strUniqueID ?? "";
 
     public void configure(GuildQuestInstance instance)
     {
         mInstance = instance;
-        (picture.Sprite, face.Sprite) = (QuestLook.Picture(instance.Quest), QuestLook.Frame(instance.Quest));
-        timeLeft.follow(() => instance.SecondsLeft);
-        notification.SetActive(instance.HasMissionsRewards || instance.HasPlaceReward);
-        icon.SetActive(instance.State == PENDING);
-        TSingleReward.createReward(instance.Quest.Activation.Currency, instance.Quest.Activation.Amount)!.loadIconInGO(icon);
+        var (guilds, quest, id) = (ManagerGuilds.getThis(), instance.Quest!, instance.m_strUniqueID);
+        (picture.Sprite, face.Sprite) = (QuestLook.Picture(quest), QuestLook.Frame(quest));
+        timeLeft.follow(() => instance.m_eState switch
+        {
+            E_QUEST_PENDING => guilds.getRemainingQuestInstanceContributeTime(id),
+            E_QUEST_STARTED => guilds.getRemainingQuestInstanceCompleteTime(id),
+            _ => guilds.getRemainingQuestInstanceExpiredTime(id),
+        });
+        notification.SetActive(guilds.hasExpiredRewards(instance));
+        icon.SetActive(instance.m_eState == E_QUEST_PENDING);
+        TSingleReward.createReward(quest.ActivationPrice.Currency, quest.ActivationPrice.Amount)!.loadIconInGO(icon);
         translate();
     }
 
     public override void translate()
     {
         if (mInstance is not { } instance) return;
-        var done = instance.State == PENDING ? 100 - 100.0 * instance.Missing / instance.Quest.Activation.Amount : instance.Percentage;
-        UIUtils.setText(questName, QuestLook.Name(instance.Quest));
-        UIUtils.setText(amount, instance.State == PENDING ? UIUtils.formatWhole(instance.Missing) : QuestLook.Percent(done));
-        UIUtils.setText(state, TranslationsManager.Instance.get("TID_GUILDS_QUEST_STATE_" + instance.State));
+        var done = QuestLook.Done(instance);
+        UIUtils.setText(questName, QuestLook.Name(instance.Quest!));
+        UIUtils.setText(amount, instance.m_eState == E_QUEST_PENDING ? UIUtils.formatWhole(QuestLook.Missing(instance)) : QuestLook.Percent(done));
+        UIUtils.setText(state, TranslationsManager.Instance.get("TID_GUILDS_QUEST_STATE_" + instance.m_eState.ToString()["E_QUEST_".Length..]));
         bar.FillAmount = (float)done / 100;
     }
 
@@ -120,18 +139,18 @@ public sealed class ScreenGuildsQuestsTab : Component
     public void configure()
     {
         refresh();
-        if (Guilds.IsIdle && Guilds.UserGuildId.Length > 0) Guilds.__questState();
+        if (Guilds.IsIdle && Guilds.UserGuildId.Length > 0) Guilds.__questStateAndProgress();
     }
 
     public void refresh()
     {
-        var over = Guilds.QuestInstances.Where(static quest => quest.IsOver)
-            .OrderByDescending(static quest => quest.HasMissionsRewards || quest.HasPlaceReward)
-            .ThenBy(static quest => quest.FinishedAt)
+        var over = Guilds.QuestInstances.Where(static quest => quest.IsOver && Guilds.getRemainingQuestInstanceFinishedTime(quest.m_strUniqueID) > 0)
+            .OrderByDescending(Guilds.hasExpiredRewards)
+            .ThenBy(static quest => quest.m_iFinishedAt)
             .ToArray();
-        var open = Guilds.QuestInstances.Where(static quest => quest.IsOpen).OrderBy(static quest => quest.Slot).ToArray();
-        var cancelled = new Queue<GuildQuest>(Guilds.QuestInstances.Where(static quest => quest.State == CANCELLED)
-            .Select(static quest => quest.Quest)
+        var open = GuildsManager.SharedInstance.GetGuildQuestsInstanceWithIDs(Guilds.Slots.Where(static id => id is { Length: > 0 }));
+        var cancelled = new Queue<GuildQuest>(Guilds.QuestInstances.Where(static quest => quest.m_eState == E_QUEST_CANCELLED)
+            .Select(static quest => quest.Quest!)
             .Distinct());
         foreach (var (index, slot) in Owner.GetAllBelow<QuestSlot>().Take(Slots).Index())
         {

@@ -1,7 +1,5 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
-using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
 
@@ -9,13 +7,11 @@ namespace Stonewake.Game.Guilds.Quests;
 public sealed class MissionsQuestTab : Component
 {
     private UIScrollList? mScrollList;
-    private (string Id, bool IsRunning) mShown;
+    private (int Quest, string? Instance, bool IsRunning)? mShown;
 
     public void configure(GuildQuest quest, GuildQuestInstance? instance)
     {
-        var id = instance?.Id ?? quest.Code.ToString(CultureInfo.InvariantCulture);
-        var shown = (id, instance is not null and not { State: PENDING });
-        if (instance is null) MissionsManager.Instance.addQuestGoals(id, quest, null);
+        var shown = (quest.Code, instance?.m_strUniqueID, instance is not null and not { m_eState: GuildsManager.QuestInstanceState.E_QUEST_PENDING });
         if (shown == mShown && mScrollList?.Box.Exists(out var box) == true)
         {
             mScrollList.Filter?.Content.reorder(box);
@@ -24,6 +20,6 @@ public sealed class MissionsQuestTab : Component
         mShown = shown;
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
-            center: false, canPick: false, UIScrollListFilterClass.idQuestMissions(id, mShown.IsRunning));
+            center: false, canPick: false, UIScrollListFilterClass.idQuestMissions(quest.Code, instance, shown.Item3));
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
-using static Stonewake.Game.Guilds.Quests.GuildQuestInstance.QuestInstanceState;
+using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
 
@@ -22,27 +22,26 @@ public sealed class ParticipationQuestTab : Component
     public void configure(GuildQuest quest, GuildQuestInstance? instance)
     {
         (mQuest, mInstance) = (quest, instance);
-        var position = instance?.OwnPlace ?? 0;
-        own.SetActive(position > 0 && instance is { State: STARTED });
+        var guilds = ManagerGuilds.getThis();
+        var (position, ranking) = instance is null ? (-1, null)
+            : (guilds.getUserPositionOfUserByQuestId(instance.m_strUniqueID, ManagerGuilds.OwnId), guilds.getRanking(instance.m_strUniqueID));
+        own.SetActive(position > 0 && instance is { m_eState: E_QUEST_STARTED });
         UIUtils.setText(place, position.ToString(CultureInfo.InvariantCulture));
-        RewardsParser.getRewards(position > 0 ? instance!.PlaceReward : "", new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
-        collect.SetActive(instance?.HasPlaceReward == true);
+        RewardsParser.getRewards(position > 0 ? guilds.getPrize(instance!) : "", new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        collect.SetActive(instance is not null && guilds.hasRankingReward(instance));
         UIUtils.setText(note,
-            TranslationsManager.Instance.get(instance?.IsPlaceRewarded == true ? "TID_GUILDS_QUESTS_REWARD_COLLECTED"
-                : position == 0 && instance?.IsOver == true ? "TID_GUILDS_QUESTS_LEADERBOARD_NO_PARTICIPATION"
+            TranslationsManager.Instance.get(ranking?.Rewarded == true ? "TID_GUILDS_QUESTS_REWARD_COLLECTED"
+                : position < 1 && instance?.IsOver == true ? "TID_GUILDS_QUESTS_LEADERBOARD_NO_PARTICIPATION"
                 : ""));
         mScrollList?.clean();
         var content = DefinitionsManager.SharedInstance;
-        var hasBegun = instance is { State: STARTED or COMPLETED or EXPIRED };
-        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers, hasBegun ? instance!.Ranking : null, content.QuestTierOf, PrizeOf);
+        var hasBegun = instance is { m_eState: E_QUEST_STARTED or E_QUEST_COMPLETED or E_QUEST_EXPIRED, m_iStartedAt: >= 0 };
+        var bracket = content.QuestBracketOf(hasBegun ? guilds.getTotalProgressByQuestId(instance!) : 100);
+        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers,
+            hasBegun ? [.. (ranking?.Users ?? []).Select(static user => (user.UserId, (long)user.Score))] : null, content.QuestTierOf,
+            tier => quest.PrizeOf(bracket.Sku, tier.Sku), bracket.Amount);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
-
-        string PrizeOf(IHelperTier tier)
-        {
-            var reached = hasBegun ? instance!.Percentage : 100;
-            return quest.PrizeOf(content.QuestBracketOf(reached).Sku, tier.Sku);
-        }
     }
 
     [Tap("ButtonRewards")]
@@ -50,7 +49,7 @@ public sealed class ParticipationQuestTab : Component
         ManagerGameFlow.getThis().changeState(E_QUESTS_ALL_REWARDS, null, mQuest.Code.ToString(CultureInfo.InvariantCulture));
 
     [Tap("ButtonCollect")]
-    private void __collectPressed() => ManagerGuilds.getThis().questRankingCollect(mInstance!,
+    private void __collectPressed() => ManagerGuilds.getThis().questRankingCollect([mInstance!.m_strUniqueID],
         static () => ManagerGameFlow.getThis().changeState(E_QUESTS_REWARD),
         static _ => QuestFailure.Tell(QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh));
 }

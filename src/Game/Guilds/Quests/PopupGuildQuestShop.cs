@@ -13,6 +13,9 @@ public sealed class PopupGuildQuestShop : IPopup
     private UIScrollList? mScrollList;
     private eQuestType mCurrentQuestType;
 
+    /// <summary>The hall below has to be drawn anew.</summary>
+    private bool mUpdateParent;
+
     public override void configure(string parameters) => new ButtonGroup((tab, _) =>
     {
         mCurrentQuestType = (eQuestType)tab;
@@ -20,15 +23,22 @@ public sealed class PopupGuildQuestShop : IPopup
     }, tabs, "", autoClickFirst: false).forceClick(0);
 
     public override void forceClose() =>
-        ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("Guilds") ? E_GUILDS_MAIN : E_CITY_BUILDING, close);
+        ManagerGameFlow.getThis().changeState(ScreenManager.Instance.exists("Guilds") ? E_GUILDS_MAIN : E_CITY_BUILDING, close, mUpdateParent.ToString());
+
+    /// <summary>Something has happened to the guild's quests.</summary>
+    public void questsChange(IReadOnlyCollection<string> ids)
+    {
+        mUpdateParent = true;
+        refresh();
+    }
 
     /// <summary>What is under way comes first, then what the guild is ready for.</summary>
     public void refresh()
     {
         var guilds = ManagerGuilds.getThis();
         var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType
-            && (quest.IsAvailable(TimeUtils.NowServer) || guilds.getOpenInstance(quest) is not null))
-            .OrderBy(quest => guilds.getOpenInstance(quest) is null).ThenBy(static quest => quest.Sort)
+            && (quest.Available(TimeUtils.NowServer) || guilds.getOpenInstance(quest.Code) is not null))
+            .OrderBy(quest => guilds.getOpenInstance(quest.Code) is null).ThenBy(static quest => quest.Sort)
             .ThenBy(static quest => quest.GuildLevel).ThenBy(static quest => quest.MinMembers);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false,
@@ -40,12 +50,6 @@ public sealed class PopupGuildQuestShop : IPopup
 /// <summary>A quest that can be chosen, or has been.</summary>
 public sealed class PopupGuildQuestShopItem : IScrollBoxItem
 {
-    private static readonly TSingleReward.eRewardType[] Shown =
-    [
-        TSingleReward.eRewardType.guildCoin, TSingleReward.eRewardType.battleCommand,
-        TSingleReward.eRewardType.guildPotion, TSingleReward.eRewardType.smallGuildXpPotion
-    ];
-
     [Part("Face")] private ImageView face = null!;
     [Part("QuestImage")] private ImageView picture = null!;
     [Part("QuestName")] private TextView questName = null!;
@@ -72,28 +76,28 @@ public sealed class PopupGuildQuestShopItem : IScrollBoxItem
         closed.SetActive(quest.GuildLevel > ManagerGuilds.getThis().getUserGuildLevel());
         needsPeople.SetActive(quest.MinMembers > 0);
         limited.SetActive(quest.IsLimited);
-        var all = RewardsParser.getRewards(quest.AllRewards, new RewardsParser.Option_All());
-        new TRewardPack(all.Rewards.Where(static reward => Shown.Contains(reward.Type))).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        RewardsParser.getRewards(DefinitionsManager.SharedInstance.AllRewardsOf(quest), new RewardsParser.Option_All())
+            .addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         translate();
     }
 
     public override void translate()
     {
         var (guilds, texts) = (ManagerGuilds.getThis(), TranslationsManager.Instance);
-        var (open, times) = (guilds.getOpenInstance(mGameQuest), guilds.getShopQuestFinishedByShopQuestId(mGameQuest.Code));
+        var (open, times) = (guilds.getOpenInstance(mGameQuest.Code), guilds.getShopQuestFinishedByShopQuestId(mGameQuest.Code));
         border.SetActive(open is not null);
         UIUtils.setText(questName, QuestLook.Name(mGameQuest));
         UIUtils.setText(duration, TimeUtils.getShortTime(mGameQuest.SecondsToComplete));
         UIUtils.setText(level, $"{texts.get("TID_LEVEL2")} {mGameQuest.GuildLevel.ToString(CultureInfo.InvariantCulture)}");
         UIUtils.setText(people, mGameQuest.MinMembers.ToString(CultureInfo.InvariantCulture));
-        UIUtils.setText(info, open is not null ? texts.get("TID_GUILDS_QUESTS_RUNNING", ((int)open.Percentage).ToString(CultureInfo.InvariantCulture))
+        UIUtils.setText(info, open is not null ? texts.get("TID_GUILDS_QUESTS_RUNNING", ((int)guilds.getTotalProgressByQuestId(open)).ToString(CultureInfo.InvariantCulture))
             : times > 0 ? texts.get("TID_GUILDS_QUESTS_TIMES_COMPLETED", times.ToString(CultureInfo.InvariantCulture)) : "");
     }
 
     [Tap("ButtonInfo")]
     private void __infoPressed()
     {
-        if (ManagerGuilds.getThis().getOpenInstance(mGameQuest) is { } open) ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, null, open.Id, "INSTANCE");
+        if (ManagerGuilds.getThis().getOpenInstance(mGameQuest.Code) is { } open) ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, null, open.m_strUniqueID, "INSTANCE");
         else ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, null, Id, "SHOP");
     }
 }

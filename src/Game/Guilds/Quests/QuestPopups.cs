@@ -15,7 +15,14 @@ public sealed class PopupGuildQuestContribution : IPopup
     [Part("IconCurrency")] private SceneObject icon = null!;
     [Part("Subtitle")] private TextView subtitle = null!;
 
+    private const string Started = "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_STARTED";
+
     private GuildQuestInstance? mInstance;
+
+    /// <summary>What lies below shows something that is no longer so.</summary>
+    private bool mShouldUpdate;
+
+    private int OwnContribution => Guilds.getContributionsByQuestIdAndUserId(mInstance!.m_strUniqueID, ManagerGuilds.OwnId)?.Contribution.Amount ?? 0;
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private int mAmountSelected => (int)slider.Value;
@@ -24,42 +31,49 @@ public sealed class PopupGuildQuestContribution : IPopup
 
     public override void configure(string parameters)
     {
-        mInstance = Guilds.GetGuildQuestInstanceByID(parameters);
-        if (mInstance is not { } instance) return;
-        var price = TSingleReward.createReward(instance.Quest.Activation.Currency, instance.Quest.Activation.Amount)!;
-        var largest = Math.Max(1, instance.Missing);
+        mInstance = GuildsManager.SharedInstance.GetGuildQuestInstanceByID(parameters);
+        if (mInstance is not { Quest.ActivationPrice: var activation } instance) return;
+        var price = TSingleReward.createReward(activation.Currency, activation.Amount)!;
+        var largest = Math.Max(1, QuestLook.Missing(instance));
         (slider.Smallest, slider.Largest, slider.Interactable) = (1, largest, largest > 1);
         slider.Changed += _ => Show();
         slider.Value = 1;
-        if (Bar.Exists(out var bar)) bar.setRightNavigationItems(PurseFor(instance.Quest.Activation), touchable: true);
+        if (Bar.Exists(out var bar)) bar.setRightNavigationItems(PurseFor(activation), touchable: true);
         price.loadIconInGO(icon);
         UIUtils.setText(most, Number(largest));
         UIUtils.setText(subtitle, TranslationsManager.Instance.get("TID_GUILDS_QUESTS_CONTRIBUTION_DESC", price.translatedText()));
         Show();
     }
 
-    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, close);
+    public override void forceClose() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, close, mShouldUpdate.ToString());
 
     [Tap("ButtonOk")]
     private void __contributePressed()
     {
-        if (mInstance is not { } instance || Guilds.IsBlocked) return;
-        var before = instance.OwnContribution;
-        Guilds.questContribute(instance, mAmountSelected, () => __contributed(instance, before), error => QuestFailure.Tell(error switch
-        {
-            E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_STARTED",
-            E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
-            _ when Guilds.UserGuildId.Length == 0 => "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK",
-            _ => QuestFailure.General
-        }, Guilds.UserGuildId.Length == 0 ? null : forceClose));
+        if (mInstance is not { Quest: { } quest } instance || Guilds.IsBlocked) return;
+        var before = OwnContribution;
+        Guilds.questContribute(instance.m_strUniqueID, TSingleReward.createReward(quest.ActivationPrice.Currency, mAmountSelected)!,
+            () => __contributed(quest, before), error =>
+            {
+                mShouldUpdate |= error is E_409_CONFLICT or E_410_GONE;
+                QuestFailure.Tell(error switch
+                {
+                    E_409_CONFLICT => Started,
+                    E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
+                    _ when Guilds.UserGuildId.Length == 0 => "TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK",
+                    _ => QuestFailure.General
+                }, Guilds.UserGuildId.Length == 0 ? null : forceClose);
+            });
     }
 
     /// <summary>The others may have left less to give than the player meant to.</summary>
-    private void __contributed(GuildQuestInstance instance, int before)
+    private void __contributed(GuildQuest quest, int before)
     {
-        var taken = (Guilds.GetGuildQuestInstanceByID(instance.Id)?.OwnContribution ?? before) - before;
-        UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT",
-            "UI/Assets/Icons/call-green", forceClose, TSingleReward.createReward(instance.Quest.Activation.Currency, taken));
+        mShouldUpdate = true;
+        if (OwnContribution - before is > 0 and var taken)
+            UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT",
+                "UI/Assets/Icons/call-green", forceClose, TSingleReward.createReward(quest.ActivationPrice.Currency, taken));
+        else QuestFailure.Tell(Started, forceClose);
     }
 
     private static INavBar.eItem[] PurseFor(QuestPrice price) => Currency.nameStrToEnum(price.Currency) switch
@@ -74,7 +88,7 @@ public sealed class PopupGuildQuestContribution : IPopup
 }
 
 /// <summary>What the player has just got from the guild. Its parameter is the place to go back to.</summary>
-public sealed class PopupGuildLoot : IPopup
+public sealed class PopupGuildQuestLoot : IPopup
 {
     [Part("Loot")] private RewardPanel loot = null!;
     [Part("ParticlesHolder")] private SceneObject particles = null!;
@@ -85,8 +99,8 @@ public sealed class PopupGuildLoot : IPopup
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
-        if (ManagerGuilds.getThis().PendingRewards is { } prize) loot.show(prize);
-        ManagerGuilds.getThis().PendingRewards = null;
+        if (ManagerGuilds.getThis().getPendingRewards() is { } prize) loot.show(prize);
+        ManagerGuilds.getThis().cleanPendingRewards();
     }
 
     [Tap("ButtonCollect")] public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
@@ -97,7 +111,7 @@ public sealed class PopupGuildQuestLeaderboardInfoRewards : IPopup
 {
     public override void configure(string parameters)
     {
-        if (ManagerGuilds.getThis().GetGuildQuestByID(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
+        if (GuildsManager.SharedInstance.GetGuildQuestByID(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
         var content = DefinitionsManager.SharedInstance;
         _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false,
             new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, QuestBracket>(
