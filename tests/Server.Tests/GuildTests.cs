@@ -126,6 +126,26 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(damage > 1, GuildRaids.ClaimPlace(player, raid).Text("rewards").Length > 0);
     }
 
+    /// <summary>Before, everything that happened was written down, and each step that was paid.</summary>
+    [Fact]
+    public void A_quest_that_began_in_an_older_version_goes_on()
+    {
+        Found();
+        var quest = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
+        GuildQuests.Contribute(player, new() { ["questId"] = quest, ["amount"] = 3000, ["currency"] = "sc" });
+        var document = Own.Quests.Find(quest)!;
+        document.Remove("counts");
+        document["progress"] = JsonNode.Parse("""{"BY_DUNGEON":{"pve":{"dungeon":{"region_0000":{"difficulty_level_0000":{"win":36}}}}},"useItem":{"lottery":{"free":4}}}""");
+        document["granted"] = new JsonArray("0_1");
+        var progress = GuildQuests.Progress(player, new() { ["questId"] = quest });
+        Assert.Equal("""{"0":36,"1":0,"2":4}""", progress["missionProgress"]!.ToJsonString());
+        Assert.Equal("""{"0":35}""", progress["rewardedProgress"]!.ToJsonString());
+        // The first step had been left out.
+        Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst" && letter.Value.Int("qty") == 4);
+        player.Counting.Add(MissionCounters.Win(new("dungeon", "region_0000", "difficulty_level_0000")));
+        Assert.Equal(37, GuildQuests.Progress(player, new() { ["questId"] = quest }).Members("missionProgress").Int("0"));
+    }
+
     [Fact]
     public void Who_calls_a_quest_off_gets_back_what_he_had_put_in()
     {

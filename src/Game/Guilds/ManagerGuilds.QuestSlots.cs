@@ -14,8 +14,6 @@ public sealed partial class ManagerGuilds
     /// <summary>Seconds after which the service knows, too, that a time has run out.</summary>
     private const double StatusPause = 2;
 
-    private const double TimeVisibleAfterExpired = 172800;
-
     private readonly string[] mSlots = new string[SlotCount];
 
     /// <summary>The quests by the keys of their missions.</summary>
@@ -93,7 +91,7 @@ public sealed partial class ManagerGuilds
                 ["slot"] = slot, ["purchasedAt"] = (long)(TimeUtils.NowServerDouble * 1000),
                 ["purchasedBy"] = long.TryParse(OwnId, CultureInfo.InvariantCulture, out var uid) ? uid : 0,
             },
-            ["progress"] = NoProgress(false),
+            ["progress"] = NoProgress(),
         }, code);
         Service.Quests_AddInstance(instance);
         __processGuildQuestInstance(instance, addGoals: true);
@@ -234,13 +232,14 @@ public sealed partial class ManagerGuilds
         if (slot != -1) chosen["slot"] = slot;
         foreach (var key in (string[])["purchasedAt", "purchasedBy"])
             if (quest.Has(key)) chosen[key] = quest.Long(key);
+        // How far it is comes with the next reply. Until then nobody has to see an empty list.
+        var progress = (JsonObject?)known?.m_kProgress?.DeepClone() ?? NoProgress();
+        progress["rankingRewarded"] = quest.Flag("rankingRewarded");
         var instance = new GuildQuestInstance();
         instance.ProcessQuestInstanceDetails(new JsonObject
         {
             ["questId"] = id, ["status"] = quest.Text("status"), ["startedAt"] = quest.Long("startedAt", -1), ["finishedAt"] = quest.Long("finishedAt", -1),
-            ["gameData"] = chosen,
-            // How far it is comes with the next reply. Until then nobody has to see an empty list.
-            ["progress"] = known?.m_kProgress?.DeepClone() ?? NoProgress(quest.Flag("rankingRewarded")),
+            ["gameData"] = chosen, ["progress"] = progress,
         }, quest.Int("questDefinitionId"));
         // What the player has put in comes back by letter.
         if (known?.m_eState == E_QUEST_PENDING && instance.m_eState is E_QUEST_CANCELLED or E_QUEST_EXPIRED
@@ -249,9 +248,9 @@ public sealed partial class ManagerGuilds
         __processGuildQuestInstance(instance, addGoals: false);
     }
 
-    private static JsonObject NoProgress(bool isRewarded) => new()
+    private static JsonObject NoProgress() => new()
     {
-        ["missionProgress"] = new JsonObject(), ["rewardedProgress"] = new JsonObject(), ["rankingRewarded"] = isRewarded, ["ranking"] = new JsonArray()
+        ["missionProgress"] = new JsonObject(), ["rewardedProgress"] = new JsonObject(), ["rankingRewarded"] = false, ["ranking"] = new JsonArray()
     };
 
     /// <summary>The reply to "quest/progress".</summary>

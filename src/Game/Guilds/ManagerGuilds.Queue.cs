@@ -118,8 +118,8 @@ public sealed partial class ManagerGuilds
             case E_GUILD_DETAILS_AND_INITIALIZE:
                 __getMemberDetails();
                 __getGuildRequests();
-                __questVersioning(true);
                 __questsStatus();
+                __questVersioning(true);
                 raidStatus();
                 break;
             case E_RAID_KICK_OFF:

@@ -83,9 +83,7 @@ public sealed partial class ManagerGuilds
         if (initialize)
         {
             foreach (var type in Enum.GetValues<eVersionType>()) mVersioning[type] = Told(type);
-            mVersioningMissions.Clear();
-            foreach (var (slot, _) in questProgress)
-                if (int.TryParse(slot, out var number)) mVersioningMissions[number] = questProgress.Int(slot);
+            TakeProgress();
             return;
         }
         // All others live by what the members tell them.
@@ -94,10 +92,22 @@ public sealed partial class ManagerGuilds
         Compare(eVersionType.E_INCOMING, __getGuildRequests);
         Compare(eVersionType.E_MEMBERS, __getMemberDetails);
         // One of these at a time: the next answer tells of the others again.
-        if (Compare(eVersionType.E_QUESTS, __questState) || Compare(eVersionType.E_RAIDS, raidStatus)
+        if (Compare(eVersionType.E_QUESTS, __questStateAndProgress) || Compare(eVersionType.E_RAIDS, raidStatus)
             || Compare(eVersionType.E_BANK, __getGuildDetails) || Compare(eVersionType.E_CHAT, null)) return;
         if (questProgress.Select(static slot => int.TryParse(slot.Key, out var number) ? number : 0).Union(mVersioningMissions.Keys)
-            .Any(slot => questProgress.Int($"{slot}") != mVersioningMissions.GetValueOrDefault(slot))) addAction(__questState);
+            .Any(slot => questProgress.Int($"{slot}") != mVersioningMissions.GetValueOrDefault(slot)))
+        {
+            addAction(__questStateAndProgress);
+            // Otherwise the next answer would differ again, and each one after it.
+            TakeProgress();
+        }
+
+        void TakeProgress()
+        {
+            mVersioningMissions.Clear();
+            foreach (var (slot, _) in questProgress)
+                if (int.TryParse(slot, out var number)) mVersioningMissions[number] = questProgress.Int(slot);
+        }
 
         int Told(eVersionType type) => versions.Int(type.ToString()[2..]);
 

@@ -244,7 +244,7 @@ internal static class Guilds
         var (known, versions) = (own.Json.Members("versions"), new JsonObject());
         foreach (var part in Parts) versions[part] = known.Int(part);
         versions["QUESTS"] = own.Quests.Version;
-        return new() { ["versions"] = versions, ["questProgress"] = new JsonObject() };
+        return new() { ["versions"] = versions, ["questProgress"] = own.Quests.Progress.DeepClone() };
     }
 
     /// <summary>Cocoa keeps a guild awake.</summary>

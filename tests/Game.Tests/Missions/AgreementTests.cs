@@ -50,6 +50,7 @@ public sealed class AgreementTests : IDisposable
 
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
     private static MissionsManager Missions => MissionsManager.Instance;
+    private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static List<CreatureData> Creatures => [.. CreatureManager.Instance.Obtained.items()];
 
     [Fact]
@@ -187,6 +188,64 @@ public sealed class AgreementTests : IDisposable
                 Missions.killCreaturesPVP(Enemy);
                 Flow.addActionPVPBattleEnd(true, team, [Enemy], null);
             });
+    }
+
+    /// <summary>For them the game files nothing: it adds what happens to each goal, and to the player's score.</summary>
+    [Fact]
+    public void The_server_counts_guild_quests_too()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        var emblem = EmblemParts.Random();
+        Guilds.createOrEditGuild(true, new("Counting House", "One, two, many.", true, true, "", new()
+        {
+            ["minLevel"] = 1, ["minLeague"] = 0, ["emblemLogo"] = emblem.Logo, ["emblemPattern"] = emblem.Pattern, ["emblemShape"] = emblem.Shape,
+            ["emblemBackgroundColor"] = emblem.ShapeColor, ["emblemLogoColor"] = emblem.LogoColor, ["emblemPatternColor"] = emblem.PatternColor,
+        }), static () => { }, static error => Assert.Fail(error.ToString()));
+        Settle();
+        Pay(() => Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString())));
+        var quest = Guilds.Slots[0];
+        Pay(() => Guilds.questContribute(quest, TSingleReward.createReward("sc", 3000)!, static () => { }, static error => Assert.Fail(error.ToString())));
+        for (var times = 0; times < 4; times++)
+        {
+            PlayedGame.WinClinks();
+            AgreementTests.Pay(Level);
+            Flow.addActionDungeonStart(Level, false, false, null);
+            Flow.addActionDungeonEnd(Level, 1, true, [.. Creatures.Take(3).Select(static creature => creature.ID)], null, [Enemy]);
+            var pupil = Creatures.First(static creature => creature.CanLevelUp);
+            Flow.addActionCreaturePotionConsume(pupil.ID, "potion_small", 2, null);
+            pupil.incXP(2 * PotionsManager.Instance.get("potion_small")!.XP, static () => { });
+            game.Settle();
+        }
+        var counted = Count();
+        Assert.Equal("0:4 1:8 2:4 score 16", counted);
+        Guilds.__questStateAndProgress();
+        Settle();
+        Assert.Equal(counted, Count());
+        game.Restart();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        Assert.Equal(counted, Count());
+
+        string Count() => string.Join(' ', Missions.getAllInstanceQuests(GuildQuestInstance.KeyOf(quest))
+            .Where(static mission => mission.Order == 2)
+            .Select(static mission => $"{mission.QuestGoal}:{Missions.getCurrent(mission.Sku)}")
+            .Append($"score {Guilds.getRanking(quest)!.Users.First(static helper => helper.UserId == ManagerGuilds.OwnId).Score}"));
+
+        void Pay(Action what)
+        {
+            what();
+            game.RunUntil(static () => PopupManager.Instance.exists("DialogConfirmSpendCurrency"));
+            game.Run(1);
+            game.Tap("ButtonContinue");
+            game.Run(1);
+            Settle();
+        }
+
+        void Settle()
+        {
+            game.RunUntil(static () => Guilds.IsIdle && !Guilds.IsBlocked);
+            game.Settle();
+        }
     }
 
     /// <summary>Through the screens, with all that a battle brings.</summary>

@@ -93,8 +93,8 @@ public sealed class MissionTextTests
             .. new IEnumerable<Mission>[] { content.Table<Achievement>(), content.Table<DailyMission>(), content.Table<BubbleMission>() }
                 .SelectMany(static table => table).Select(static row => (row.Sku, row.Goal)),
             .. Read("events").Members("errands")!.Select(static errand => ("events.json, " + errand.Key, Once(errand.Value))),
-            .. Read("quests").Items("quests")!.SelectMany(static quest => quest.At("goals").Items("objectives")!
-                .Select(aim => ("quests.json, " + quest.Text("name"), Once(aim.At("goal"))))),
+            .. Read("quests").Items("quests")!.SelectMany(static quest => quest.At("goals").Members("objectives")!
+                .Select(aim => ("quests.json, " + quest.Text("name"), Once(aim.Value)))),
         ];
         var faults = asked.Where(one => MissionCount.Of(one.Goal, content) is null || MissionTexts.Of(one.Goal, 2).Length == 0)
             .Select(static one => $"{one.From}: nobody can count or say {one.Goal}").ToArray();

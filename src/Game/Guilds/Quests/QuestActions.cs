@@ -25,10 +25,10 @@ public static class QuestActions
             Post(flow, "quest/finished", E_GUILD_QUEST_FINISHED, "finished", new() { ["guildId"] = guildId }, answered);
 
         public void addActionGuildQuestState(Action<JsonObject?, ManagerGuilds.eError?> answered) =>
-            Post(flow, "quest/state", E_GUILD_QUEST_STATE, "state", null, answered, blocks: true, isSeen: false);
+            Post(flow, "quest/state", E_GUILD_QUEST_STATE, "state", null, answered, ManagerGuilds.getThis().IsBlocked);
 
         public void addActionGuildQuestProgress(string questId, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
-            Post(flow, "quest/progress", E_GUILD_QUEST_PROGRESS, "progress", new() { ["questId"] = questId }, answered, blocks: true, isSeen: false);
+            Post(flow, "quest/progress", E_GUILD_QUEST_PROGRESS, "progress", new() { ["questId"] = questId }, answered, ManagerGuilds.getThis().IsBlocked);
 
         public void addActionGuildQuestRankingCollect(IEnumerable<string> questIds, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
             Post(flow, "quest/ranking/collect", E_GUILD_QUEST_RANKING_COLLECT, "ranking collect", new() { ["questIds"] = List(questIds) }, answered, blocks: true);
@@ -50,11 +50,8 @@ public static class QuestActions
     }
 
     private static void Post(ManagerGameFlow flow, string name, IManagerGameFlowAction.eActionType type, string words, JsonObject? arguments,
-        Action<JsonObject?, ManagerGuilds.eError?> answered, bool blocks = false, bool isSeen = true) =>
-        flow.__postAction(new ManagerGameFlowActionGameActionGuildQuest(name, type, "guild/quest " + words, arguments, answered)
-        {
-            Waits = blocks, IsSeen = isSeen
-        });
+        Action<JsonObject?, ManagerGuilds.eError?> answered, bool blocks = false) =>
+        flow.__postAction(new ManagerGameFlowActionGameActionGuildQuest(name, type, "guild/quest " + words, arguments, answered) { Waits = blocks });
 
     private static JsonArray List(IEnumerable<string> ids) => new([.. ids.Select(static id => JsonValue.Create(id))]);
 }
@@ -63,17 +60,13 @@ public sealed class ManagerGameFlowActionGameActionGuildQuest(string name, IMana
     Action<JsonObject?, ManagerGuilds.eError?> answered, Action? callbackWhenDone = null)
     : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
-    /// <summary>The player can do nothing else until the reply.</summary>
+    /// <summary>The player can do nothing else until the reply. What the game asks by itself, while he does something else, takes no tap away from him.</summary>
     public bool Waits { get; init; }
-
-    /// <summary>False for what the game asks by itself: it takes a moment and is no news.</summary>
-    public bool IsSeen { get; init; }
 
     public bool IsClaim { get; init; }
 
     public override bool Block => Waits;
-    public override bool SendNow => Waits;
-    public override bool ShowSpinnerWhenBlocked => IsSeen;
+    public override bool SendNow => !IsClaim;
     protected override bool IsPrecious => IsClaim;
     protected override JsonObject? getData() => arguments;
     protected override void __process(JsonObject? response) => answered(response, ErrorOf(response));

@@ -70,8 +70,8 @@ internal static class QuestArchive
 
     private static void Forget()
     {
-        FileUtils.RemoveFileInDeviceStorage(Marker);
-        FileUtils.RemoveFileInDeviceStorage(Path);
+        foreach (var file in (string[])[Marker, Path])
+            if (FileUtils.FileExists(file)) FileUtils.RemoveFileInDeviceStorage(file);
         TimeStamp = 0;
     }
 
