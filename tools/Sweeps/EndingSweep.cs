@@ -14,7 +14,7 @@ internal static class EndingSweep
         foreach (var place in (eGameState[])[E_GUILDS_MAIN, E_GUILDS_RAID_DETAIL, E_TEAM_SELECTION])
             Sweep(faults, "raid", place, static player => GuildLife.FightInRaid(player)?.RegionSku, "BattleButton");
         foreach (var place in (eGameState[])[E_GUILDS_MAIN, E_QUESTS_DETAIL])
-            Sweep(faults, "quest", place, static player => GuildLife.HelpInQuest(player)?.Id, "ButtonCollect");
+            Sweep(faults, "quest", place, static player => GuildLife.HelpInQuest(player)?.m_strUniqueID, "ButtonCollect");
     }
 
     /// <param name="begin">Takes part, and says what the panel shows.</param>
