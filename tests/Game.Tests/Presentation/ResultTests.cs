@@ -78,9 +78,12 @@ public sealed class ResultTests
     {
         AvatarManager.Instance.loadAvatar(null, 1, before);
         using var battle = Fight(isPair: true);
-        Open("VictoryNavNew", ":victory");
+        var result = Open("VictoryNavNew", ":victory");
         ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_VICTORY;
-        game.Host.RunSeconds(6);
+        // However quickly the player goes on: until then his taps reach no button, and only bring the news.
+        Assert.False(PlayedGame.CanReach(result.Owner.FindBelow("ButtonMap")!));
+        result.Owner.FindBelow("Skip")!.Get<PushButton>()!.Click();
+        game.Host.RunSeconds(0.5);
         Assert.True(PopupManager.Instance.exists("AvatarLevelUp"));
     }
 
@@ -178,6 +181,8 @@ public sealed class ResultTests
         for (var i = 0; i < LimitationsManager.Instance.SoftRunesInventory; i++)
             RuneManager.Instance.addRune($"{i + 1}", "rune_01_1_3", null, isNew: false);
         PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 10);
+        // He has heard today's advice.
+        for (var i = 0; i < 5; i++) DefeatAdvices.Next("difficulty_level_0000");
         var result = Open("DefeatNavNew", ":defeat");
         var flow = ManagerGameFlow.getThis();
         flow.CurrentState = ManagerGameFlow.eGameState.E_FAILURE_NAV;

@@ -297,7 +297,7 @@ public sealed class LessonTests
             game.Tap(friend);
             return "chooses a friend";
         }
-        var button = ((string[])["Start", "ButtonContinue", "ButtonYes", "ButtonNext", "ButtonPlay"]).Select(game.Find)
+        var button = ((string[])["ButtonCollect", "Start", "ButtonContinue", "ButtonYes", "ButtonNext", "ButtonPlay"]).Select(game.Find)
             .FirstOrDefault(static button => button.Exists() && PlayedGame.CanReach(button));
         if (!button.Exists()) return "waits";
         game.Tap(button);

@@ -13,7 +13,7 @@ public static class DefeatAdvices
     /// <param name="moment">What says first how the battle has ended.</param>
     public static void Check(Component popup, string difficultyLevelSku, ResultMoment moment)
     {
-        if (!IsExperienced() && Next(difficultyLevelSku) is { } type) popup.Run(Open(type, moment));
+        if (!IsExperienced() && Next(difficultyLevelSku) is { } type) popup.Run(Open(popup, type, moment));
     }
 
     /// <summary>Counts the defeat. Answers the advice that fits, or none when it was heard often enough today.</summary>
@@ -42,10 +42,11 @@ public static class DefeatAdvices
         return count;
     }
 
-    private static IEnumerator<Wait?> Open(string type, ResultMoment moment)
+    private static IEnumerator<Wait?> Open(Component popup, string type, ResultMoment moment)
     {
-        while (moment.Exists()) yield return null;
-        yield return Wait.Seconds(0.1f);
-        ManagerGameFlow.getThis().surprise(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, type);
+        // A new level comes first.
+        do yield return Wait.Seconds(0.1f);
+        while (moment.Exists() || !UIManager.Instance.isPopupOnTop(popup.Owner)
+            || !ManagerGameFlow.getThis().surprise(ManagerGameFlow.eGameState.E_FAILURE_ADVICE, type));
     }
 }

@@ -11,9 +11,6 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     /// <summary>More runes than this are shown by their rarity.</summary>
     public const int MINRUNESTOGROUP = 2;
 
-    /// <summary>So long the player sees what everybody has learned before other popups come.</summary>
-    private const float FirstLook = 6.5f;
-
     /// <summary>The last levels of the tower come again and again.</summary>
     private const int TowerLevels = 3;
 
@@ -28,10 +25,10 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
 
     private readonly TRewardPack mRewardsToProcess = new();
     private float avatarXPBefore;
-    private double opened;
     private TRewardPack mRewards = new();
     private string[] mCreatureIds = [];
     private int mAvatarLastLevel;
+    private ResultMoment? moment;
     private bool mAvatarLevelUp, mProcessingRewards, mServerDone;
 
     private BattleMode? mode;
@@ -63,11 +60,12 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         ? TranslationsManager.Instance.get("TID_REGION_AWAKE", TranslationsManager.Instance.get(region.Name))
         : TranslationsManager.Instance.get(IsVictory ? "TID_BATTLE_WON" : "TID_BATTLE_LOST");
 
+    private bool HasNews => mAvatarLevelUp || mRewardsToProcess.getCreatureIDs().Count > 0;
+
     private bool IsEndless => mode is { IsEndless: true };
 
     public override void configure(string parameters)
     {
-        opened = World.Current.Clock.RealTime;
         var pieces = parameters.Split(':');
         mCreatureIds = pieces[0].Split(',', StringSplitOptions.RemoveEmptyEntries);
         IsVictory = Array.Find(pieces, static piece => piece is "victory" or "defeat") == "victory";
@@ -88,7 +86,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         FindNextLevel();
         ConfigureButtons();
         ShowTimes(battle);
-        var moment = ResultMoment.Begin(this, body, IsVictory, Outcome);
+        moment = ResultMoment.Begin(this, body, IsVictory, Outcome);
+        moment.HasNews = () => HasNews;
         if (!IsVictory) DefeatAdvices.Check(this, battle.DifficultyLevelSku, moment);
         mCreaturesBattleStats.Owner.SetActive(true);
     }
@@ -115,8 +114,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
     public override void update()
     {
         // Who speaks is heard out.
-        if (!TutorialDialog.Open.Exists() && mServerDone && (mAvatarLevelUp || mProcessingRewards) && World.Current.Clock.RealTime - opened > FirstLook
-            && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
+        if (!TutorialDialog.Open.Exists() && mServerDone && (mAvatarLevelUp || mProcessingRewards) && !moment.Exists()
+            && ManagerGameFlow.getThis().CanChangeState && UIManager.Instance.isPopupOnTop(Owner)) __nextReward();
     }
 
     private void __serverDone()

@@ -8,15 +8,21 @@ public sealed class ResultMoment : Component
     private const string Template = "UI/Popups/PopupVictoryDefeatLoot Items/ResultMoment";
     private const float FirstStar = 0.45f, NextStar = 0.22f, Victory = 1.9f, Defeat = 1.3f, Fading = 0.2f;
 
+    /// <summary>So long everybody's experience is counted before other news cover it.</summary>
+    private const float Counting = 1.8f;
+
     [Part("Outcome")] private TextView outcome = null!;
     [Part("Glory")] private SceneObject glory = null!;
     [Part("Stars")] private SceneObject stars = null!;
 
     private readonly VisualFXManager fading = new();
-    private readonly double begun = World.Current.Clock.RealTime;
+    private double begun = World.Current.Clock.RealTime;
     private SceneObject body = null!;
-    private bool isVictory, isOver;
+    private bool isVictory, isOver, isHurried;
     private int shining;
+
+    /// <summary>Whether other news follow. Nothing can be pressed before them; a tap or the back key brings them at once.</summary>
+    public Func<bool> HasNews { get; set; } = static () => false;
 
     /// <param name="body">What the popup shows, and what waits meanwhile.</param>
     public static ResultMoment Begin(IPopup popup, SceneObject body, bool isVictory, string words)
@@ -32,13 +38,14 @@ public sealed class ResultMoment : Component
     }
 
     /// <summary>The back key first ends this, and only then does what the popup wants.</summary>
-    public static Action? BackOf(IPopup popup, Action? next) => popup.Owner.GetBelow<ResultMoment>().Exists(out var moment) && !moment.isOver ? moment.End : next;
+    public static Action? BackOf(IPopup popup, Action? next) => popup.Owner.GetBelow<ResultMoment>().Exists(out var moment) ? moment.End : next;
 
     [Tap("Skip")]
     private void End()
     {
+        isHurried = isOver;
         if (isOver) return;
-        isOver = true;
+        (isOver, begun) = (true, World.Current.Clock.RealTime);
         PopupManager.Instance.veilVisible(true);
         body.SetActive(true);
         foreach (var fx in body.GetAll<IUIFXAppear>()) fx.execute();
@@ -51,7 +58,7 @@ public sealed class ResultMoment : Component
         var passed = World.Current.Clock.RealTime - begun;
         if (isOver)
         {
-            if (!fading.Updating) Owner.Destroy();
+            if (!fading.Updating && (isHurried || passed > Counting || !HasNews())) Owner.Destroy();
             return;
         }
         PopupManager.Instance.veilVisible(false);
