@@ -25,6 +25,7 @@ public static class BattleFeedback
         public void generateInvinciblePoints() { if (unit.Canvas.Exists(out var canvas)) canvas.generateInvinciblePoints(); }
         public void generateResistedText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateResistedPoints(); }
         public void generateShieldedText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateResistedPoints("TID_DIVINE_SHIELDED"); }
+        public void generateFailedEscapeText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateResistedPoints("TID_BATTLE_TEXT_ESCAPE_FAILED"); }
         public void generateImmuneText(string tid) { if (unit.Canvas.Exists(out var canvas)) canvas.generateImmunePoints(tid); }
         public void generateMissText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateMissPoints(); }
         public void generateTauntText() { if (unit.Canvas.Exists(out var canvas)) canvas.generateTauntPoints(); }

@@ -60,6 +60,7 @@ public static class StageActions
                 unit.Anim?.changeToGhost();
                 unit.Anim?.showModel(Scene.TIMER_TO_ESCAPE_RAIDS, -1, 0, 0);
             }
+            else unit.generateFailedEscapeText();
             unit.LifeBarVisible = false;
         }
 

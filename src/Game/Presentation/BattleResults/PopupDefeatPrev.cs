@@ -82,6 +82,15 @@ public sealed class PopupDefeatAdvice : IPopup
         if (upgrade.Exists()) upgrade.Clicked += ToUpgrade;
     }
 
+    /// <summary>Beginners have no runes yet: they are sent to their creatures, and told what helps there.</summary>
+    public override void translate()
+    {
+        if (!runes.Exists() || AvatarManager.Instance.IsFeatureObtained("runes")) return;
+        UIUtils.setText(Owner.FindBelow("Body"), TranslationsManager.Instance.get("TID_BATTLE_ADVICE_BEGINNER"));
+        if (runes.Owner.GetBelow<TextView>().Exists(out var label)) UIUtils.setText(label, TranslationsManager.Instance.get("TID_BATTLE_ADVICE_CREATURES"));
+        if (Owner.FindBelow("Sign").Exists(out var sign)) sign.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/Paw");
+    }
+
     public override void forceClose()
     {
         ManagerGameFlow.getThis().changeState(E_FAILURE_NAV);
