@@ -93,6 +93,24 @@ public sealed class BattleRuleTests
     }
 
     [Fact]
+    public void A_boss_that_an_event_heals_fights_on_and_falls_again()
+    {
+        using var battle = Fight("sku:creature_0000,level:1,type:boss;sku:creature_0106,level:1,xHp:1000", "creature_0002");
+        var scene = battle.Scene;
+        RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
+        var boss = scene.GetBossCreature()!;
+        for (var falls = 1; falls <= 2; falls++)
+        {
+            boss.setLife(0);
+            RunUntil(scene, () => boss.IsDead && scene.AnimationsFinished(allies: false));
+            Assert.Equal(falls, scene.DeadEnemies.Count);
+            BattleAction.Make("bossHeals", "")!.Perform(scene);
+            RunUntil(scene, () => boss.Life > 0 && scene.AnimationsFinished(allies: false));
+            Assert.True(boss.Model!.GetBelow<BoxShape>()!.IsRunning);
+        }
+    }
+
+    [Fact]
     public void A_creature_tries_to_flee_from_a_raid_until_it_is_lucky()
     {
         RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };

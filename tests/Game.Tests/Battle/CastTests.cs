@@ -48,6 +48,20 @@ public sealed class CastTests
         Assert.Equal(hits, DamageOf(target, () => battle.Launch(unit, target, "attack@one_enemy amount:1")) > 0);
     }
 
+    [Fact]
+    public void What_may_be_cast_once_is_never_made_ready_again()
+    {
+        var spell = new CreatureActiveSpell(new("", "", [], Turns: 3, Epic: true));
+        unit.ActiveSpells.Insert(1, spell);
+        unit.decreaseCooldown(5);
+        Assert.Contains(1, unit.getSpellsToUse());
+        spell.IsEpicUsed = true;
+        spell.reset();
+        unit.decreaseCooldown(5);
+        unit.resetCooldown(true);
+        Assert.DoesNotContain(1, unit.getSpellsToUse());
+    }
+
     /// <summary>A creature of the player goes by an id of its own.</summary>
     [Theory]
     [InlineData(true)]

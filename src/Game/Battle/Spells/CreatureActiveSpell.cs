@@ -7,6 +7,9 @@ public class CreatureActiveSpell : CreatureSpell
 {
     private readonly bool epic, startsInCooldown;
 
+    /// <summary>The shortest pause. What may be cast once waits for ever after that.</summary>
+    private int Ready => epic && IsEpicUsed ? 1 : 0;
+
     public CreatureActiveSpell(SpellRow row) : base(row)
     {
         Turns = RemainingTurns = row.Turns;
@@ -18,9 +21,9 @@ public class CreatureActiveSpell : CreatureSpell
     public override bool StartsInCooldown => startsInCooldown;
 
     /// <summary>Never shortens a longer wait.</summary>
-    public override void reset() => RemainingTurns = Math.Max(RemainingTurns, Turns);
+    public override void reset() => RemainingTurns = Math.Max(RemainingTurns, Math.Max(Turns, Ready));
 
-    public override void active() => RemainingTurns = 0;
+    public override void active() => RemainingTurns = Ready;
 
     public override void updateCooldown()
     {
@@ -31,8 +34,8 @@ public class CreatureActiveSpell : CreatureSpell
 
     protected override void __incRemainingTurns(int turns, bool overflow)
     {
-        RemainingTurns = Math.Max(RemainingTurns + turns, 0);
-        if (!overflow) RemainingTurns = Math.Min(RemainingTurns, Turns);
+        RemainingTurns = Math.Max(RemainingTurns + turns, Ready);
+        if (!overflow) RemainingTurns = Math.Max(Math.Min(RemainingTurns, Turns), Ready);
     }
 
     public override bool canUse(CharacterActions character) => !(epic && IsEpicUsed) && RemainingTurns == 0 && base.canUse(character);

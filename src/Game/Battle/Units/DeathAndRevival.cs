@@ -16,6 +16,8 @@ public static class DeathAndRevival
         /// <summary>A life of 0 is noticed here, once a frame: what saves the unit may still come with the same hit.</summary>
         internal void CheckDeath()
         {
+            // A heal alone has brought it back.
+            if (unit.Life > 0 && unit.DeadState == EDeadState.E_IN_TRANSITION) unit.DeadState = EDeadState.E_DIRTY;
             if (unit.Life > 0 || unit.IsDead) return;
             // Who should have revived the unit was stopped before its spell landed.
             if (unit.DeadState == EDeadState.E_IN_TRANSITION && !CharacterHitManager.Instance.isUpdating()) unit.MarkDead();
