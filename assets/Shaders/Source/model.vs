@@ -32,6 +32,9 @@ void main()
     vec4 at = vec4(vertexPosition, 1.0);
     place = vec3(dot(x, at), dot(y, at), dot(z, at));
     normal = normalize(vec3(dot(x.xyz, vertexNormal), dot(y.xyz, vertexNormal), dot(z.xyz, vertexNormal)));
+#ifdef WRAPS
+    place += normal * 0.006;                    // lies on what it covers
+#endif
     rest = vertexPosition;
     marks = vertexExtras;
     inner = vertexPlaces;

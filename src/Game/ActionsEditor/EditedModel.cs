@@ -45,7 +45,7 @@ public sealed record EditedModel(EditedModel.EKind Kind, string Folder, string N
                 var avatar = CharacterHelper.CreateAnimatorManager(CharacterHelper.AvatarPath,
                     createShadow: true, isPopupModel: false, "", addHeightModifier: true);
                 if (avatar is null) return null;
-                if (Element.Split('_') is [var genre, var house]) CharacterHelper.LoadAvatarComplements(avatar.ModelRoot, house, genre, 1, Figure, Figure);
+                if (Element.Split('_') is [var genre, var house]) CharacterHelper.LoadAvatarComplements(avatar.ModelRoot, house, genre, 1, Figure, Figure, isPopupModel: false);
                 CharacterHelper.PostCreateAnimator(avatar.ModelRoot, isPopupModel: false);
                 return avatar;
             case EKind.E_THING:

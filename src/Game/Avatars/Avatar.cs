@@ -16,7 +16,6 @@ public sealed class Avatar : CharacterActions
         avatar.IsEnemy = isEnemy;
         if (AvatarManager.Instance.getSpell(who.HouseSku, nodes) is { } spell) avatar.mSpells.Add(spell);
         avatar.Anim = CharacterHelper.CreateAvatar(who);
-        if (avatar.Model!.FindBelow("weapon_" + AvatarManager.genreEnumToStr(who.Genre)).Exists(out var weapon)) weapon.Add<AvatarFillWeapon>();
         avatar.Anim.setPositionAndScale(1, gameplay: true);
         avatar.Node.SetParent(avatar.Model!.Node, keepWorld: false);
         return avatar;
@@ -41,8 +40,14 @@ public sealed class Avatar : CharacterActions
     /// <param name="offset">Milliseconds to wait.</param>
     public void idle(float offset) => Play("ACTION_IDLE", eIdle, offset);
 
-    public void idleReadyToAttack(bool isNew, float offset) =>
+    public void idleReadyToAttack(bool isNew, float offset)
+    {
+        if (isNew) removeNonDecoParticles();
         Play(isNew ? "ACTION_IDLE_READY_TO_ATTACK" : "ACTION_IDLE_READY_TO_ATTACK_LOOP", eIdle, offset, killOthers: true);
+    }
+
+    /// <summary>What has been cast fades. Decorations stay.</summary>
+    public void removeNonDecoParticles() => Anim?.RemovePermanentParticles(static _ => true);
 
     public void summoned(float offset) => Play("ACTION_SUMMON", eSummon, offset, once: true);
     public void victory(float offset) => Play("ACTION_VICTORY", eVictory, offset, once: true);
@@ -63,6 +68,7 @@ public sealed class Avatar : CharacterActions
     {
         if (targets is null || Model == null) return "";
         KeepTargets(targets, IsStanding);
+        removeNonDecoParticles();
         var action = !string.IsNullOrEmpty(animation) && ActionsManager.SharedInstance.GetActionByName(Model, animation) is not null
             ? animation
             : "ACTION_ATTACK";

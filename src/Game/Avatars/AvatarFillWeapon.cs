@@ -1,21 +1,46 @@
 namespace Stonewake.Game.Avatars;
 
-/// <summary>The avatar's weapon begins to shine as its turn comes near.</summary>
+/// <summary>The energy that rises in an avatar's weapon as the turn of the player's own comes near. It sits on a second weapon around the first.</summary>
 public sealed class AvatarFillWeapon : Component
 {
-    private const float FillTime = 2;
+    private const string Energy = "Scene/Avatar/Complements/Weapon/Materials/weapon_energy";
+    private const float c_fFillTimeDefault = 2;
 
-    private MathUtils.Tween? filling;
-    private float wanted = -1;
+    private readonly List<SurfaceMaterial> materials = [];
+    private MathUtils.Tween? m_kTimeTween;
+    private float m_fTargetFillValue;
+
+    protected override void OnCreated()
+    {
+        var energy = World.Current.Assets.Load<SurfaceMaterial>(Energy);
+        foreach (var view in Owner.GetAllBelow<SkinnedMeshView>())
+        {
+            view.CastsShadows = false;
+            var worn = view.SharedMaterial;
+            if (energy == null || view.Mesh == null || worn == null)
+            {
+                view.ComponentEnabled = false;
+                continue;
+            }
+            var (own, box) = (energy.Copy(), view.Mesh.Bounds);
+            own.Set("_Color", worn.Colour("_MaskColor5"));
+            own.Set("_ObjectRect", new Vector4(box.Min.X, box.Size.X, box.Min.Y, box.Size.Y));
+            view.Material = own;
+            materials.Add(own);
+            var flow = view.Owner.Add<TextureAnimator>();
+            (flow.m_bDiffuseSpecific, flow.m_fDiffuseSpeedH, flow.m_fDiffuseSpeedV) = (true, 0.1f, -0.2f);
+        }
+    }
 
     protected override void OnFrame()
     {
         if (Scene.Current is not { } battle) return;
         var progress = battle.getAvatarProgress();
-        if (progress != wanted) (filling, wanted) = (new(filling?.Get() ?? 0, progress, FillTime, false, IEaseFunction.eType.E_CUBIC_OUT), progress);
-        if (filling is null || filling.IsFinished()) return;
-        filling.Update();
-        foreach (var view in Owner.GetAllBelow<SurfaceView>())
-            foreach (var material in view.Materials) material.Set("_EmissiveVal", filling.Get());
+        if (progress != m_fTargetFillValue)
+            (m_kTimeTween, m_fTargetFillValue) =
+                (new(m_kTimeTween?.Get() ?? 0, progress, c_fFillTimeDefault, false, IEaseFunction.eType.E_CUBIC_OUT), progress);
+        if (m_kTimeTween is null || m_kTimeTween.IsFinished()) return;
+        m_kTimeTween.Update();
+        foreach (var material in materials) material.Set("_FillValue", m_kTimeTween.Get());
     }
 }

@@ -12,13 +12,13 @@ public static partial class CharacterHelper
     public const string AvatarPath = "Scene/Avatar/Avatar";
 
     /// <summary>The avatar as it fights; the player's own unless another one is named.</summary>
-    public static AnimatorManager CreateAvatar(TAvatarData? avatar = null) => CreateFighter(AvatarPath, "", made => DressAvatar(made, avatar ?? Own));
+    public static AnimatorManager CreateAvatar(TAvatarData? avatar = null) => CreateFighter(AvatarPath, "", made => DressAvatar(made, avatar ?? Own, isPopupModel: false));
 
     /// <summary>For the interface: without a shadow, and at the height that its stage gives it.</summary>
     public static AnimatorManager? CreateAvatarForCanvas(TAvatarData avatar)
     {
         var made = CreateAnimatorManager(AvatarPath, createShadow: false, isPopupModel: true, "", addHeightModifier: false);
-        if (made is not null) DressAvatar(made, avatar);
+        if (made is not null) DressAvatar(made, avatar, isPopupModel: true);
         return made;
     }
 
@@ -36,12 +36,12 @@ public static partial class CharacterHelper
     }
 
     /// <summary>Puts the pieces and colours on that were chosen.</summary>
-    public static void DressAvatar(AnimatorManager made, TAvatarData avatar)
+    public static void DressAvatar(AnimatorManager made, TAvatarData avatar, bool isPopupModel)
     {
         if (!World.Current.Assets.HasPictures) return;
         var house = avatar.HouseSku == "" ? AvatarManager.NO_HOUSE_NAME : MagicHouseManager.Instance.getMagicHouse(avatar.HouseSku)?.Name ?? "";
         LoadAvatarComplements(made.ModelRoot, house, AvatarManager.genreEnumToStr(avatar.Genre),
-            AvatarManager.Instance.getVisual(avatar), avatar.Head, avatar.Overhead);
+            AvatarManager.Instance.getVisual(avatar), avatar.Head, avatar.Overhead, isPopupModel);
         made.setSkinColor(avatar.SkinColor);
         made.setHairColor(avatar.HairColor);
         made.setEyesColor(avatar.EyesColor);
@@ -50,7 +50,7 @@ public static partial class CharacterHelper
 
     /// <param name="genre">"boy" or "girl".</param>
     /// <param name="head">Numbers of the chosen pieces.</param>
-    public static void LoadAvatarComplements(SceneObject? avatar, string house, string genre, int level, string head, string overhead)
+    public static void LoadAvatarComplements(SceneObject? avatar, string house, string genre, int level, string head, string overhead, bool isPopupModel)
     {
         var body = avatar == null ? null : avatar.FindChild("Model");
         if (body == null) return;
@@ -62,6 +62,14 @@ public static partial class CharacterHelper
             var cut = made.Name.IndexOf("_lv", StringComparison.Ordinal);
             if (cut >= 0) made.Name = made.Name.Remove(cut, 5);
             if (house != "") Dress(made, Complements + piece, house, __existsHouseOfMagic, lid: null);
+        }
+        // In battles another one, full of energy, lies around the weapon.
+        var energy = isPopupModel ? null : CreateAvatarComplement(body.Node, $"{Complements}Weapon/weapon_{genre}_lv", level);
+        if (energy != null)
+        {
+            energy.Name = "weapon_fill";
+            if (house != "") Dress(energy, Complements + "Weapon", house, __existsHouseOfMagic, lid: null);
+            energy.Add<AvatarFillWeapon>();
         }
         var face = CreateAvatarComplement(body.Node, $"{Complements}Head/head_{genre}_", Number(head));
         if (face != null) Dress(face, Complements + "Head", "", static _ => "", face.FindChild("Model")!.Add<CharacterEyeLid>());
