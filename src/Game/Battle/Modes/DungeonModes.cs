@@ -27,7 +27,6 @@ public sealed class CampaignMode(string levelSku, string difficultyLevelSku) : D
     public override bool HasSecondTry => Region is { } region && region.Retry != false;
     public override bool LeavesGoods => true;
     public override bool BossGuardsTrunk => true;
-    public override (int Boss, int Others) ShownSpells => (5, 0);
     public override TPlace? Home => Region is { } region ? new(E_MAP_DETAIL, region.Sku) : null;
 
     public override void Begin(bool retry, Action? begun) =>

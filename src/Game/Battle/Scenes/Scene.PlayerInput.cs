@@ -17,6 +17,9 @@ public sealed partial class Scene
     /// <summary>The AI plays for the player.</summary>
     public bool AutoMode { get; set; }
 
+    /// <summary>The next battle begins in the same way.</summary>
+    public void SwitchAuto(bool on) => AutoMode = PersistenceManager.Instance.AutoButtonEnabled = TrackingStatesManager.Instance.AutoBattle = on;
+
     /// <summary>The enemy that the player wants to see fall while the AI plays.</summary>
     public Creature? SelectedEnemyAutoMode { get => course.mSelectedEnemyAutoMode; private set => course.mSelectedEnemyAutoMode = value; }
 

@@ -109,7 +109,7 @@ public sealed partial class Scene
             Finish(victory: false);
             return;
         }
-        AutoMode = false;
+        SwitchAuto(false);
         // Nothing that still runs in this frame may choose another state.
         course.mForcedNextGameState = mCurrentState = eGameState.E_IDLE;
         Conclude(Mode.AfterDefeat(this, isError: true));

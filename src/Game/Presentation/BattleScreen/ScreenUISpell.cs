@@ -116,13 +116,9 @@ public sealed class ScreenUISpell : Component, IPointerDown
                 : RESOURCE_SOUND_ENABLED,
                 null);
         mFXs.clear();
-        if (IsDueNext) mFXs.addScale(mGOSpell.Owner, 1, 0, IEaseFunction.eType.E_ABS_SIN_2_PI, true, true, Vector3.One, new Vector3(1.25f));
         if (state == eButtonState.E_SELECTED)
             mFXs.addRotation(mGOSparks, 8, 0, IEaseFunction.eType.E_LINEAL, true, true, Vector3.Zero, new Vector3(0, 0, -360), false);
     }
-
-    /// <summary>A boss can cast it in its next turn.</summary>
-    private bool IsDueNext => Type == eType.E_BOSS && Index > 0 && Spell is CreatureActiveSpell { RemainingTurns: <= 1 } && Owning != null && !Owning.IsDead;
 
     /// <summary>The shade that covers what is still missing.</summary>
     private float Angle(eButtonState state) => state switch

@@ -46,7 +46,7 @@ public sealed partial class Scene
         __hide(false);
         if (!IsSimulator && View is not null)
         {
-            AutoMode = Mode.RemembersAutoMode && PersistenceManager.Instance.AutoButtonEnabled;
+            SwitchAuto(Mode.RemembersAutoMode && PersistenceManager.Instance.AutoButtonEnabled);
             View.setVisibility(true, true);
             View.setVisibility(false, false);
             View.setLevelInfoVisible(false);
