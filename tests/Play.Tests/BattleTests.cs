@@ -80,26 +80,16 @@ public sealed class BattleTests : IDisposable
         Tap(PopupManager.Instance.get("SettingsBattle")!.FindBelow("ButtonResume")!);
         RunUntil(static () => !PopupManager.Instance.PopupsOpen, "The pause does not end.");
 
-        // For a picture it can be seen from all sides, and afterwards it goes on as it was.
+        // It stands still for its picture, too.
         Press(Key.Back);
         RunUntil(static () => PopupManager.Instance.exists("SettingsBattle"), "No second pause.");
         Run(20);
         Tap(PopupManager.Instance.get("SettingsBattle")!.FindBelow("ButtonPhotoMode")!);
         RunUntil(static () => PopupManager.Instance.exists("BattlePhoto"), "No photograph.");
         Run(10);
-        var eye = BattleCameraManager.SharedInstance.SceneCam!.Node;
-        var before = eye.Position;
-        Assert.Equal(0, Vector3.Distance(before, BattleCameraManager.SharedInstance.SceneCamBuffer!.Node.Position), 0.01f);
-        Input.Press(new Vector2(200, 300));
-        Run(3);
-        Input.Release(new Vector2(200, 300));
-        Run(2);
-        Assert.True(Vector3.Distance(before, eye.Position) > 1 && eye.Position.X < 0);
         Shoot("battle-photo");
         Tap(PopupManager.Instance.get("BattlePhoto")!.FindBelow("ButtonClose")!);
         RunUntil(static () => !PopupManager.Instance.PopupsOpen, "The photograph does not end.");
-        Run(2);
-        Assert.Equal(0, Vector3.Distance(before, eye.Position), 0.01f);
 
         // By hand through the first wave, then by itself.
         var turns = 0;

@@ -9,11 +9,8 @@ public sealed class TactileCameraOrbit : Component
 
     private ViewCamera? mCamera;
     private Node? mAnchorPoint;
-    private float mDistanceToAnchor, height = Lowest, turn, front;
+    private float mDistanceToAnchor, height = Lowest, turn;
     private Vector2? mLastMousePosition;
-
-    /// <summary>How many degrees it goes to each side. Places of battles have nothing behind the camera.</summary>
-    [TemplateField] public float Reach { get; set; } = float.PositiveInfinity;
 
     public void configure(ViewCamera camera, Node anchor, float distance)
     {
@@ -23,14 +20,14 @@ public sealed class TactileCameraOrbit : Component
 
     /// <param name="pitch">Degrees around the point.</param>
     /// <param name="yaw">Degrees above the ground.</param>
-    public void SetAngles(float pitch, float yaw) => (turn, front, height) = (pitch, pitch, yaw);
+    public void SetAngles(float pitch, float yaw) => (turn, height) = (pitch, yaw);
 
     protected override void OnFrame()
     {
         var pointer = InputState.Current.Position;
         if (mLastMousePosition is { } last)
         {
-            (height, turn) = (Math.Clamp(height - (pointer.Y - last.Y), Lowest, Highest), Math.Clamp(turn - (pointer.X - last.X), front - Reach, front + Reach));
+            (height, turn) = (Math.Clamp(height - (pointer.Y - last.Y), Lowest, Highest), turn - (pointer.X - last.X));
             mLastMousePosition = UIUtils.hasReleased() ? null : pointer;
         }
         else if (UIUtils.getTouchedUIGO() == Owner) mLastMousePosition = pointer;

@@ -29,9 +29,6 @@ public sealed class BattleCameraManager : Component
     /// <summary>An action moves the camera now: it follows nobody else.</summary>
     public object? CinematicCameraEffect { get; set; }
 
-    /// <summary>While the battle stands still for a picture, the player looks at it from where he wants.</summary>
-    public bool IsHeldByPlayer { get; set; }
-
     /// <summary>Added to the default view while a boss shows up on a narrow screen.</summary>
     public float DefaultExtraFOV { get; set; }
 
@@ -70,7 +67,7 @@ public sealed class BattleCameraManager : Component
 
     protected override void OnLateFrame()
     {
-        if (CinematicCameraEffect is null && !IsHeldByPlayer && SceneCam != null && SceneCamBuffer != null)
+        if (CinematicCameraEffect is null && SceneCam != null && SceneCamBuffer != null)
         {
             SceneCam.Node.Position = SceneCamBuffer.Node.Position;
             SceneCam.Node.Rotation = SceneCamBuffer.Node.Rotation;
