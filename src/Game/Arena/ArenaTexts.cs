@@ -25,6 +25,9 @@ internal static class ArenaTexts
         if (number.Get<StonewakeFontEffects>().Exists(out var effects)) effects.EffectTintColor = ColorManager.Instance.getEffectByName(name);
     }
 
+    public static Colour ColourOfRun(int victories) =>
+        ColorManager.Instance.getTextColorByName(PVPManager.getWinStreakColor(victories)?.TextColor.Replace("color:", ""));
+
     /// <summary>Nothing for somebody without a house.</summary>
     public static void ShowHouse(SceneObject? icon, string sku)
     {

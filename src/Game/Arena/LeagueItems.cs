@@ -49,19 +49,25 @@ public sealed class ScreenPVPMainLeaguesDivider : IScrollBoxItem
     [Part("Text")] private TextView title = null!;
     [Part("Loot")] private SceneObject loot = null!;
 
-    public static Colour GetColorBGByTier(string tier) => UIUtils.hexStrtoColor(tier switch
+    public static Colour GetColorBGByTier(string tier) => UIUtils.hexStrtoColor(ColoursOf(tier).Back, false);
+    public static Colour GetColorTitleByTier(string tier) => UIUtils.hexStrtoColor(ColoursOf(tier).Title, false);
+    public static Colour GetColorTitleShadowByTier(string tier) => UIUtils.hexStrtoColor(ColoursOf(tier).Shadow, false);
+
+    private static (string Back, string Title, string Shadow) ColoursOf(string tier) => tier switch
     {
-        "top1Reward" => "FF00E3",
-        "top2Reward" => "FF9900",
-        "top3Reward" => "00FFA0",
-        "top4Reward" => "00F4FF",
-        "top5Reward" => "C3AB8E",
-        _ => "FFFFFF",
-    }, false);
+        "top1Reward" => ("FF00E3", "270023", "C13AA7"),
+        "top2Reward" => ("FF9900", "2D1B00", "AC7A26"),
+        "top3Reward" => ("00FFA0", "002014", "4EBC3F"),
+        "top4Reward" => ("00F4FF", "002627", "41A798"),
+        "top5Reward" => ("C3AB8E", "080706", "887D66"),
+        _ => ("FFFFFF", "FFFFFF", "FFFFFF"),
+    };
 
     public void configure(string tier, string reward)
     {
         background.Colour = GetColorBGByTier(tier);
+        title.Colour = GetColorTitleByTier(tier);
+        title.LineColour = GetColorTitleShadowByTier(tier);
         UIUtils.setText(title, TranslationsManager.Instance.get(PVPManager.getTIDByTier(tier)));
         PVPManager.getVisualRewardBySku(reward).addLoot(loot, RewardsParser.eUIType.E_INLINE);
     }
@@ -171,6 +177,8 @@ public sealed class MilestoneListItem : IScrollBoxItem
 {
     [Part("VictoriesAmount")] private TextView mGOVictoriesAmount = null!;
     [Part("Rewards")] private SceneObject mGORewards = null!;
+    [Part("Point")] private ImageView mGOPoint = null!;
+    [Part("Line")] private ImageView mGOLine = null!;
     [Part("LineLeft")] private ImageView mGOLineLeft = null!;
 
     /// <param name="prevWinStreak">The prize before; 0 for the first.</param>
@@ -178,6 +186,8 @@ public sealed class MilestoneListItem : IScrollBoxItem
     {
         UIUtils.setText(mGOVictoriesAmount, ArenaTexts.Number(winStreak));
         ArenaTexts.Paint(mGOVictoriesAmount, PVPManager.getWinStreakColor(winStreak));
+        mGOPoint.Colour = mGOLine.Colour = ArenaTexts.ColourOfRun(winStreak);
+        mGOLineLeft.Colour = ArenaTexts.ColourOfRun(prevWinStreak);
         PVPManager.Instance.getVisualRewardByWinStreakAndCurrentLeague(winStreak).addLoot(mGORewards, RewardsParser.eUIType.E_INLINE);
         mGOLineLeft.Owner.SetActive(prevWinStreak > 0);
     }

@@ -13,7 +13,6 @@ public sealed class ScreenPVPMain : IScreen
     [Part("TabLeagues")] private ScreenPVPMainLeaguesTab leagues = null!;
     [Part("TabHistoric")] private ScreenPVPMainBattleLogTab historic = null!;
     [Part("TabShop")] private ScreenPVPMainShop shop = null!;
-    [Part("Visitors")] private NotificationGlobe visitors = null!;
 
     private ButtonGroup mButtonGroup = null!;
     private int shown = -1;
@@ -34,6 +33,7 @@ public sealed class ScreenPVPMain : IScreen
     {
         __setTitleTID("TID_ARENA_SCREEN_TITLE");
         mButtonGroup = new ButtonGroup(__tabSelected, mButtonGroupAnchor, "", autoClickFirst: false);
+        if (PVPManager.Instance.BattleLog is null) ManagerGameFlow.getThis().addActionPVPHistoric(null);
         main.configure();
         mMustShowInfo = PersistenceManager.Instance.InfoButtons?.Contains(Info) != true;
         PersistenceManager.Instance.UnlockedArena = true;
@@ -52,8 +52,6 @@ public sealed class ScreenPVPMain : IScreen
         leagues.update();
         historic.update();
         var flow = ManagerGameFlow.getThis();
-        visitors.Show(PVPManager.Instance.BattleLog?.Count(static entry => entry is { RevengeAvailable: true, CanRevenge: true }
-            && entry.Time > PersistenceManager.Instance.LastVisitorSeen) ?? 0);
         foreach (var (tab, button) in mButtonGroup.Buttons.Index()) UIUtils.setAlpha(button, WhyClosed(tab) is null ? 1 : 0.5f);
         if (PVPManager.Instance.PendingRewards.Count > 0)
         {
@@ -87,13 +85,7 @@ public sealed class ScreenPVPMain : IScreen
         foreach (var (i, page) in new Component[] { main, leagues, historic, shop }.Index()) UIUtils.setGOVisible(page.Owner, i == tab);
         if (tab == 0) main.refresh();
         if (tab == 1) leagues.configure();
-        if (tab == 2)
-        {
-            historic.configure();
-            // Who can't be played against yet calls for attention when he can.
-            var seen = PVPManager.Instance.BattleLog?.Where(static entry => entry.CanRevenge).Select(static entry => (int)entry.Time) ?? [];
-            PersistenceManager.Instance.LastVisitorSeen = seen.Append(PersistenceManager.Instance.LastVisitorSeen).Max();
-        }
+        if (tab == 2) historic.configure();
         if (tab == 3) shop.configure();
     }
 

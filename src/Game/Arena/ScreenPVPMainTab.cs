@@ -10,9 +10,6 @@ public sealed class ScreenPVPMainTab : Component
     /// <summary>From here on the bar of the run stays full.</summary>
     private const int LongRun = 26;
 
-    /// <summary>What means nothing to somebody without a home team.</summary>
-    private static readonly string[] AllWithATeam = ["VictoryDefeatInfo", "VictoryStreak", "DefenseTitle", "More"];
-
     [Part("LevelValue")] private TextView level = null!;
     [Part("Username")] private TextView username = null!;
     [Part("AmountRepPoints")] private TextView mGOReputationPoints = null!;
@@ -41,11 +38,13 @@ public sealed class ScreenPVPMainTab : Component
     [Part("RewardsPanel")] private SceneObject mGORewardsPanel = null!;
     [Part("RewardsParent")] private SceneObject mGORewardsParent = null!;
     [Part("RewardsEmptyState")] private SceneObject mGORewardsEmptyState = null!;
+    [Part("Base")] private ImageView mGOBase = null!;
     [Part("FilledImage")] private ImageView mGOFilledImage = null!;
     [Part("ButtonViewRewardsVictoryStreaks")] private SceneObject mGOViewStreakButton = null!;
 
     [Part("Defense")] private SceneObject mGODefense = null!;
     [Part("EmptyStateMessage")] private SceneObject mGONoDefense = null!;
+    [Part("ButtonTestDefense")] private PushButton mGOTestDefense = null!;
     [Part("GlowAvailable")] private SceneObject mGOGlowStart = null!;
     [Part("Start")] private PriceButton start = null!;
 
@@ -74,7 +73,7 @@ public sealed class ScreenPVPMainTab : Component
         mGODefense.SetActive(team.Count > 0);
         mGONoDefense.SetActive(team.Count == 0);
         mGOGlowStart.SetActive(team.Count > 0);
-        foreach (var name in AllWithATeam) Owner.FindBelow(name)!.SetActive(team.Count > 0);
+        UIUtils.setUsable(mGOTestDefense, team.Count > 0);
     }
 
     private void __refreshLeagueInfo()
@@ -125,6 +124,7 @@ public sealed class ScreenPVPMainTab : Component
             }));
 
         if (PVPManager.getWinStreakColor(streak) is not { } colours) return;
+        mGOBase.Colour = UIUtils.hexStrtoColor(colours.BaseColor, false);
         mGOFilledImage.Colour = UIUtils.hexStrtoColor(colours.BarImageColor, false);
         mGORewardsBG.Colour = UIUtils.hexStrtoColor(colours.RewardsBGColor, false);
         ArenaTexts.Paint(mGOVictoriesAmount, colours);

@@ -110,7 +110,6 @@ public sealed class PersistenceManager
     public DateTime TimeRefreshExpeditions { get => Date("TimeRefreshExpeditions{0}"); set => Set("TimeRefreshExpeditions{0}", value); }
 
     /// <summary>When the last visitor of the arena came whom the player has found in the list, in seconds since 1970.</summary>
-    public int LastVisitorSeen { get => Number("LastVisitorSeen"); set => Set("LastVisitorSeen", value); }
 
     // Features whose opening the player has been told of
     public int TownSeenAtLevel { get => Number("TownSeenAtLevel"); set => Set("TownSeenAtLevel", value); }
