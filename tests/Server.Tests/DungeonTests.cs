@@ -204,6 +204,24 @@ public sealed class DungeonTests
             .Select(static place => place.Owner.FindBelow("TextName")!.Get<TextView>()!.Text)];
     }
 
+    /// <summary>Before the server tells how the board looks now.</summary>
+    [Fact]
+    public void Who_climbs_on_passes_others_on_the_board_at_once()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        var stair = TowerOfEternityManager.Instance;
+        var others = stair.Leaderboard.Select(static player => player.Level).ToArray();
+        for (var steps = 1; steps <= others[^3] + 1; steps++)
+        {
+            stair.incLevel();
+            Assert.Equal((steps, others.Length), (stair.Me!.Level, stair.Leaderboard.Count));
+            if (steps <= others[^1]) continue;
+            Assert.Equal(others.Count(level => level >= steps) + 1, stair.Me.Position);
+            Assert.Equal([stair.Me], stair.Leaderboard.Where(player => player.Position == stair.Me.Position));
+        }
+    }
+
     /// <summary>Two more than content has written.</summary>
     [Fact]
     public void Twelve_steps_of_the_stair_are_climbed_and_stay_so()

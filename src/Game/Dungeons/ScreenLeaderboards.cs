@@ -254,7 +254,7 @@ public sealed class ScreenLeaderboardsListItem : IScrollBoxItem
     /// <param name="toe">On the Endless Stair it is the level that counts.</param>
     public void configure(int position, string username, int level, int time, bool toe)
     {
-        var levelText = TranslationsManager.Instance.get(toe ? "TID_STAIR_STEP_NUMBER" : "TID_LEVEL", level.ToString(CultureInfo.InvariantCulture));
+        var levelText = level == 0 ? "N/A" : TranslationsManager.Instance.get(toe ? "TID_STAIR_STEP_NUMBER" : "TID_LEVEL", level.ToString(CultureInfo.InvariantCulture));
         mGOPositionValue.Text = position < (toe ? 1 : 0) ? "-" : UIUtils.formatWhole(position);
         mGOUsername.Text = username;
         mGOLevelValue.Text = toe ? "" : levelText;

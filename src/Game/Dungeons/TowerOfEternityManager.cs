@@ -8,6 +8,9 @@ public sealed class TowerOfEternityManager
     public const string Region = "toe_region_0000";
     private const string Level = "toe_level_000", DifficultyLevel = "toe_difficulty_level_000", Wave = "toe_wave_000";
 
+    /// <summary>Rows of the board.</summary>
+    public const int MAX_ELEMENTS = 100;
+
     /// <summary>Steps behind the player that are described, and seconds after which the board is asked for again.</summary>
     private const int Behind = 2;
     private const double Refresh = 30 * TimeUtils.MINUTE_TO_SECONDS;
@@ -15,6 +18,7 @@ public sealed class TowerOfEternityManager
     [Table("infiniteTowerMultipliersDefinitions")]
     private sealed record Limits(float MaxSpd);
 
+    private List<TPlayer> mLeaderboard = [];
     private ContentData<TSingleTypeEncapsulator<float>> mMultipliers = null!;
     private double mNextUpdate = double.MaxValue;
 
@@ -30,7 +34,7 @@ public sealed class TowerOfEternityManager
 
     /// <summary>From below.</summary>
     public IReadOnlyList<TLevel> Levels { get; private set; } = [];
-    public IReadOnlyList<TPlayer> Leaderboard { get; private set; } = [];
+    public IReadOnlyList<TPlayer> Leaderboard => mLeaderboard;
 
     /// <summary>The player's own place on the board, however far down.</summary>
     public TPlayer? Me { get; private set; }
@@ -60,9 +64,10 @@ public sealed class TowerOfEternityManager
     /// <summary>The player has won his step.</summary>
     public void incLevel()
     {
+        Me = Me is { } me ? me with { Level = me.Level + 1 } : new(0, AvatarManager.Instance.Name, 1);
         Current++;
         askForLevels();
-        askForLeaderboard();
+        __setLeaderboard();
     }
 
     public void addContentCategories()
@@ -98,9 +103,22 @@ public sealed class TowerOfEternityManager
         }
     }
 
+    /// <summary>Puts the player where he belongs now, below those who have climbed as high before him. The server's own view comes later.</summary>
+    private void __setLeaderboard()
+    {
+        if (Me is not { } me) return;
+        if (me.Position >= 1 && me.Position <= mLeaderboard.Count) mLeaderboard.RemoveAt(me.Position - 1);
+        var place = mLeaderboard.FindIndex(other => other.Level < me.Level);
+        if (place < 0 && mLeaderboard.Count >= MAX_ELEMENTS) return;
+        if (place < 0) place = mLeaderboard.Count;
+        mLeaderboard.Insert(place, Me = me with { Position = place + 1 });
+        for (var i = place + 1; i < mLeaderboard.Count; i++) mLeaderboard[i] = mLeaderboard[i] with { Position = mLeaderboard[i].Position + 1 };
+        if (mLeaderboard.Count > MAX_ELEMENTS) mLeaderboard.RemoveRange(MAX_ELEMENTS, mLeaderboard.Count - MAX_ELEMENTS);
+    }
+
     private void __loadLeaderboard(JsonObject? reply)
     {
-        Leaderboard = [.. (reply.Items("leaderboard") ?? [])
+        mLeaderboard = [.. (reply.Items("leaderboard") ?? [])
             .Index()
             .Where(static row => row.Item.Has("name") && row.Item.Has("score"))
             .Select(static row => new TPlayer(row.Index + 1, row.Item.Text("name"), row.Item.Int("score")))];
