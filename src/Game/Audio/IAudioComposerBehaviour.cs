@@ -75,7 +75,7 @@ public sealed class BattleAudioBehaviour : IAudioComposerBehaviour
                 break;
             case EVENT_CHANGE_WAVE when p.Count > 0 && int.TryParse(p[0], System.Globalization.CultureInfo.InvariantCulture, out var wave):
                 // After a victory the next fight may be in the same place.
-                if (mAudioComposerRef.getCurrentMusicGroup != mAudioComposerRef.MusicGroups[0])
+                if (mAudioComposerRef.getCurrentMusicGroup is null or { ID: "Victory" or "VictoryIdle" })
                 {
                     mAudioComposerRef.StartGroup(0, FadeOut);
                     Init();

@@ -6,12 +6,14 @@ namespace Stonewake.Game.Tests.Audio;
 public sealed class ComposerTests
 {
     private readonly TestGame game = new();
+    private bool isBattle;
 
     /// <summary>Songs of 16 bars of 4 beats in 32 s, so a bar lasts 2 s.</summary>
     private GameAudioComposer Compose(string transitions, params (string Song, int Layers)[] songs)
     {
         var music = SceneObject.Inert("music");
         music.Add<GameAudioComposer>().mBarsToTransitions = transitions;
+        if (isBattle) music.Add<BattleAudioBehaviour>();
         foreach (var (song, layers) in songs)
         {
             var group = SceneObject.Inert(song, parent: music).Add<MusicGroup>();
@@ -86,6 +88,18 @@ public sealed class ComposerTests
         game.Host.RunSeconds(0.6);
         Assert.True(composer == null);
         Assert.Null(ObjectSearch.FindAny<SoundSource>());
+    }
+
+    [Fact]
+    public void The_introduction_of_a_battle_is_heard_once()
+    {
+        isBattle = true;
+        var composer = Compose("""{"Intro": {"8": {"t": "HORIZONTAL", "f": "ONE_BAR"}, "h": "Loop"}}""", ("Intro", 2), ("Loop", 2));
+        game.Host.RunSeconds(16.4);
+        Assert.Equal("Loop", composer.getCurrentMusicGroup!.ID);
+        composer.onEvent("changeWave", "1");
+        game.Host.RunSeconds(0.5);
+        Assert.Equal("Loop", composer.getCurrentMusicGroup!.ID);
     }
 
     [Fact]
