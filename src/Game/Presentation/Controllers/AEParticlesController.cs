@@ -8,10 +8,13 @@ public sealed class AEParticlesController : Component
     public const float s_fDefaultParticleSpaceX = 1.5f, s_fDefaultParticleSpaceY = 2;
 
     /// <summary>One effect that is shown.</summary>
-    public sealed class AEParticle(ObjectTemplate template, Placement placement, SceneObject thing, string action, bool permanent)
+    public sealed class AEParticle(ObjectTemplate template, Placement placement, SceneObject? aim, SceneObject thing, string action, bool permanent)
     {
         internal ObjectTemplate Template => template;
         internal Placement Placement => placement;
+
+        /// <summary>To whom it stands on the way.</summary>
+        internal SceneObject? Aim => aim;
         public SceneObject m_kParticleGO => thing;
         public string m_strRelatedAction => action;
 
@@ -37,6 +40,8 @@ public sealed class AEParticlesController : Component
         /// <summary>Aims at the whole other team.</summary>
         public bool AttackAll { get; init; }
         public bool AttackAllRotate { get; init; }
+
+        internal bool IsOnTheWay => !FreeTransform && Bone == "" && !IsModelAround;
     }
 
     private static readonly PerWorld<Vector3> attackAllPosition = new();
@@ -57,8 +62,11 @@ public sealed class AEParticlesController : Component
         if (!GlobalConfiguration.GAME_PARTICLES_ENABLED || kParticle == null || kParticleParent == null) return null;
         var body = kParticleParent.FindChild("Model");
         if (Find(placement, kParticleParent, body, target) is not { } spot) return null;
+        var aim = placement.IsOnTheWay ? target?.Target : null;
         // A state that comes again replaces its particles.
-        if (bIsPermanent) Remove(particle => particle.m_strRelatedAction == strAssignedAction && particle.Template == kParticle && particle.Placement == placement);
+        if (bIsPermanent)
+            Remove(particle => particle.m_strRelatedAction == strAssignedAction && particle.Template == kParticle
+                && particle.Placement == placement && particle.Aim == aim);
         var thing = kParticle.Create();
         var composer = thing.GetOrAdd<ParticleEffectComposer>();
         (composer.m_Scale, composer.m_IgnoreParentRotation) = (placement.Scale, placement.IgnoreParentRotation);
@@ -69,7 +77,7 @@ public sealed class AEParticlesController : Component
             thing.Node.LocalAngles = spot.Rotation * 360;
         }
         composer.Initialize();
-        var particle = new AEParticle(kParticle, placement, thing, strAssignedAction, bIsPermanent);
+        var particle = new AEParticle(kParticle, placement, aim, thing, strAssignedAction, bIsPermanent);
         m_k2DParticles.Add(particle);
         if (bIsPermanent) m_kPermanentParticles.Add(particle);
         return particle;
@@ -129,7 +137,7 @@ public sealed class AEParticlesController : Component
     {
         if (placement.FreeTransform) return new Spot(default, default, null, IsFree: true);
         if (placement.Bone != "") return body == null ? null : OnBone(placement, model, body.FindBelow(placement.Bone));
-        if (!placement.IsModelAround) return target is null ? null : OnTheWay(placement, body, target);
+        if (placement.IsOnTheWay) return target is null ? null : OnTheWay(placement, body, target);
         return new Spot(body == null ? Vector3.Zero : AroundBox(body, placement.Pivot), placement.Rotation, body == null ? model.Node : body.Node);
     }
 

@@ -34,6 +34,9 @@ internal sealed class ModelLooks
     private Vector4 m_kCurrentBlendInfo;
     private Dictionary<string, Vector4>[] before = [];
 
+    /// <summary>The colours of a model that is invisible. Its ghost gives back most of them, but none to what glows.</summary>
+    private Vector4[]? seen;
+
     public ModelLooks(SceneObject model)
     {
         this.model = model;
@@ -93,6 +96,7 @@ internal sealed class ModelLooks
     {
         m_kFresnelONFXs.clear();
         Remember();
+        seen ??= [.. m_kModelAffectedMaterials.Select(static material => material.Vector(Properties.COLOR))];
         Ghost(static ghost => ghost.changeToGhost());
         SetRim(new Colour(0.5f, 0.5f, 0.5f), 2, 2.5f);
         foreach (var material in m_kModelAffectedMaterials)
@@ -107,6 +111,8 @@ internal sealed class ModelLooks
         m_kFresnelONFXs.clear();
         Ghost(static ghost => ghost.changeToNormal());
         Restore(Changed);
+        for (var i = 0; i < seen?.Length; i++) m_kModelAffectedMaterials[i].Set(Properties.COLOR, seen[i]);
+        seen = null;
     }
 
     private void SetRim(Colour colour, float scale, float power)
