@@ -94,7 +94,7 @@ internal sealed class SceneCanvas
             return;
         }
         // Whole pixels keep letters sharp.
-        place = place * World.Current.Window.Size + new Vector2(0, follower.Rise * canvas.Node.LocalScale.Y);
+        place = place * World.Current.Window.Size + new Vector2(0, follower.Rise * UIManager.Instance.ARCanvasMultiplier * canvas.Node.LocalScale.Y);
         element.Node.Position = new Vector3(MathF.Round(place.X), MathF.Round(place.Y), 0);
     }
 

@@ -12,6 +12,9 @@ public sealed partial class UIManager
 
     private readonly SceneCanvas?[] mCanvases = new SceneCanvas?[(int)eUICanvas.E_COUNT];
 
+    /// <summary>What is left of their size and height over the scene. Small battles on a table have small ones.</summary>
+    public float ARCanvasMultiplier { get; set; } = 1;
+
     /// <summary>On which a single text can be shown to a camera of its own. The camera rests until somebody lets it draw.</summary>
     public static UiCanvas GetTextRenderCanvas()
     {

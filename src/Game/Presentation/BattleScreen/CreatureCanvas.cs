@@ -128,7 +128,8 @@ public sealed class CreatureCanvas : Component
     protected override void OnLateFrame()
     {
         // The window may have got another shape.
-        if (Node.LocalScale != GetDefaultGOScale) Node.LocalScale = GetDefaultGOScale;
+        var scale = GetDefaultGOScale * UIManager.Instance.ARCanvasMultiplier;
+        if (Node.LocalScale != scale) Node.LocalScale = scale;
         UIManager.Instance.update2DElement(Owner);
         KeepApart();
         (words.Node.LocalScale, words.Node.Position) = (Node.LocalScale, Node.Position - new Vector3(0, WordsBelow * Node.WorldScale.Y, 0));

@@ -44,6 +44,9 @@ public sealed partial class ScreenUI
     /// <summary>At the usual size the whole stage is seen from where creatures are photographed.</summary>
     private const float ARContentScale = 0.04f;
 
+    /// <summary>The zoom from which on bars and words have their usual size.</summary>
+    private const float ReadableZoom = 1.5f;
+
     [Part("Container")] private SceneObject mGOScreenContainer = null!;
     [Part("ButtonAROptions")] private SceneObject mGOARButtonOptions = null!;
     [Part("ARButtons")] private SceneObject mButtonsContainer = null!;
@@ -71,6 +74,8 @@ public sealed partial class ScreenUI
         mButtonsContainer.SetActive(mGOARButtonOptions.ActiveSelf && mExpanded);
         if (mARSurfaceComponent.Exists() && Kit.GetARState() is eARState.E_AR_SEARCHING_SURFACES or eARState.E_AR_FINISH && !GameScene.IsAnyCreatureMoving)
             mARSurfaceComponent.CanHideAffectedObjects(true);
+        if (mARSurfaceComponent.Exists() && Kit.GetARState() is eARState.E_AR_SELECTING_ZOOM)
+            UIManager.Instance.ARCanvasMultiplier = Math.Min(1, Kit.GetARContentScale() / ARContentScale / ReadableZoom);
     }
 
     [Tap("ButtonAROptions")]
@@ -145,6 +150,7 @@ public sealed partial class ScreenUI
     private void onPressedARSurfaceBack()
     {
         if (!mARSurfaceComponent.Exists()) return;
+        UIManager.Instance.ARCanvasMultiplier = 1;
         Kit.ResetAffectedARObjectsTransform();
         ARGameManager.SharedInstance.UnInitialise();
         BattleCameraManager.SharedInstance.ARCam = null;
