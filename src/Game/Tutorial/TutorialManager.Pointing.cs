@@ -23,6 +23,7 @@ public sealed partial class TutorialManager
     {
         // A lesson has one ring: the next one takes the place of the one before.
         if (pointer.IsRing) Remove(other => other.IsRing && other.Group == updating);
+        if (pointer.ReplacesArrow && pointers.FindLast(static other => !other.IsRing) is { } last) Remove(other => other == last);
         pointer.Group = updating;
         pointers.Add(pointer);
     }

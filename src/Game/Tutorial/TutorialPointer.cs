@@ -21,6 +21,9 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
     public bool IsRing { get; init; } = true;
     public float Above { get; init; }
 
+    /// <summary>Takes the place of the last arrow.</summary>
+    public bool ReplacesArrow { get; init; }
+
     /// <summary>Where the target is seen, in pixels; none takes the middle of an element.</summary>
     public Func<Vector3?>? Place { get; init; }
 

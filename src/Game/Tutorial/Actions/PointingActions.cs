@@ -12,8 +12,8 @@ public abstract class TutorialActionShowHighlightUIGameObject : TutorialAction
     protected static void highlight(Func<SceneObject?> find, bool lifts = false) => TutorialManager.Instance.Point(new(() => Free(find())) { Lifts = lifts });
 
     /// <summary>An arrow instead of the ring.</summary>
-    protected static void arrow(Func<SceneObject?> find) =>
-        TutorialManager.Instance.Point(new(() => Free(find())) { IsRing = false, Lifts = true, Above = AboveButtons });
+    protected static void arrow(Func<SceneObject?> find, bool destroyPrevious = false) =>
+        TutorialManager.Instance.Point(new(() => Free(find())) { IsRing = false, Lifts = true, Above = AboveButtons, ReplacesArrow = destroyPrevious });
 
     /// <summary>The last one in the tree with this name.</summary>
     internal static SceneObject? Find(string name)
@@ -127,7 +127,7 @@ public sealed class TutorialActionShowHighlightLifeBar(string creature) : Tutori
 
     private const float AboveBars = 80;
 
-    public override void Execute() => TutorialManager.Instance.Point(new(Find) { IsRing = false, IsOptional = true, Above = AboveBars });
+    public override void Execute() => TutorialManager.Instance.Point(new(Find) { IsRing = false, IsOptional = true, Above = AboveBars, ReplacesArrow = true });
 
     private SceneObject? Find()
     {
@@ -206,6 +206,6 @@ public sealed class TutorialActionShowHighlightReward(string type) : TutorialAct
     {
         if (type.Length > 0)
             arrow(() => Ask((ScreenMapDetail map) => OwnerOf(map.Owner.GetAllBelow<Reward>(inactive: false)
-                .Find(reward => reward.NewType == TSingleReward.strToEnum(type)))));
+                .Find(reward => reward.NewType == TSingleReward.strToEnum(type)))), destroyPrevious: true);
     }
 }
