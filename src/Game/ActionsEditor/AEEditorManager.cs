@@ -42,6 +42,9 @@ public sealed partial class AEEditorManager : Component
 
     public AEStage Stage { get; } = new();
 
+    /// <summary>With what the editor begins.</summary>
+    public AEEditorSettings? m_AESettings { get; } = AEEditorSettings.GetAEEditorSettings();
+
     private AnimatorManager? animator;
 
     /// <summary>Where on its way the shown action is, 0 to 1. Setting it moves the model there.</summary>
@@ -85,6 +88,7 @@ public sealed partial class AEEditorManager : Component
         m_CurrentlyEditingAction = action;
         m_CurrentlyEditingTimeLineEvent = null;
         EDITOR_PLAY_STATE = EEditorPlayState.E_EDITOR_PLAYSTATE_PLAYING;
+        EndHeldEffects();
         if (action is null) Idle();
         else StartAgain();
     }
@@ -196,10 +200,14 @@ public sealed partial class AEEditorManager : Component
         if (m_CurrentEventsController == null || m_CurrentlyEditingModel == null) return;
         m_CurrentEventsController.HeldTime = null;
         m_CurrentEventsController.ForgetActions();
-        var particles = m_CurrentlyEditingModel.Get<AEParticlesController>();
-        if (particles != null) particles.RemoveAllPermanentParticles();
+        EndHeldEffects();
         Stage.StandAsActor(m_CurrentlyEditingModel);
         foreach (var player in Players) player.Play("idle");
+    }
+
+    private void EndHeldEffects()
+    {
+        if (m_CurrentlyEditingModel.Exists() && m_CurrentlyEditingModel.Get<AEParticlesController>().Exists(out var particles)) particles.RemoveAllPermanentParticles();
     }
 
     private void StopIdle()

@@ -6,7 +6,7 @@ namespace Stonewake.Game.ActionsEditor;
 public sealed class AEStage
 {
     private const string Wave = "Configuration/Wave1/";
-    private const float FieldOfView = 25, Distance = 20, UsualShape = 16 / 9f;
+    private const float FieldOfView = 25, Distance = 20, UsualShape = 16 / 9f, FlightSpeed = 5;
 
     /// <summary>The second one is the first target, so it stands in front.</summary>
     private static readonly (string Path, string Element, string Mark)[] Rivals =
@@ -21,6 +21,11 @@ public sealed class AEStage
     private Vector2 shift;
     private Vector3 middle;
     private bool m_bUsingRivalAsPlayerAnchor;
+    private SceneObject? m_SceneCamera;
+    private string place = "";
+
+    /// <summary>Of the model that is edited.</summary>
+    public float m_CurrentCreatureScale { get; set; } = 1;
 
     /// <summary>The middle of the free part of the window, from 0 to 1.</summary>
     public Vector2 FreeMiddle { get; set; } = new(0.5f);
@@ -66,7 +71,7 @@ public sealed class AEStage
     {
         var mark = m_PlayerAnchor == null ? null : m_PlayerAnchor.FindBelow("anchor1");
         if (mark == null) return;
-        Stand(model, mark);
+        Stand(model, mark, m_CurrentCreatureScale);
     }
 
     /// <summary>Another rival becomes the target.</summary>
@@ -80,6 +85,22 @@ public sealed class AEStage
     {
         m_bUsingRivalAsPlayerAnchor = !m_bUsingRivalAsPlayerAnchor;
         Place();
+        if (m_bUsingRivalAsPlayerAnchor) Fly("ACTION_CAMERA_BOSS_IN_BIG");
+    }
+
+    /// <summary>Shows a place that has been opened as a battle there begins, only faster.</summary>
+    public void FlyIn(string scene)
+    {
+        place = scene;
+        Fly("ACTION_CAMERA_IN_LOW");
+    }
+
+    private void Fly(string move)
+    {
+        if (m_SceneCamera.Exists()) m_SceneCamera.DestroyNow();
+        var number = place.IndexOf('_');
+        m_SceneCamera = number < 0 ? Scenario.MakeCameras(place, "Camera_01") : Scenario.MakeCameras(place[..number], "Camera" + place[number..]);
+        ActionsManager.SharedInstance.PlayAction(m_SceneCamera, null, move, critical: true, FlightSpeed, 0);
     }
 
     public void SetVisible(bool rivals)
@@ -124,6 +145,13 @@ public sealed class AEStage
     private void Look(float share)
     {
         var camera = ViewCamera.Main;
+        if (camera != null && ActionsManager.SharedInstance.GetCurrentPlayingAction(m_SceneCamera) is not null
+            && BattleCameraManager.SharedInstance.SceneCam.Exists(out var flying))
+        {
+            camera.FieldOfView = flying.FieldOfView;
+            camera.Node.Place(flying.Node.Position, flying.Node.Rotation, Vector3.One);
+            return;
+        }
         var arena = ObjectSearch.Find(Constants.Identifiers.ARENA);
         var point = arena == null ? null : arena.FindChild(Wave + "Camera");
         if (camera == null || point == null) return;
@@ -146,9 +174,9 @@ public sealed class AEStage
         return mark == null ? (Vector3.Zero, Quaternion.Identity) : (mark.Node.Position, mark.Node.Rotation);
     }
 
-    private static void Stand(SceneObject model, SceneObject mark)
+    private static void Stand(SceneObject model, SceneObject mark, float scale = 1)
     {
         if (model.Node.Parent != mark.Node) model.Node.SetParent(mark.Node, keepWorld: false);
-        model.Node.Place(Vector3.Zero, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI), Vector3.One);
+        model.Node.Place(Vector3.Zero, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI), new Vector3(scale));
     }
 }

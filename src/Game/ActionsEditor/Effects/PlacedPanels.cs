@@ -371,6 +371,6 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
     private void Place()
     {
         if (Given.Text(Keys.CAMERA_PREFAB_PATH) == "")
-            ShowHandle(Given.Flag(Keys.IS_MODEL_ATTACHED) ? E_CAMERA_AT_MODEL : E_CAMERA_IN_BATTLE, Keys.CAMERA_INIT_POS);
+            ShowHandle(Given.Flag(Keys.IS_MODEL_AROUND) || Given.Flag(Keys.IS_MODEL_ATTACHED) ? E_CAMERA_AT_MODEL : E_CAMERA_IN_BATTLE, Keys.CAMERA_INIT_POS);
     }
 }

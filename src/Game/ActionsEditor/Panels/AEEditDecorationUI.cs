@@ -44,14 +44,12 @@ public sealed class AEEditDecorationUI : Component
         {
             if (m_DecorationVisualsList.GetItemAtIdx(index) is not { } item) return;
             (visuals, path) = (item.m_strItemName, item.m_strItemData);
-            Remake(CurrentJson);
+            BeginAnew();
         };
         m_DecorationBehavioursList.OnItemSelected += index =>
         {
             behaviour = m_DecorationBehavioursList.GetItemAtIdx(index)!.m_strItemData;
-            // Another behaviour has numbers of its own; only the place stays.
-            var position = (JsonReading.Parse(CurrentJson) as JsonObject).Text(Keys.PIVOT_POSITION);
-            Remake(new JsonObject { [Keys.PIVOT_POSITION] = position }.ToJsonString());
+            BeginAnew();
         };
         m_BoneAttachedToggle.Changed += Attach;
         foreach (var slider in Sliders)
@@ -114,6 +112,13 @@ public sealed class AEEditDecorationUI : Component
             bone = name;
             Remake(CurrentJson);
         };
+    }
+
+    /// <summary>Another template or behaviour begins with its usual numbers; only the place stays.</summary>
+    private void BeginAnew()
+    {
+        var position = (JsonReading.Parse(CurrentJson) as JsonObject).Text(Keys.PIVOT_POSITION);
+        Remake(new JsonObject { [Keys.PIVOT_POSITION] = position }.ToJsonString());
     }
 
     private string CurrentJson => m_kCurrentEditingDecoration?.m_pDecorationBehaviour?.GetJSONData.ToJsonString() ?? json;

@@ -26,12 +26,27 @@ public sealed class AEMainMenuUI : Component
 
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;
 
-    public IPending LoadFirst() => World.Current.Assets.LoadAsync<ObjectTemplate>(EditedModel.All(E_CREATURE)[0].ModelPath);
+    /// <summary>That of the settings, or any.</summary>
+    private static EditedModel First
+    {
+        get
+        {
+            var settings = Manager.m_AESettings;
+            var all = EditedModel.All(Array.Find(Kinds, one => one.Tab == settings?.m_AutoModelSeparator).Kind);
+            return all.Find(model => model.Name == settings?.m_AutoModelName) ?? all[0];
+        }
+    }
+
+    public IPending LoadFirst() => World.Current.Assets.LoadAsync<ObjectTemplate>(First.ModelPath);
 
     /// <summary>So that nobody begins with an empty stage.</summary>
     public void ChooseFirst()
     {
-        if (Manager.m_CurrentlyEditingModelInfo is null) Choose(EditedModel.All(E_CREATURE)[0]);
+        if (Manager.m_CurrentlyEditingModelInfo is not null) return;
+        var first = First;
+        Show(first.Kind);
+        Choose(first, Manager.m_AESettings?.m_AutoModelScale ?? 1);
+        if (Manager.m_AESettings is { m_AutoModelElement: { Length: > 0 } element }) ChooseElement(element);
     }
 
     protected override void OnCreated()
@@ -86,8 +101,9 @@ public sealed class AEMainMenuUI : Component
         Refresh();
     }
 
-    private void Choose(EditedModel chosen)
+    private void Choose(EditedModel chosen, float scale = 1)
     {
+        Manager.Stage.m_CurrentCreatureScale = scale;
         Manager.ChangeEditingModel(chosen, chosen.HasElements ? chosen.Element : "");
         Refresh();
     }

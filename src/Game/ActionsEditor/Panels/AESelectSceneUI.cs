@@ -28,7 +28,12 @@ public sealed class AESelectSceneUI : Component
     protected override void OnCreated()
     {
         foreach (var scene in AELists.Scenes) m_SelectSceneList.AddItem(scene);
-        m_SelectSceneList.OnItemSelected += index => LoadScene(m_SelectSceneList.GetItemAtIdx(index)!.m_strItemName);
+        m_SelectSceneList.OnItemSelected += index =>
+        {
+            var chosen = m_SelectSceneList.GetItemAtIdx(index)!.m_strItemName;
+            if (AEEditorManager.SharedInstance.m_AESettings is { m_SaveData: true } settings) settings.m_AutoSceneName = chosen;
+            LoadScene(chosen);
+        };
     }
 
     protected override void OnEnabled() => m_SelectSceneList.SetSelected(LastGameSceneName);
@@ -39,6 +44,7 @@ public sealed class AESelectSceneUI : Component
     {
         while (!IsLoaded) yield return null;
         AEEditorManager.SharedInstance.Stage.TakePlaces();
+        AEEditorManager.SharedInstance.Stage.FlyIn(LastGameSceneName);
         AEEditorManager.SharedInstance.StartAgain();
     }
 }

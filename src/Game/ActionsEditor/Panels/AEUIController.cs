@@ -110,7 +110,7 @@ public sealed class AEUIController : Component
     protected override void OnFirstFrame()
     {
         GoToPanel(ePANEL.MAIN_MENU);
-        m_SelectScenePanel.LoadScene(AESelectSceneUI.SCENE_NAME_DEFAULT_LOAD);
+        m_SelectScenePanel.LoadScene(Manager.m_AESettings is { m_AutoSceneName: { Length: > 0 } own } ? own : AESelectSceneUI.SCENE_NAME_DEFAULT_LOAD);
         Run(FillStage());
     }
 

@@ -148,19 +148,24 @@ public sealed class Scenario
         mGOBackground = ObjectSearch.Find("Arena");
         var points = ObjectSearch.Find("Arena/Configuration");
         if (mGOBackground == null || points == null) return;
-        var folder = $"Scene/Backgrounds/{path}/Objects/{camera}/";
-        var own = World.Current.Assets.Load<ObjectTemplate>(folder + camera);
-        var rig = own == null ? CameraMovesLoader.Find(path) : own;
-        if (rig != null)
-        {
-            mGOCameras = rig.Create();
-            mGOCameras.GetOrAdd<AEEventsController>()
-                .SetActionsDataRelated(ActionsDataLoader.Find(own == null ? CameraMovesLoader.Actions : folder + "ActionsData/CharacterActionsData"));
-        }
+        mGOCameras = MakeCameras(path, camera);
         CameraSet = true;
         for (var number = 1; points.FindBelow(FormattableString.Invariant($"Wave{number}")) is var wave && wave != null; number++)
             mWaves.Add(new Wave(PointOf(wave, "Camera"), PointOf(wave, "Enemies"), PointOf(wave, "Allies")));
         Initialized = true;
+    }
+
+    /// <summary>The rig of a place, which can play its moves; none for an unknown place.</summary>
+    public static SceneObject? MakeCameras(string path, string camera)
+    {
+        var folder = $"Scene/Backgrounds/{path}/Objects/{camera}/";
+        var own = World.Current.Assets.Load<ObjectTemplate>(folder + camera);
+        var template = own == null ? CameraMovesLoader.Find(path) : own;
+        if (template == null) return null;
+        var rig = template.Create();
+        rig.GetOrAdd<AEEventsController>()
+            .SetActionsDataRelated(ActionsDataLoader.Find(own == null ? CameraMovesLoader.Actions : folder + "ActionsData/CharacterActionsData"));
+        return rig;
     }
 
     private bool Play(string action) =>
