@@ -14,6 +14,6 @@ void main()
     float full = smoothstep(0.0, 0.03, below) * step(0.001, _FillValue.x);
     if (full < 0.01) discard;
     float brim = 1.0 - smoothstep(0.0, 0.12, below), rim = 1.0 - clamp(dot(normalize(normal), normalize(eye - place)), 0.0, 1.0);
-    vec3 colour = mix(_Color.rgb, vec3(1.0), 0.65 * max(brim, smoothstep(0.45, 0.9, flow)));
-    result = vec4(colour, full * clamp(0.28 + 0.55 * flow + 0.5 * brim + 0.3 * rim, 0.0, 1.0));
+    vec3 colour = mix(_Color.rgb * _Color.rgb, vec3(1.0), 0.7 * max(brim, smoothstep(0.5, 0.95, flow)));
+    result = vec4(colour, full * clamp(0.5 + 0.5 * flow + 0.5 * brim + 0.3 * rim, 0.0, 1.0));
 }

@@ -33,7 +33,7 @@ void main()
     place = vec3(dot(x, at), dot(y, at), dot(z, at));
     normal = normalize(vec3(dot(x.xyz, vertexNormal), dot(y.xyz, vertexNormal), dot(z.xyz, vertexNormal)));
 #ifdef WRAPS
-    place += normal * 0.006;                    // lies on what it covers
+    place += normal * 0.012;                    // lies on what it covers
 #endif
     rest = vertexPosition;
     marks = vertexExtras;
