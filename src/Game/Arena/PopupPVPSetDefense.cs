@@ -62,7 +62,7 @@ public sealed class PopupPVPSetDefense : IPopup
         var shown = newName.Length > 0 ? newName : PVPManager.getNameTeamData(mTeamNumber);
         if (text.Length < ShortestName)
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_NAME_TOO_SHORT, UIManager.eUILayer.E_NORMAL_UI);
-        else if (!ProfanityFilter.Instance.Check(text))
+        else if (!ProfanityFilter.Instance.Check(text, TranslationsManager.Instance.ISO.ToString()))
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_PROFANITY_ERROR, UIManager.eUILayer.E_NORMAL_UI);
         else if (text != shown) shown = newName = text;
         mGOInputField.Text = shown;

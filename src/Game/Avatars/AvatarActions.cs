@@ -130,6 +130,8 @@ public sealed class ManagerGameFlowActionGameActionProfileLocation(string countr
 public sealed class ManagerGameFlowActionGameActionProfileLanguage(string newLanguage)
     : ManagerGameFlowActionGameAction("profile/language", E_CHANGE_LANGUAGE, "set language")
 {
-    protected override void __applyAction() => ManagerChat.getThis().OnLanguageChanged();
     protected override JsonObject getData() => new() { ["language"] = newLanguage };
+
+    /// <summary>Before that the server would name the old rooms again.</summary>
+    protected override void __process(JsonObject? response) => ManagerChat.getThis().OnLanguageChanged();
 }

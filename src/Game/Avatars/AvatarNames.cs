@@ -27,7 +27,7 @@ internal static class AvatarNames
     {
         name = UIUtils.trimUnseen(name);
         if (name.Length < ShortestName) return Complain(E_NAME_TOO_SHORT);
-        if (!ProfanityFilter.Instance.Check(name)) return Complain(E_PROFANITY_ERROR);
+        if (!ProfanityFilter.Instance.Check(name, TranslationsManager.Instance.ISO.ToString())) return Complain(E_PROFANITY_ERROR);
         if (name == AvatarManager.Instance.Name) done();
         else ManagerGameFlow.getThis().addActionProfileName(name, (unavailable, profanity, newName) =>
         {

@@ -44,12 +44,15 @@ public sealed class PopupChatChangeChannel : IPopup
 /// </summary>
 public sealed class PopupChatOptions : IPopup
 {
+    private static readonly Colour COLOR_OK = Colour.White, COLOR_FAIL = Colour.FromBytes(193, 0, 32);
+
     [Part("TabOptions")] private SceneObject mGOTabOptions = null!;
     [Part("TabResult")] private SceneObject mGOTabResult = null!;
     [Part("Body")] private TextView body = null!;
     [Part("TabEditGuildMessage")] private SceneObject mGOTabEditGuildMessage = null!;
     [Part("InputField")] private TextField input = null!;
     [Part("CharsCount")] private TextView count = null!;
+    [Part("ErrorIcon")] private SceneObject error = null!;
     [Part("InfoText")] private TextView info = null!;
 
     private string mUserID = "", mUserNick = "";
@@ -74,7 +77,9 @@ public sealed class PopupChatOptions : IPopup
     private void Count()
     {
         UIUtils.setText(count, string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{input.Text.Length}/{Guilds.MaxGuildWelcomeMessage}"));
-        UIUtils.setText(info, ManagerGuilds.IsClean(input.Text) ? "" : TranslationsManager.Instance.get("TID_GUILDS_CREATION_DIALOG_FAIL_TEXT_DESC"));
+        count.Colour = input.Text.Length >= Guilds.MinGuildWelcomeMessage && input.Text.Length <= Guilds.MaxGuildWelcomeMessage ? COLOR_OK : COLOR_FAIL;
+        error.SetActive(!ManagerGuilds.IsClean(input.Text));
+        UIUtils.setText(info, !error.ActiveSelf ? "" : TranslationsManager.Instance.get("TID_GUILDS_CREATION_DIALOG_FAIL_TEXT_DESC"));
     }
 
     [Tap("ButtonSave")]

@@ -13,9 +13,9 @@ public sealed partial class ProfanityFilter
 
     private static readonly string[] Shorteners =
     [
-        "bit.ly", "goo.gl", "tinyurl.com", "ow.ly", "is.gd", "buff.ly", "adf.ly", "t.co", "bit.do",
+        "bit.ly", "goo.gl", "tinyurl.com", "ow.ly", "is.gd", "buff.ly", "adf.ly", "t.co", "clck.ru",
         "mcaf.ee", "su.pr", "cutt.ly", "rebrand.ly", "tiny.cc", "shorte.st", "v.gd", "rb.gy", "t.ly",
-        "x.co", "lnkd.in", "db.tt", "qr.ae", "cur.lv", "ity.im", "q.gs", "po.st", "bc.vc", "u.to", "j.mp",
+        "x.co", "lnkd.in", "db.tt", "qr.ae", "cur.lv", "ity.im", "q.gs", "po.st", "bc.vc", "soo.gd", "j.mp",
         "buzurl.com", "cutt.us", "u.bb", "yourls.org", "prettylinkpro.com", "scrnch.me", "vzturl.com",
     ];
 
@@ -31,8 +31,7 @@ public sealed partial class ProfanityFilter
         ['\u0327'] = ("cs", "çş"),
     }.ToFrozenDictionary();
 
-    private readonly Regex links = new($@"https?\s*:|{string.Join('|', Shorteners.Select(static domain => $@"\b{domain.Replace(".", @"\s*\.\s*")}\b"))}",
-        RegexOptions.IgnoreCase);
+    private readonly Regex links = new($@"https?\s*:|{string.Join('|', Shorteners.Select(static domain => $@"\b{domain.Replace(".", @"\s*\.\s*")}\b"))}");
     private readonly Dictionary<string, Regex?> lists = [];
 
     public static ProfanityFilter Instance => SingletonManager.Get<ProfanityFilter>();

@@ -63,7 +63,11 @@ public sealed class ScreenChat : IScreen
         {
             if (shown is GUILD or OFFICERS) Show(mGuildLeftPanel.CurrentRoom);
         };
-        mActivityLeftPanel.Changed = RefreshData;
+        mActivityLeftPanel.Changed = () =>
+        {
+            if (!IsBoard) ManagerAnnouncements.Instance.getAnnouncements();
+            RefreshData();
+        };
         group = new ButtonGroup((tab, _) => Show(tab switch { 0 => lastGeneral, 1 => mGuildLeftPanel.CurrentRoom, _ => GENERAL_ACTIVITY }),
             tabs, "", autoClickFirst: false);
         chat.OnNewEntry += OnNewEntry;
@@ -276,7 +280,11 @@ public sealed class ScreenChat : IScreen
         return element;
     }
 
-    private void __closeChat() => ManagerGameFlow.getThis().changeState(from, close);
+    private void __closeChat()
+    {
+        ManagerGameFlow.getThis().changeState(from, close);
+        ManagerAnnouncements.Instance.getAnnouncements();
+    }
 
     private static string Text(string tid, string parameter = "") => TranslationsManager.Instance.get(tid, parameter);
 }

@@ -62,8 +62,8 @@ public sealed partial class ManagerGuilds
         }
     }
 
-    /// <summary>Everybody may read it.</summary>
-    public static bool IsClean(string text) => Chat.ProfanityFilter.Instance.Check(text);
+    /// <summary>In the player's own language.</summary>
+    public static bool IsClean(string text) => ProfanityFilter.Instance.Check(text, TranslationsManager.Instance.ISO.ToString());
 
     /// <summary>Pins another text up in the guild's chat; all else stays as it is.</summary>
     public bool editWelcomeMessage(string text, Action callbackForOK, Action<eError> callbackForKO) => Guild is { } guild

@@ -23,7 +23,6 @@ public sealed class ScreenDebug : IScreen
         AddFilter("[__LIFES__]", ScreenDebugType.eType.E_LIFES);
         AddFilter("[__VARS__]", ScreenDebugType.eType.E_VARS);
         AddFilter("[__TESTS__]", ScreenDebugType.eType.E_TESTS);
-        AddFilter("[__SAVE__]", ScreenDebugType.eType.E_SAVE);
         AddFilter("[__ALL__]", ScreenDebugType.eType.E_ALL);
         foreach (var tag in Debug.getAllTags()) AddFilter(tag, ScreenDebugType.eType.E_GENERAL);
         __setFilter("", ScreenDebugType.eType.E_ALL);
@@ -65,10 +64,6 @@ public sealed class ScreenDebug : IScreen
                     "", loadSync: true, AssetBundlesManager.EResult.Error_AB_Handle_Not_Found),
                     successExpected: true);
                 break;
-            case ScreenDebugType.eType.E_SAVE:
-                var file = LogManager.logToText(string.Join('\n', Messages().Select(static message => $"[{message.Tag}] {message.Object}")));
-                UIUtils.showFeedbackText(file ?? "The messages could not be kept");
-                return;
             default:
                 (mAll, mFilter) = (type == ScreenDebugType.eType.E_ALL, filter);
                 break;
@@ -76,12 +71,10 @@ public sealed class ScreenDebug : IScreen
         ShowMessages();
     }
 
-    private List<Debug.TMessage> Messages() => mAll ? Debug.getAllMessages() : Debug.getMessagesByTag(mFilter);
-
     private void ShowMessages()
     {
         mGOMessagesBox.clear();
-        foreach (var message in Messages())
+        foreach (var message in mAll ? Debug.getAllMessages() : Debug.getMessagesByTag(mFilter))
         {
             var row = mGOMessagesBox.Content.Make(Rows + "ScreenDebugLog");
             UIUtils.setText(row.FindBelow("Text"), message.Object.ToString() ?? "");
@@ -92,7 +85,7 @@ public sealed class ScreenDebug : IScreen
 
 public sealed class ScreenDebugType : Component
 {
-    public enum eType { E_ALL, E_LIFES, E_GENERAL, E_CLOSE, E_VARS, E_TESTS, E_SAVE }
+    public enum eType { E_ALL, E_LIFES, E_GENERAL, E_CLOSE, E_VARS, E_TESTS }
 
     [Part("Type")] private TextView label = null!;
     [Part("Button")] private PushButton button = null!;

@@ -12,11 +12,24 @@ public sealed class ProfanityFilterTests
     [InlineData("You BITCH!", "You *****!")]
     [InlineData("oh fuc|< it", "oh ***** it")]
     [InlineData("eres un cabro\u0301n", "eres un *******", "es")]
-    [InlineData("see HTTPS://x", "(link deleted)")]
+    [InlineData("götürür müsün? göt", "götürür müsün? ***", "tr")]
+    [InlineData("see https://x", "(link deleted)")]
+    [InlineData("Wait a bit. Do you need help? Thank u. To all of you!", null)]
     [InlineData("bit (dot) ly/free", "(link deleted)")]
     public void Bad_words_and_links_are_found_in_their_disguise(string typed, string? shown, string language = "en")
     {
         Assert.NotNull(game);
         Assert.Equal((shown is null, shown ?? typed), (ProfanityFilter.Instance.Check(typed, language, out var filtered), filtered));
+    }
+
+    /// <summary>A guild's name is read in all languages.</summary>
+    [Theory]
+    [InlineData("Götz")]
+    [InlineData("Merdan")]
+    [InlineData("Fickle")]
+    public void A_name_is_no_bad_word_of_another_language(string name)
+    {
+        Assert.NotNull(game);
+        Assert.True(ProfanityFilter.Instance.Check(name));
     }
 }

@@ -35,9 +35,6 @@ public sealed class DebugMenuTests : IDisposable
         var lines = Lines();
         Assert.Contains("Game state: E_CITY_BUILDING", lines);
         Assert.Equal(2, lines.Count(static line => line.Contains("has passed = True")));
-        Choose("[__SAVE__]");
-        var file = Assert.Single(Directory.GetFiles(Path.Combine(game.World.Device.DataFolder, "TxtLogs")));
-        Assert.Contains("Game state: E_CITY_BUILDING", File.ReadAllText(file));
         Choose("[__CLOSE__]");
         Assert.False(ScreenManager.Instance.exists("Debug"));
 

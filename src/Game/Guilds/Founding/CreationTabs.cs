@@ -62,8 +62,9 @@ public sealed class PopupGuildCreationNameTab : Component
 
     private void Count()
     {
-        nameError.SetActive(!ManagerGuilds.IsClean(CurrentName));
-        descriptionError.SetActive(!ManagerGuilds.IsClean(CurrentDescription));
+        // People of all languages look for a guild.
+        nameError.SetActive(!ProfanityFilter.Instance.Check(CurrentName));
+        descriptionError.SetActive(!ProfanityFilter.Instance.Check(CurrentDescription));
         mHasBadWords = nameError.ActiveSelf || descriptionError.ActiveSelf;
         info.Colour = mHasBadWords ? COLOR_FAIL : COLOR_OK;
         UIUtils.setText(info, TranslationsManager.Instance.get(mHasBadWords ? "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC"
