@@ -216,5 +216,6 @@ public abstract class IScreenCityBuilding : Component
             if (material.Has("_BrightnessVal")) material.Set("_BrightnessVal", look.Brightness);
             if (material.Has("_ContrastVal")) material.Set("_ContrastVal", look.Contrast);
         }
+        thing.GetOrAdd<StonewakeShadersUpdater>().SetNeedToUpdateForced(false);
     }
 }
