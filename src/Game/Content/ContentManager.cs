@@ -24,6 +24,7 @@ public static class ContentManager
         AnimatedObjectCollectionManager.Instance.addContentCategories();
         ShopManager.Instance.addContentCategories();
         RankManager.Instance.addContentCategories();
+        CityBuildingManager.Instance.addContentCategories();
         CurrenciesManager.Instance.addContentCategories();
         EvolveItemsManager.Instance.addContentCategories();
         GlobalVariablesManager.Instance.addContentCategories();

@@ -13,12 +13,13 @@ public sealed class CurrenciesManager
     [Table("slotsUpgradesDefinitions")]
     public sealed record TSlotUpgrade(int Amount, int UpgradeSC = 0);
 
-    [Table("defaultPlayerProfileDefinitions")]
-    private sealed record Profile(string SlotUpgradeSku);
+    private const string Tickets = "exclusive_ticket_rate_0001";
 
     private ContentData<Dictionary<string, TPrices>> mPrices = null!;
     private ContentData<TSlotUpgrade> mSlotUpgrade = null!;
+    private ContentData<PlayerSources> mProfile = null!;
     private readonly Dictionary<Currency.eType, RateCurrency> mRates = [];
+    private RateCurrency mHCBuilding = null!, mSCBuilding = null!;
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
@@ -26,6 +27,10 @@ public sealed class CurrenciesManager
         DefinitionsManager.SharedInstance.Table<ArenaEnergy>().FirstOrDefault(), DefinitionsManager.SharedInstance.Table<ArenaEnergySource>().FirstOrDefault());
 
     public TSlotUpgrade? SlotUpgrade => mSlotUpgrade.Data;
+
+    /// <summary>What the town makes and somebody has to collect; none without content.</summary>
+    public RateCurrency? HCBuilding => mHCBuilding is { Exists: true } ? mHCBuilding : null;
+    public RateCurrency? SCBuilding => mSCBuilding is { Exists: true } ? mSCBuilding : null;
 
     /// <summary>None for what does not come back by itself.</summary>
     public RateCurrency? RateOf(Currency.eType type) => mRates.GetValueOrDefault(type);
@@ -41,11 +46,22 @@ public sealed class CurrenciesManager
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
         mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade,
             "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
+        mProfile = GameContentManager.Instance.addContent<PlayerSources>(FillProfile, "Content/defaultPlayerProfileDefinitions");
+        var town = CityBuildingManager.Instance;
+        mHCBuilding = new(Currency.eType.E_HARD, () => town.getHCBuilding(mProfile.Data.HcRate));
+        mSCBuilding = new(Currency.eType.E_SOFT, () => town.getSCBuilding(mProfile.Data.ScRate));
         mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY,
-            "Content/energyCurrencyRateDefinitions", static () => AvatarManager.Instance.MaxRefillEnergy);
+            () => town.getEnergyBuilding(mProfile.Data.EnergyRate), static () => AvatarManager.Instance.MaxRefillEnergy);
         mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY,
-            "Content/pvpEnergyCurrencyRateDefinitions", () => MaxPVPEnergy);
-        mRates[Currency.eType.E_EXCLUSIVE_TICKET] = new(Currency.eType.E_EXCLUSIVE_TICKET, "Content/exclusiveTicketRateDefinitions");
+            () => town.getPVPEnergyBuilding(DefinitionsManager.SharedInstance.Table<ArenaEnergy>().FirstOrDefault()?.PvpEnergyRate ?? ""), () => MaxPVPEnergy);
+        mRates[Currency.eType.E_EXCLUSIVE_TICKET] = new(Currency.eType.E_EXCLUSIVE_TICKET, () => town.getExclusiveTicketBuilding(Tickets));
+    }
+
+    /// <summary>Milliseconds until the buildings are full.</summary>
+    public void setFillingBuildings(JsonNode? hcFullAt, JsonNode? scFullAt)
+    {
+        if (hcFullAt is null || scFullAt is null || HCBuilding is not { } hard || SCBuilding is not { } soft) return;
+        (hard.SecondsLeft, soft.SecondsLeft) = (hcFullAt.AsNumber() / 1000, scFullAt.AsNumber() / 1000);
     }
 
     /// <summary>Once a frame.</summary>
@@ -61,11 +77,14 @@ public sealed class CurrenciesManager
             content[row.Element] = new(row.Price, row.SkillUpCreatures, row.RerollPrice, row.RerollCompensation);
     }
 
+    private static void FillProfile(string category, ref PlayerSources content) =>
+        content = DefinitionsManager.SharedInstance.Records<PlayerSources>(category).FirstOrDefault() ?? new("", "");
+
     private static void FillSlotUpgrade(string category, ref TSlotUpgrade content)
     {
         var tables = DefinitionsManager.SharedInstance;
         if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile
-            && tables.GetDefinition(category, profile.As<Profile>().SlotUpgradeSku) is { } slots)
+            && tables.GetDefinition(category, profile.As<PlayerSources>().SlotUpgradeSku) is { } slots)
             content = slots.As<TSlotUpgrade>();
     }
 }

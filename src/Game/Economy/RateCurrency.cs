@@ -1,35 +1,37 @@
-using Stonewake.Rules.Economy;
-
 namespace Stonewake.Game.Economy;
 
-/// <summary>A good that comes back by itself, one at a time, until the player has enough. The server counts too, and its word holds.</summary>
-public sealed class RateCurrency
+/// <summary>A good that the town makes. Some come to the player by themselves, one at a time, until he has enough; the server counts too, and
+/// its word holds.</summary>
+/// <param name="building">None without content.</param>
+/// <param name="cap">Up to which amount it comes by itself, if the building doesn't say it.</param>
+public sealed class RateCurrency(Currency.eType type, Func<TResourcesBuilding?> building, Func<double>? cap = null)
 {
-    private sealed record TRate(double PerSecond, double Max);
+    public bool Exists => building() is not null;
+    public double Max => cap?.Invoke() ?? building()?.Max ?? 0;
+    public double Step => building()?.Step ?? 1;
+    public double ResourcesPerSecond => building()?.ResourcesPerSecond ?? 1;
+    public double CurrentAmount => building()?.CurrentAmount ?? 0;
+    public bool IsFull => building()?.IsFull ?? false;
 
-    private readonly Currency.eType type;
-    private readonly Func<double>? cap;
-    private readonly ContentData<TRate> rate;
-    private DateTime? next;
+    /// <summary>Of a whole step; 0 if none comes by itself.</summary>
+    public double MaxSeconds => building() is { ResourcesPerSecond: > 0 } source ? source.MaxSeconds : 0;
 
-    /// <param name="category">The content that says how much comes in a second.</param>
-    /// <param name="cap">If it is not said there up to which amount.</param>
-    public RateCurrency(Currency.eType type, string category, Func<double>? cap = null)
-    {
-        (this.type, this.cap) = (type, cap);
-        rate = GameContentManager.Instance.addContent<TRate>(Fill, category);
-    }
-
-    public double Max => cap?.Invoke() ?? rate.Data?.Max ?? 0;
-
-    /// <summary>Of a whole point; 0 if none comes by itself.</summary>
-    public double MaxSeconds => rate.Data is { PerSecond: > 0 and var perSecond } ? 1 / perSecond : 0;
-
-    /// <summary>Until the next point.</summary>
+    /// <summary>Until the next step is complete.</summary>
     public double SecondsLeft
     {
-        get => next is { } moment ? Math.Max(0, (moment - Now).TotalSeconds) : 0;
-        set => next = Now.AddSeconds(value);
+        get => MaxSeconds > 0 ? building()!.SecondsLeft : 0;
+        set
+        {
+            if (building() is { } source) (source.SecondsLeft, source.Enabled) = (value, true);
+        }
+    }
+
+    public bool Enabled
+    {
+        set
+        {
+            if (building() is { } source) source.Enabled = value;
+        }
     }
 
     /// <summary>Until the player has as much by itself; below 0 if that never comes.</summary>
@@ -39,26 +41,20 @@ public sealed class RateCurrency
         return missing <= 0 || amount > Max || MaxSeconds == 0 ? -1 : SecondsLeft + (missing - 1) * MaxSeconds;
     }
 
-    private static DateTime Now => World.Current.Clock.UtcNow;
+    public void startCollecting() => building()?.startCollecting();
 
+    /// <summary>Gives what has come.</summary>
     public void update()
     {
+        if (building() is not { ResourcesPerSecond: > 0 } source) return;
         var missing = Max - PlayerProfile.Instance.getCurrency(type);
-        if (missing <= 0 || MaxSeconds == 0)
-        {
-            next = null;
-            return;
-        }
-        if (next is null) SecondsLeft = MaxSeconds;
-        if (SecondsLeft > 0) return;
+        if (missing > 0 && !source.Enabled) source.startCollecting();
         // The machine may have slept for hours.
-        var points = 1 + Math.Floor((Now - next!.Value).TotalSeconds / MaxSeconds);
-        PlayerProfile.Instance.incCurrency(type, Math.Min(points, missing));
-        next = next.Value.AddSeconds(points * MaxSeconds);
-    }
-
-    private static void Fill(string category, ref TRate content)
-    {
-        if (DefinitionsManager.SharedInstance.Records<Source>(category).FirstOrDefault() is { } row) content = new TRate(row.CurrencyPerSecond, row.Max);
+        for (; missing > 0 && source.IsFull; missing--)
+        {
+            PlayerProfile.Instance.incCurrency(type, Math.Min(1, missing));
+            source.addMax();
+        }
+        source.Enabled = missing > 0;
     }
 }

@@ -38,7 +38,11 @@ public sealed record Prices(string Sku, int HcLevelRetry, string GuildCreation);
 
 /// <summary>Goods that come by themselves.</summary>
 /// <param name="Max">Up to so many, if nobody else says it.</param>
-public record Source(double CurrencyPerSecond, double Max = 0);
+public record Source(string Sku, double CurrencyPerSecond, double Max = 0);
+
+/// <summary>Which of them a player has, and how much room for creatures.</summary>
+[Table("defaultPlayerProfileDefinitions")]
+public sealed record PlayerSources(string ScRate, string HcRate, string EnergyRate = "", string SlotUpgradeSku = "");
 
 [Table("softCurrencyRateDefinitions")]
 public sealed record ClinkMill(Source Row) : Source(Row);

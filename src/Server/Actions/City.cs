@@ -11,21 +11,37 @@ namespace Stonewake.Server.Actions;
 internal static class City
 {
     [GameAction("currency/sc")]
-    public static JsonObject? CollectSoft(ServerPlayer player, JsonObject arguments) => Collect<ClinkMill>(player, "sc");
+    public static JsonObject? CollectSoft(ServerPlayer player, JsonObject arguments) => Collect(player, "sc");
 
     [GameAction("currency/hc")]
-    public static JsonObject? CollectHard(ServerPlayer player, JsonObject arguments) => Collect<StarCellar>(player, "hc");
+    public static JsonObject? CollectHard(ServerPlayer player, JsonObject arguments) => Collect(player, "hc");
 
-    /// <summary>What the building has made since the last time. It begins with the first question.</summary>
-    private static JsonObject? Collect<T>(ServerPlayer player, string good) where T : Source
+    /// <summary>Milliseconds until the building that makes it has no more room.</summary>
+    public static long FullIn(ServerPlayer player, string good) =>
+        SourceOf(player, good) is { CurrencyPerSecond: > 0 } source
+            ? Math.Max(0, Since(player, good) + (long)(source.Max / source.CurrencyPerSecond * 1000) - player.Now)
+            : 0;
+
+    /// <summary>What the building has made since the last time.</summary>
+    private static JsonObject? Collect(ServerPlayer player, string good)
     {
-        var (state, source) = (player.State("buildings"), player.Content.Table<T>().FirstOrDefault());
-        var seconds = state.Has(good) ? Math.Max(0, player.Now - state.Long(good)) / 1000.0 : 0;
-        state[good] = player.Now;
-        var made = source is null ? 0 : Math.Floor(Math.Min(source.Max, seconds * source.CurrencyPerSecond));
+        var seconds = (player.Now - Since(player, good)) / 1000.0;
+        player.State("buildings")[good] = player.Now;
+        var made = SourceOf(player, good) is { } source ? Math.Floor(Math.Min(source.Max, seconds * source.CurrencyPerSecond)) : 0;
         player.Purse.Add(good, made);
         return new() { ["made"] = made };
     }
+
+    /// <summary>It begins with the first question.</summary>
+    private static long Since(ServerPlayer player, string good)
+    {
+        var state = player.State("buildings");
+        if (!state.Has(good) || state.Long(good) > player.Now) state[good] = player.Now;
+        return state.Long(good);
+    }
+
+    private static Source? SourceOf(ServerPlayer player, string good) => player.Content.Table<PlayerSources>().FirstOrDefault() is not { } own ? null
+        : good == "hc" ? player.Content.Table<StarCellar>()[own.HcRate] : player.Content.Table<ClinkMill>()[own.ScRate];
 }
 
 /// <summary>The team that the town has sent out. What it brings is paid once, when the time is over.</summary>
@@ -52,18 +68,14 @@ internal static class Outings
         var outing = player.State("outing");
         if (outing.Has("mission") && Left(player, outing) == 0)
         {
-            foreach (var (good, amount) in player.Content.Table<QuestMission>()[outing.Text("mission")]?.Loot ?? []) player.Purse.Add(good, amount);
+            foreach (var (good, amount) in player.Content.Table<QuestMission>()[outing.Text("mission")]?.Loot ?? [])
+            {
+                player.Purse.Add(good, amount);
+                player.Counting.Obtained(good, "", amount);
+            }
             outing.Clear();
         }
         return player.Purse.Balances();
-    }
-
-    /// <summary>They come home at once, with empty hands.</summary>
-    [GameAction("local/quest/recall")]
-    public static JsonObject? Recall(ServerPlayer player, JsonObject arguments)
-    {
-        player.State("outing").Clear();
-        return null;
     }
 
     public static bool IsOut(ServerPlayer player, string creature) =>

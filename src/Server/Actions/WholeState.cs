@@ -74,6 +74,7 @@ internal static class WholeState
         var profile = (JsonObject)player.State("profile").DeepClone();
         if (energy is not null) profile["energyNextRefillIn"] = energy;
         if (pvpEnergy is not null) profile["pvpEnergyNextRefillIn"] = pvpEnergy;
+        (profile["hcFullAt"], profile["scFullAt"]) = (City.FullIn(player, "hc"), City.FullIn(player, "sc"));
         profile["freebies"] = Freebies.Remaining(player);
         profile["ticketsStatus"] = InstantLimits.Status(player);
         if (Monthlies.Status(player) is { } monthlies) profile["monthlies"] = monthlies;
