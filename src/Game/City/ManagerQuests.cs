@@ -47,12 +47,6 @@ public sealed class ManagerQuests : Component
         return mission;
     }
 
-    /// <summary>They come home at once, with empty hands.</summary>
-    public void recall()
-    {
-        if (ExistsAssignedMission && !AssignedMissionEnded) ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionQuestRecall());
-    }
-
     public void loadPersistence(JsonObject? outing)
     {
         if (outing is null) AssignedMissionSku = "";
@@ -76,12 +70,6 @@ public sealed class ManagerGameFlowActionGameActionQuestStart(QuestMission missi
     protected override void __process(JsonObject? response) => ManagerQuests.getThis().loadPersistence(response);
 }
 
-public sealed class ManagerGameFlowActionGameActionQuestRecall() : ManagerGameFlowActionGameAction("local/quest/recall", E_NOOP, "call a team home")
-{
-    public override bool SendNow => true;
-    protected override void __applyAction() => ManagerQuests.getThis().loadPersistence(null);
-}
-
 public sealed class ManagerGameFlowActionGameActionQuestEnd(QuestMission mission)
     : ManagerGameFlowActionGameAction("local/quest/end", E_NOOP, "welcome a team home")
 {
@@ -96,6 +84,7 @@ public sealed class ManagerGameFlowActionGameActionQuestEnd(QuestMission mission
         {
             var type = Currency.nameStrToEnum(good);
             PlayerProfile.Instance.incCurrency(type, amount);
+            MissionsManager.Instance.obtainCurrency(good, amount);
             balances[good] = PlayerProfile.Instance.getCurrency(type);
         }
     }

@@ -82,13 +82,6 @@ public sealed partial class ScreenQuests : IScreen
         }
     }
 
-    [Tap("ButtonRecall")]
-    private void recall() => ManagerGameFlow.getThis().openConfirmPopup(() =>
-    {
-        Quests.recall();
-        __enableTab(eScreenState.E_SELECT_CREATURES);
-    }, null, "TID_QUESTS_RECALL_QUESTION", "TID_QUESTS_RECALL");
-
     [Tap("ButtonConfirm")] private void confirm() => __enableTab(eScreenState.E_SELECT_MISSION);
 
     private void __back()

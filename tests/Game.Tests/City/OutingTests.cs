@@ -9,11 +9,13 @@ public sealed class OutingTests : IDisposable
     public void Dispose() => game.Dispose();
 
     private static ManagerQuests Quests => ManagerQuests.getThis();
+    /// <summary>For whoever wants some.</summary>
+    private static double Counted => MissionsManager.Instance.AchievementsProgress.At("obtainCurrency").Number("sc");
     private static double Clinks => PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
 
-    /// <summary>Not on an outing and at sea or in battle at once, nor sold meanwhile, whoever asks. And whoever has sent everybody out can call them home.</summary>
+    /// <summary>Not on an outing and at sea or in battle at once, nor sold meanwhile, whoever asks.</summary>
     [Fact]
-    public void A_creature_is_in_one_place_until_it_is_called_home()
+    public void A_creature_is_in_one_place_until_it_is_home()
     {
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_QUESTS);
@@ -29,15 +31,8 @@ public sealed class OutingTests : IDisposable
         game.Restart();
         Assert.True(CreatureManager.Instance.isObtained(team[0]));
 
-        game.Go(ManagerGameFlow.eGameState.E_QUESTS);
-        game.Tap("ButtonRecall");
-        game.Press(Key.Back);
-        Assert.True(Quests.isOnMission(team[0]));
-        game.Tap("ButtonRecall");
-        game.Tap("ButtonYes");
-        game.Restart();
+        game.Pass(TimeSpan.FromSeconds(ManagerQuests.Missions.Last().Seconds));
         Assert.False(Whereabouts.IsAway(team[0]));
-        Assert.False(Quests.ExistsAssignedMission);
     }
 
     /// <summary>Whoever stood there is in the list again, and the list has room for more rows.</summary>
@@ -93,6 +88,7 @@ public sealed class OutingTests : IDisposable
         game.Tap("ButtonYes");
         Assert.All(team, static id => Assert.True(Quests.isOnMission(id)));
         var (before, brings) = (Clinks, Quests.AssignedMission!.SC);
+        var counted = Counted;
 
         game.Restart();
         Assert.All(team, static id => Assert.True(Quests.isOnMission(id)));
@@ -104,7 +100,7 @@ public sealed class OutingTests : IDisposable
         Assert.True(Quests.wasOnMission(team[0]));
         game.Go(ManagerGameFlow.eGameState.E_QUESTS);
         game.RunUntil(static () => PopupManager.Instance.exists("TeamBack"));
-        Assert.Equal(before + brings, Clinks);
+        Assert.Equal((before + brings, counted + brings), (Clinks, Counted));
         game.Run(1);
         game.Tap("ButtonQuestAgain");
         game.RunUntil(static () => ScreenManager.Instance.exists("Quests") && !PopupManager.Instance.PopupsOpen);
@@ -112,6 +108,6 @@ public sealed class OutingTests : IDisposable
         game.Tap("ButtonSelectQuest");
         game.Tap("ButtonYes");
         game.Restart();
-        Assert.Equal((before + brings, true), (Clinks, Quests.isOnMission(team[2])));
+        Assert.Equal((before + brings, counted + brings, true), (Clinks, Counted, Quests.isOnMission(team[2])));
     }
 }
