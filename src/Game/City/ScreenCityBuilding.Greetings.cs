@@ -95,7 +95,8 @@ public sealed partial class ScreenCityBuilding
                 break;
             case ePopupsState.E_BUBBLE_TASK when Seen.BubbleTaskInfo:
                 Seen.BubbleTaskInfo = false;
-                flow.surprise(E_BUBBLE_INFO);
+                // Whoever has done them all has only come to another computer.
+                if (MissionsManager.Instance.getCurrentBubbleTaskSku().Length > 0) flow.surprise(E_BUBBLE_INFO);
                 break;
         }
     }

@@ -2,7 +2,7 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Missions;
 
-/// <summary>The current task of the first weeks beside a battle: how far it is, and on a tap all that it asks for.</summary>
+/// <summary>The current task of the first weeks beside a battle: how far it is, and on a tap all that it asks for and its prize.</summary>
 public sealed class BattleTask : Component
 {
     [Part("BubbleTaskItem")] private ListBubbleTaskItem mBubbleTaskItem = null!;
@@ -13,20 +13,26 @@ public sealed class BattleTask : Component
     private int shown = -1;
 
     private static MissionsManager Missions => MissionsManager.Instance;
+    private static MissionsManager.TBubbleTask? Current => Missions.getBubbleTask(Missions.getCurrentBubbleChapterSku(), Missions.getCurrentBubbleTaskSku());
 
     protected override void OnCreated()
     {
-        task = Missions.getBubbleTask(Missions.getCurrentBubbleChapterSku(), Missions.getCurrentBubbleTaskSku());
-        Owner.SetActive(task is not null && TutorialManager.Instance.IsMainTutorialComplete());
+        Owner.SetActive(Current is not null && TutorialManager.Instance.IsMainTutorialComplete());
         mBubbleTaskItem.Owner.SetActive(false);
     }
 
     protected override void OnFrame()
     {
+        // Whose prize is taken makes room for the next one.
+        if (Current is not { } current)
+        {
+            Owner.SetActive(false);
+            return;
+        }
         var sum = 0;
-        foreach (var mission in Missions.getBubbleMissionsByTaskSku(task!.Sku)) sum += Missions.getCurrent(mission.Sku);
-        if (sum == shown) return;
-        shown = sum;
+        foreach (var mission in Missions.getBubbleMissionsByTaskSku(current.Sku)) sum += Missions.getCurrent(mission.Sku);
+        if (sum == shown && current == task) return;
+        (task, shown) = (current, sum);
         var open = Missions.CurrentMissionOf(task.Sku);
         done.SetActive(open is null);
         UIUtils.setText(count, open is null ? "" : $"{UIUtils.formatWhole(Missions.getCurrent(open.Sku))}/{UIUtils.formatWhole(open.TotalAsInt)}");

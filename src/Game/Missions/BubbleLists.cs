@@ -101,7 +101,7 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
 
     private static MissionsManager Missions => MissionsManager.Instance;
 
-    /// <param name="isInBattle">There it only shows: its prize waits, and no way leads out of a battle.</param>
+    /// <param name="isInBattle">No way leads out of it.</param>
     public void setUp(TBubbleTask task, bool isInBattle = false)
     {
         mBubbleTask = task;
@@ -109,18 +109,22 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         var (isLocked, isClaimed) = (status == eBubbleStatus.E_LOCKED, status == eBubbleStatus.E_CLAIMED);
         mActiveLockState.SetActive(!isClaimed && !isLocked);
         mClaimedState.SetActive(isClaimed);
-        mCheck.SetActive(isClaimed || isInBattle && status == eBubbleStatus.E_COMPLETED);
+        mCheck.SetActive(isClaimed);
         mLock.SetActive(isLocked);
         UIUtils.setAlpha(inside, isClaimed || isLocked ? 0.75f : 1);
         var place = 1 + (Missions.getBubbleTasksByChapterSku(task.ChapterSku) ?? []).TakeWhile(other => other.Sku != task.Sku).Count();
         UIUtils.setText(number, isInBattle ? TranslationsManager.Instance.get("TID_BUBBLES_TASK_TITLE") : place.ToString(CultureInfo.InvariantCulture));
         task.Rewards.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        if (Missions.getBubbleChapterStatus(task.ChapterSku) == eBubbleStatus.E_LOCKED)
+            foreach (var rune in rewards.GetAllBelow<RunePicture>())
+                rune.Owner.GetOrAdd<UIImageModifier>().SetState(UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
         var (tid, way) = ("", status == eBubbleStatus.E_IN_PROGRESS && !isInBattle ? Missions.CurrentMissionOf(task.Sku)?.Shortcut ?? "" : "");
         mLeads = ManagerGameFlow.getThis().validateShortcut(way, ref tid);
         mShortcutButton.Owner.SetActive(tid.Length > 0);
         mShortcutButton.Owner.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Button@" + (mLeads ? "plum" : "steel"));
         UIUtils.setText(mShortcutText, TranslationsManager.Instance.get(tid));
-        mClaimButton.Owner.SetActive(status == eBubbleStatus.E_COMPLETED && !isInBattle);
+        mClaimButton.Owner.SetActive(status == eBubbleStatus.E_COMPLETED);
+        mClaimButton.Interactable = true;
         if (!isInBattle)
             GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification,
                 () => Missions.areBubbleNotificationsByTask(task.ChapterSku, task.Sku), null, GameNotificationsManager.NotificationGlobeType.RED);
@@ -183,12 +187,14 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
 
         IEnumerator<Wait?> Effect()
         {
+            UIUtils.showFeedbackText(string.Join("   ", mBubbleTask.Rewards.Rewards.Select(static reward => reward.AmountTID)));
+            // Beside a battle the next task takes its place at once.
+            if (!Owner.GetAbove<ScreenBubbleTask>().Exists(out var screen)) yield break;
             mClaimButton.Owner.SetActive(false);
             mCheck.SetActive(true);
-            UIUtils.showFeedbackText(string.Join("   ", mBubbleTask.Rewards.Rewards.Select(static reward => reward.AmountTID)));
             UIUtils.uiTrigger("Claim", Owner);
             yield return Wait.Seconds(EffectTime);
-            if (Owner.GetAbove<ScreenBubbleTask>().Exists(out var screen)) screen.reload();
+            if (screen.Exists()) screen.reload();
         }
     }
 }

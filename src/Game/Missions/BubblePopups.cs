@@ -3,11 +3,13 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Missions;
 
-/// <summary>What the tasks of the first weeks are. Over them it can be shut; in the town its button leads on to them.</summary>
+/// <summary>What the tasks of the first weeks are. In the town a tap beside it doesn't shut it.</summary>
 public sealed class PopupBubbleTaskInfo : IPopup
 {
     [Part("ButtonConfirm")] private SceneObject confirm = null!;
     [Part("ButtonClose")] private SceneObject cross = null!;
+
+    public override Action? BackCallback => Leave;
 
     private static bool IsOverTasks => ScreenManager.Instance.exists("BubbleTask");
 

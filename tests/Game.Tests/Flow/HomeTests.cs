@@ -23,12 +23,10 @@ public sealed class HomeTests : IDisposable
         E_GUILD_SHOP_PURCHASE_REWARD,
     ];
 
-    /// <summary>A sale of glyphs only leads back to what had no room for them, and a purchase to the glyph that it brought. What explains the
-    /// first weeks in the town is answered by its button.</summary>
+    /// <summary>A sale of glyphs only leads back to what had no room for them, and a purchase to the glyph that it brought.</summary>
     private static readonly (eGameState From, eGameState To)[] NeedsMore =
     [
         (E_CHARACTER_MANAGEMENT_RUNES_MASS_SELL, E_TRIGGERED_OFFER), (E_GUILD_SHOP_PURCHASE, E_NEW_RUNE),
-        (default, E_BUBBLE_INFO)
     ];
 
     private const int MostSteps = 8;
