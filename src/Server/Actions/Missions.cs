@@ -22,9 +22,10 @@ internal static class Missions
         whole["monthlyMissions"] = player.State("monthlyMissions").DeepClone();
     }
 
-    /// <summary>What is ready when the day ends comes by letter, one for each good.</summary>
+    /// <summary>What is ready when the day ends comes by letter, one for each good. Newcomers don't know of errands yet.</summary>
     public static void Settle(ServerPlayer player)
     {
+        if (!player.HasFeature("dailyMissions")) return;
         var (paid, goods) = (player.List("dailyMissions", "completed"), new OrderedDictionary<string, int>());
         // The last errand is to finish the others.
         foreach (var errand in player.Content.Table<DailyMission>().OrderBy(errand => player.Content.CountOf(errand.Goal)?.CountsOthers))

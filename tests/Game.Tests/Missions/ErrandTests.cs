@@ -124,6 +124,45 @@ public sealed class ErrandTests : IDisposable
             letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: > 0 };
     }
 
+    /// <summary>They have not heard of errands yet.</summary>
+    [Fact]
+    public void Newcomers_get_no_letters_about_errands()
+    {
+        using var beginner = new PlayedGame();
+        beginner.LogIn();
+        ManagerGameFlow.getThis().addActionLotteryStart(true, null);
+        beginner.Settle();
+        beginner.Pass(TimeSpan.FromDays(1));
+        beginner.Restart();
+        InboxManager.Instance.Timer.needCallInbox();
+        beginner.Run(2);
+        Assert.DoesNotContain(InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)?.Letters ?? [],
+            static letter => letter.Source == InboxTray.Letter.eSource.dmi);
+    }
+
+    [Fact]
+    public void The_prize_of_a_task_can_be_taken_beside_a_battle()
+    {
+        using var fighter = new PlayedGame(rich: true, newPlayer: static account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_01"] = Tasks(1, 1) }, ["claimedGauges"] = new JsonObject(),
+        });
+        fighter.LogIn();
+        Assert.Equal("bubble_task_01_02", Missions.getCurrentBubbleTaskSku());
+        ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null);
+        fighter.Settle();
+        ManagerGameFlow.getThis().playLevel(static () => { }, "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
+        fighter.RunUntil(static () => Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
+        fighter.Tap("BubbleTaskButton");
+        fighter.Tap("ClaimButton");
+        fighter.Run(0.5);
+        Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
+        Assert.False(fighter.Find("ClaimButton").Exists());
+        fighter.Settle();
+        fighter.Restart();
+        Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
+    }
+
     /// <summary>The Bandstand opens at level 7.</summary>
     [Fact]
     public void A_task_whose_place_is_closed_says_when_it_opens_and_is_read_then()
