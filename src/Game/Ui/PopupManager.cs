@@ -143,6 +143,9 @@ public sealed class PopupManager
         mGOVeil = null;
     }
 
+    /// <summary>The front popup wants another shade behind it.</summary>
+    public void refreshVeil() => __updateVeil();
+
     private void __updateVeil()
     {
         if (Front().Exists(out var front))

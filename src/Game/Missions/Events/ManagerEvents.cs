@@ -50,6 +50,9 @@ public sealed class ManagerEvents : Component
     /// <summary>True once for each popup that can be shown.</summary>
     public bool takePopup() => PopupConfig is { } popup && PopupCustomizer.TabOf(popup).Length > 0 && shown.Add(popup.m_iCustomizerCode);
 
+    /// <summary>Whoever logs in again sees it again.</summary>
+    public void forgetShown() => shown.Clear();
+
     public void popupViewed(bool destroy)
     {
         if (PopupConfig is not { } popup) return;

@@ -19,6 +19,7 @@ public sealed class ScreenSplash : IScreen
     public override void configure(string parameters)
     {
         UIManager.Instance.ensureTutorialAndBackgroundLayersExist();
+        ManagerEvents.getThis().forgetShown();
         World.Current.Assets.IsAwaited = true;
         // The login mostly waits, so the town is built meanwhile.
         ScreenCityBuilding.Prepare();

@@ -25,7 +25,11 @@ public sealed partial class PopupDialogSystemMessage : IPopup
     [Part("ButtonClose")] private SceneObject cross = null!;
     [Part("IconExpiredSession")] private SceneObject sign = null!;
 
+    /// <summary>Seconds. What goes by itself has mostly gone by then, and nobody could have read it.</summary>
+    private const double Unseen = 0.6;
+
     private eType mType;
+    private double? appears;
     private Action? mYesToo, mNoToo, mCallbackWhenAndroidPermissions;
 
     private Message Now => Messages[mType];
@@ -54,7 +58,25 @@ public sealed partial class PopupDialogSystemMessage : IPopup
         (mType, mYesToo, mNoToo, mCallbackWhenAndroidPermissions) = (type, null, null, null);
         banned.stop();
         if (Now.Body.Length == 0) setText("");
+        appears = type == eType.E_CONTENT_RELOAD ? World.Current.Clock.RealTime + Unseen : null;
+        ShowFrame();
         translate();
+    }
+
+    public override float Shade => appears is null ? 1 : 0;
+
+    /// <summary>Until it is seen it keeps touches away, too.</summary>
+    public override void update()
+    {
+        if (appears is not { } moment || World.Current.Clock.RealTime < moment) return;
+        appears = null;
+        ShowFrame();
+    }
+
+    private void ShowFrame()
+    {
+        UIUtils.setAlpha(title.Node.Parent!.Parent!.Owner, appears is null ? 1 : 0);
+        PopupManager.Instance.refreshVeil();
     }
 
     public void setText(string text) => UIUtils.setText(body, text);
