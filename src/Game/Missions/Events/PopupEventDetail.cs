@@ -217,10 +217,12 @@ public sealed class SingleAchievement : Component
 public sealed class PopupEventLoot : IPopup
 {
     [Part("Rewards")] private RewardPanel rewards = null!;
+    [Part("ParticlesHolder")] private SceneObject particles = null!;
 
     public override void configure(string parameters)
     {
         if (MissionsManager.Instance.getMissionBySku(parameters) is { } mission) rewards.show(mission.Rewards);
+        UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
     }
 
     [Tap("TakeButton")]
