@@ -76,8 +76,9 @@ public sealed class PopupMagicalShop : IPopup
 
     private static void __tappedElement(SceneObject element)
     {
-        if (element.Get<PopupMagicalShopItem>().Exists(out var item) && !item.Slot.Available || !element.Get<IScrollBoxItem>().Exists(out var thing)) return;
-        ManagerGameFlow.getThis().changeState(E_MAGICAL_SHOP_PURCHASE, null, thing.Id);
+        var place = element.Get<PopupMagicalShopItem>().Exists(out var item) ? item.Slot.Available ? item.Slot.Place : -1
+            : element.Get<PopupMagicalShopSlot>().Exists(out var slot) ? slot.Place : -1;
+        if (place >= 0) ManagerGameFlow.getThis().changeState(E_MAGICAL_SHOP_PURCHASE, null, place.ToString(CultureInfo.InvariantCulture));
     }
 }
 
@@ -159,6 +160,9 @@ public sealed class PopupMagicalShopSlot : IScrollBoxItem
     [Part("Unavailable")] private SceneObject mGOUnavailable = null!;
 
     private MagicalShopManager.TSlotPrice mSlotPrice = null!;
+
+    /// <summary>In the list, from 0.</summary>
+    public int Place => mSlotPrice.Slots - 1;
 
     /// <summary>Its number.</summary>
     public override string Id => mSlotPrice.Slots.ToString(CultureInfo.InvariantCulture);

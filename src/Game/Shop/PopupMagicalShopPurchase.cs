@@ -4,7 +4,7 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Shop;
 
-/// <summary>One thing of the stall, or its next place. Its parameter is the sku of the thing, or the number of the place.</summary>
+/// <summary>One thing of the stall, or its next place. Its parameter is the place, from 0.</summary>
 public sealed class PopupMagicalShopPurchase : IPopup
 {
     private const string Secondary = "RuneStatSecondary";
@@ -28,8 +28,10 @@ public sealed class PopupMagicalShopPurchase : IPopup
     public override void configure(string parameters)
     {
         var stall = MagicalShopManager.Instance;
-        mPlayerSlot = stall.Slots.FirstOrDefault(slot => slot.Sku == parameters);
-        if (mPlayerSlot is null) mSlotPrice = stall.PurchasableSlots.FirstOrDefault(place => place.Slots.ToString(CultureInfo.InvariantCulture) == parameters);
+        // Two things can be alike.
+        var place = int.TryParse(parameters, CultureInfo.InvariantCulture, out var number) ? number : -1;
+        mPlayerSlot = stall.Slots.FirstOrDefault(slot => slot.Place == place);
+        if (mPlayerSlot is null) mSlotPrice = stall.PurchasableSlots.FirstOrDefault(next => next.Slots == place + 1);
         var rune = (mPlayerSlot?.Reward as TSingleReward_Rune)?.Sku is { } sku ? RuneManager.Instance.getRune(sku) : null;
         mGOGlyphPurchase.SetActive(rune is not null);
         if (mPlayerSlot is not null) mPlayerSlot.Reward.loadIconInGO(icon);

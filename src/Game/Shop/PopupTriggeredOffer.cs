@@ -29,7 +29,6 @@ public sealed class PopupTriggeredOffer : IPopup
     private bool mAuto;
 
     public override string NavBar => "PopupPointNavigationBar";
-    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_HARD];
 
     /// <summary>The open one, under whichever name.</summary>
     public static PopupTriggeredOffer? Open =>
@@ -96,6 +95,14 @@ public sealed class PopupTriggeredOffer : IPopup
         close();
     });
 
+    /// <summary>For whoever may pay with Starmarbles.</summary>
+    public static void ShowPurse(IPopup popup, ShopManager.TSpecialOffer? offer)
+    {
+        if (popup.Bar.Exists(out var bar) && bar.getAnchorPoint(INavBar.eItem.E_CURRENCY_HARD) == default
+            && ShopManager.Instance.get(offer?.Sku ?? "") is { CurrencyType: Currency.eType.E_HARD })
+            bar.setRightNavigationItems([INavBar.eItem.E_CURRENCY_HARD], true);
+    }
+
     /// <summary>The popup is as wide as its packs, and one alone gets a stage of its own.</summary>
     private void FitPacks()
     {
@@ -114,6 +121,7 @@ public sealed class PopupTriggeredOffer : IPopup
         // What was bought or has run out since the popup opened is still shown, and says so.
         var offers = shop.getOffers(key, group).Take(MAX_TABS).ToArray();
         empty.SetActive(offers.Length == 0);
+        ShowPurse(this, offers.FirstOrDefault());
         title = Array.Exists(offers, static offer => offer.Grouped) ? "TID_CHOOSE_OFFER_TITLE" : "TID_TRIGGERED_OFFERS_TITLE";
         if (key == "glyph")
             foreach (var tier in shop.getTiers(key, group).Take(MAX_TABS))
@@ -147,7 +155,6 @@ public sealed class PopupTriggeredOfferPurchase : IPopup
     [Part("LimitationInfo")] private TextView mGOLimitationInfo = null!;
 
     public override string NavBar => "PopupPointNavigationBar";
-    public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_HARD];
 
     public override void configure(string parameters)
     {
@@ -157,6 +164,7 @@ public sealed class PopupTriggeredOfferPurchase : IPopup
         pack.IsDetail = true;
         pack.configure(offer, key);
         header.configure(offer);
+        PopupTriggeredOffer.ShowPurse(this, offer);
         // How full the drawer is matters to whom it will be fuller.
         var holdsRunes = ShopManager.getShownRewards(ShopManager.Instance.get(sku)?.Rewards ?? "").Rewards
             .Any(static reward => reward.Type is TSingleReward.eRewardType.rune or TSingleReward.eRewardType.multiRune);

@@ -137,6 +137,7 @@ public sealed class PopupShopPurchaseCreature : IPopup
                 texts.get(Currency.fullTID(item.CurrencyType, plural: true))));
         var held = (int)PlayerProfile.Instance.getCurrency(item.CurrencyType);
         UIUtils.setText(price, $"{UIUtils.formatWhole(held)}/{UIUtils.formatWhole(item.Price)}");
+        price.Colour = held < item.Price ? Colour.White : Theme.Current.ColourOf("leaf");
         buttonBuy.SetActive(held >= item.Price && item.IsAvailable);
     }
 

@@ -18,6 +18,8 @@ public sealed class ScreenBattlePass : IScreen
     [Part("TextCurrentTier")] private TextView mTextCurrentTier = null!;
     [Part("TextNextTier")] private TextView mTextNextTier = null!;
     [Part("ProgressBarFill")] private ImageView mImageProgressBarFill = null!;
+    [Part("PremiumImage")] private ImageView mGOPremiumImage = null!;
+    [Part("PremiumLockImage")] private SceneObject mGOPremiumLockImage = null!;
     [Part("PanelTitle")] private TextView panelTitle = null!;
     [Part("PanelText")] private TextView panelText = null!;
     [Part("Bullets")] private SceneObject bullets = null!;
@@ -101,7 +103,8 @@ public sealed class ScreenBattlePass : IScreen
     public void RefreshData()
     {
         if (!Season.IsSeasonActive()) return;
-        UIUtils.setText(mTextSeasonInfo, Season.CurrentSeasonName());
+        RefreshPremiumImage();
+        UIUtils.setText(mTextSeasonInfo, TranslationsManager.Instance.get("TID_BATTLE_PASS_SEASON", Season.CurrentSeasonName()));
         var (count, now, stamps) = (Season.TierCount(), Season.CurrentTier(), (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_BATTLE_TOKEN));
         var next = Season.RequiredCurrencyForTier(Math.Min(now, count - 1));
         var before = now == 0 ? 0 : Season.RequiredCurrencyForTier(now - 1);
@@ -116,6 +119,14 @@ public sealed class ScreenBattlePass : IScreen
         mButtonRightPanelClaimAll.SetActive(wears);
         UIUtils.setButtonEnabled(mButtonRightPanelClaimAll, Season.CountUncollectedRewardsAvailable() > 0);
         for (var i = 0; i < mSLBattlePassTiers.Count; i++) mSLBattlePassTiers.getAt(i)!.Get<ItemTier>()!.configureClaimButton();
+    }
+
+    /// <summary>The sash, with or without its bow; a lock before who wears none.</summary>
+    public void RefreshPremiumImage()
+    {
+        mGOPremiumImage.Owner.SetActive(Season.IsPremiumUnlocked());
+        mGOPremiumLockImage.SetActive(!Season.IsPremiumUnlocked());
+        mGOPremiumImage.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/BattlePassPremium" + (Season.SubscriptionType() == "premium" ? "Full" : ""));
     }
 
     /// <summary>One after the other what speaks for the sash; to who wears it, that he does.</summary>
@@ -218,7 +229,7 @@ public sealed class ItemTier : IScrollBoxItem
     public void configure(int number)
     {
         tier = number;
-        UIUtils.setText(mTextTier, (number + 1).ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(mTextTier, TranslationsManager.Instance.get("TID_BATTLE_PASS_TIER_NUM", (number + 1).ToString(CultureInfo.InvariantCulture)));
         mGOZoneFree.configure(number, false);
         mGOZonePremium.configure(number, true);
         configureClaimButton();
@@ -228,7 +239,7 @@ public sealed class ItemTier : IScrollBoxItem
     {
         var isReached = tier < BattlePassManager.Instance.CurrentTier();
         path.Sprite = Load(isReached ? "BarFill@gold" : "BarBack");
-        disc.Sprite = Load(isReached ? "Round@gold" : "Round@night");
+        disc.Sprite = Load(isReached ? "Badge@gold" : "Badge@night");
         mGOZoneFree.configureClaimButton();
         mGOZonePremium.configureClaimButton();
     }

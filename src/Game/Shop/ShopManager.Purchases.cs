@@ -90,6 +90,7 @@ public sealed partial class ShopManager
         GameAudioManager.SharedInstance.PlayUISound(RESOURCE_AUDIO_PURCHASE_COINS);
     }
 
+    /// <summary>Where a price was paid.</summary>
     private static eWhere PlaceOf(TItem item) => item switch
     {
         { Type: E_CREATURE or E_CREATURE_EVENT } => eWhere.Creatures_Shop,
@@ -101,6 +102,17 @@ public sealed partial class ShopManager
         _ => eWhere.Packs,
     };
 
+    /// <summary>Where its goods have come from.</summary>
+    private eWhere SourceOf(TItem item) => item switch
+    {
+        { CurrencyType: Currency.eType.E_REPUTATION_POINT } => eWhere.Reputation_shop,
+        { CurrencyType: >= Currency.eType.E_CREATURE_PART_1_STAR and <= Currency.eType.E_CREATURE_PART_SPECIAL } => eWhere.Creatures_Shop,
+        _ when isSpecialOffer(item.Sku) => eWhere.Special_Offer,
+        { ShopType: EShopType.E_GUILDS } => eWhere.Guild_Shop,
+        { ShopType: EShopType.E_HEROIC } => eWhere.Heroic_Shop,
+        _ => eWhere.Currencies_Shop,
+    };
+
     /// <summary>Grants what an item holds and shows it; none for an item that nobody sells.</summary>
     /// <param name="addPendingTransaction">It was paid in the platform's store.</param>
     public TRewardPack? applyRewardsFromShop(string sku, bool addPendingTransaction)
@@ -108,7 +120,7 @@ public sealed partial class ShopManager
         if (get(sku) is not { } item) return null;
         var rewards = item.Rewards.Length == 0 ? new() : RewardsParser.getRewards(item.Rewards);
         var runes = rewards.OnlyRunes();
-        var where = isSpecialOffer(sku) ? eWhere.Special_Offer : PlaceOf(item);
+        var where = SourceOf(item);
         rewards.trackRewards(InboxTray.Letter.eSource.shp, where, null);
         rewards.collectRunes(where, InboxTray.Letter.eSource.shp, false);
         rewards.joinRewards();

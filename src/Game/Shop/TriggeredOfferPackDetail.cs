@@ -72,10 +72,9 @@ public partial class TriggeredOfferPackDetail : Component
             .Select(tid => __parseDesc(texts.get(tid), item.Rewards))));
         laceL.Colour = laceR.Colour = UIUtils.hexStrtoColor(tierColors[Math.Clamp(offer.Tier, 1, tierColors.Length) - 1], false);
         if (World.Current.Assets.Load<Sprite>(item.Image).Exists(out var picture)) art.Sprite = picture;
-        UIUtils.setText(limit,
-            offer.Limit > 1
-                ? texts.get("TID_TRIGGERED_LIMITED_PURCHASE", Math.Max(0, offer.Limit - offer.PurchasedTimes).ToString(CultureInfo.InvariantCulture))
-                : item.LimitText);
+        UIUtils.setText(limit, offer.Limit - offer.PurchasedTimes is > 0 and var left
+            ? texts.get("TID_TRIGGERED_LIMITED_PURCHASE", left.ToString(CultureInfo.InvariantCulture))
+            : "");
         discount.Owner.Node.Parent!.Owner.SetActive(offer.Discount.Length > 0 && offer.IsOpen);
         UIUtils.setText(discount, texts.get("TID_PERCENTAGE", offer.Discount));
         foreach (var old in rewardsInline.Node.Children.ToArray()) old.Owner.DestroyNow();
