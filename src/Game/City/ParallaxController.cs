@@ -7,7 +7,7 @@ namespace Stonewake.Game.City;
 /// <summary>Lets the player drag the town sideways, and keeps the names over its houses.</summary>
 public sealed class ParallaxController : Component
 {
-    public enum eState { E_IDLE, E_TOUCHING, E_RECOVER, E_INTERPOLATING }
+    public enum eState { E_IDLE, E_TOUCHING, E_RECOVER, E_MOVING, E_INTERPOLATING }
 
     private const string Label = "UI/Prefabs/Lists/CityNameItem";
     private const float BackRow = 2;
@@ -15,6 +15,9 @@ public sealed class ParallaxController : Component
     private const float LowestLabel = 186;
     /// <summary>The columns of buttons at both sides. A name stops before them.</summary>
     private const float Column = 176;
+    /// <summary>A finger that trembles on the panel of a house doesn't move the town.</summary>
+    private const float Trembling = 10;
+    private const float Aside = 0.05f;
     private const float Slowing = 0.85f, Rest = 5, Width = 1920, Approach = 0.05f, Keeping = 0.95f, LongestCentring = 3;
 
     /// <summary>Speeds are counted for each of these, however long a frame takes.</summary>
@@ -29,6 +32,9 @@ public sealed class ParallaxController : Component
     private Vector2 mTouchPosition;
     private IScreenCityBuilding? mGOBuildingToCenter;
     private bool mBlocked;
+    private readonly VisualFXManager mFXsMoving = new();
+    private BuildingNav? mGONavItem;
+    private (IScreenCityBuilding Building, string Path) toOpen;
 
     public bool ScrollEnabled { get; set; } = true;
 
@@ -50,6 +56,36 @@ public sealed class ParallaxController : Component
         if (building == null || mLengthX == 0) return;
         (mGOBuildingToCenter, mState, mLastSpeedX) = (building, eState.E_INTERPOLATING, 0);
         centringEnds = World.Current.Clock.RealTime + LongestCentring;
+    }
+
+    public bool IsBuildingNavOpen => mGONavItem.Exists();
+    public bool IsMouseOverNavigation => mGONavItem.Exists(out var panel) && panel.IsMouseOver;
+
+    /// <summary>A panel over a house. The town makes room for it first where it would leave the window.</summary>
+    public void openNavigation(IScreenCityBuilding building, string path)
+    {
+        closeNavigation();
+        if (!mCamera.Exists(out var camera) || !mGOBase.Exists(out var town) || !World.Current.Assets.Load<ObjectTemplate>(path).Exists(out var template)) return;
+        toOpen = (building, path);
+        var (seen, width) = (camera.WorldToViewport(building.Node.Position), RectNode.Rect.Size.X);
+        var half = ((RectNode)template.Root.Node).Rect.Width / 2;
+        var (left, right) = (seen.X * width - half, seen.X * width + half);
+        if (left >= 0 && right <= width)
+        {
+            OpenPanel();
+            return;
+        }
+        var over = left < 0 ? left : right;
+        var way = building.Node.Position.X - camera.ViewportToWorld(seen with { X = over / width }).X;
+        mFXsMoving.clear();
+        mFXsMoving.addMovementOffset(town.Owner, Aside, 0, IEaseFunction.eType.E_LINEAL, false, false, new Vector3(way, 0, 0));
+        mState = eState.E_MOVING;
+    }
+
+    public void closeNavigation()
+    {
+        if (mGONavItem.Exists(out var panel)) panel.Owner.DestroyNow();
+        mGONavItem = null;
     }
 
     public void add2DBuildingLabel(IScreenCityBuilding building, CityNameItem.EActive state)
@@ -91,11 +127,19 @@ public sealed class ParallaxController : Component
                 break;
             case eState.E_TOUCHING when InputState.Current.IsHeld:
                 mLastSpeedX = (mTouchPosition.X - pointer.X) * Width / World.Current.Window.Size.X;
+                if (GlobalConfiguration.SHOW_CITYBUILDING_NAVIGATION && MathF.Abs(mLastSpeedX) <= Trembling) break;
+                closeNavigation();
                 __move(mLastSpeedX);
                 mTouchPosition = pointer;
                 break;
             case eState.E_TOUCHING:
                 mState = eState.E_RECOVER;
+                break;
+            case eState.E_MOVING:
+                mFXsMoving.update();
+                if (mFXsMoving.Updating) break;
+                mState = eState.E_IDLE;
+                OpenPanel();
                 break;
         }
         for (; steps >= 1; steps--)
@@ -103,6 +147,14 @@ public sealed class ParallaxController : Component
             if (mState == eState.E_RECOVER) Slow();
             else if (mState == eState.E_INTERPOLATING) Centre();
         }
+    }
+
+    private void OpenPanel()
+    {
+        mGONavItem = RectNode.Make<BuildingNav>(toOpen.Path);
+        mGONavItem.configure(toOpen.Building.Type, closeNavigation);
+        var seen = mCamera!.WorldToViewport(toOpen.Building.Node.Position);
+        mGONavItem.RectNode.AnchoredPosition = (new Vector2(seen.X, seen.Y) - new Vector2(0.5f)) * RectNode.Rect.Size;
     }
 
     private void Slow()

@@ -11,13 +11,14 @@ public sealed partial class ScreenCityBuilding : IScreen
 {
     public const string NAME = "CityBuilding";
 
-    private static readonly (string Button, ManagerGameFlow.eGameState State)[] Ways =
+    private static readonly (string Button, ManagerGameFlow.eGameState State, int Fade)[] Ways =
     [
-        ("BattleButton", E_MAP), ("AvatarButton", E_AVATAR), ("InboxButton", E_INBOX),
-        ("SettingsButton", E_CITY_BUILDING_SETTINGS), ("MissionsButton", E_MISSIONS),
-        ("BubblesTasksButton", E_BUBBLES_TASKS), ("ButtonDailyReward", E_DAILY_REWARDS), ("EventsButton", E_EVENTS), ("BattlePassButton", E_BATTLE_PASS),
-        ("LotteryButton", E_LOTTERY), ("TeamManagementButton", E_CHARACTER_MANAGEMENT), ("SkinsManagementButton", E_SKINS_MANAGEMENT),
-        ("InventoryButton", E_INVENTORY), ("ChatPanel", E_NEW_CHAT),
+        ("BattleButton", E_MAP, FadeBlocker.FADE_NONE), ("AvatarButton", E_AVATAR, FadeBlocker.FADE_NONE), ("InboxButton", E_INBOX, FadeBlocker.FADE_NONE),
+        ("SettingsButton", E_CITY_BUILDING_SETTINGS, FadeBlocker.FADE_NONE), ("MissionsButton", E_MISSIONS, FadeBlocker.FADE_NONE),
+        ("BubblesTasksButton", E_BUBBLES_TASKS, FadeBlocker.FADE_NONE), ("ButtonDailyReward", E_DAILY_REWARDS, FadeBlocker.FADE_NONE),
+        ("BattlePassButton", E_BATTLE_PASS, FadeBlocker.FADE_NONE), ("LotteryButton", E_LOTTERY, FadeBlocker.FADE_NONE),
+        ("TeamManagementButton", E_CHARACTER_MANAGEMENT, FadeBlocker.FADE_BASIC), ("SkinsManagementButton", E_SKINS_MANAGEMENT, FadeBlocker.FADE_BASIC),
+        ("InventoryButton", E_INVENTORY, FadeBlocker.FADE_NONE), ("ChatPanel", E_NEW_CHAT, FadeBlocker.FADE_NONE),
     ];
 
     /// <summary>What stands at which place of the town.</summary>
@@ -51,12 +52,15 @@ public sealed partial class ScreenCityBuilding : IScreen
     [Part("LotteryButton")] private SceneObject mGOLotteryButton = null!;
     [Part("GuildsLoading")] private SceneObject mGOGuildsLoading = null!;
     [Part("BattlePassButton")] private SceneObject mBattlePassButton = null!;
+    [Part("ClosedIcon")] private SceneObject mGOEventsClosed = null!;
+    [Part("NotifCollect")] private SceneObject mGOEventsCollect = null!;
+    [Part("LoadingAnchor")] private SceneObject mGOEventsLoading = null!;
 
     private readonly List<IScreenCityBuilding> mBuildings = [];
     private Canvas3DCityBuilding mCanvas3D = null!;
     private string mStrTo = "";
     private DateTime mStart;
-    private bool mScreenOnTop = true;
+    private bool mScreenOnTop = true, mEnterInGuilds, mEventsInitialized;
 
     public bool ComesFromLogin { get; private set; }
     public bool AreBuildingsLoaded => mBuildings.Count > 0 && !IsOpeningHouses;
@@ -73,8 +77,8 @@ public sealed partial class ScreenCityBuilding : IScreen
     public override string GetName() => NAME;
     public override string NavBar => "ScreenNavigationBarCityBuilding";
     public override INavBar.eItem[] LayoutNavBarComponents => AvatarManager.Instance.isBuildingObtained(eBuildingType.arena)
-        ? [INavBar.eItem.E_CURRENCY_ENERGY, INavBar.eItem.E_CURRENCY_PVP_ENERGY, INavBar.eItem.E_CURRENCY_SOFT, INavBar.eItem.E_CURRENCY_HARD]
-        : [INavBar.eItem.E_CURRENCY_ENERGY, INavBar.eItem.E_CURRENCY_SOFT, INavBar.eItem.E_CURRENCY_HARD];
+        ? [INavBar.eItem.E_CURRENCY_ENERGY, INavBar.eItem.E_CURRENCY_PVP_ENERGY, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT]
+        : [INavBar.eItem.E_CURRENCY_ENERGY, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
 
     public override bool IsFullyLoaded => mCanvas3D.Loaded && mStrTo.Length == 0;
     public override Action? BackCallback => null;
@@ -85,16 +89,21 @@ public sealed partial class ScreenCityBuilding : IScreen
         mStart = TimeUtils.NowUTC;
         ComesFromLogin = parameters == "true";
         if (parameters is "toLottery" or "toMagicalShop") mStrTo = parameters;
+        ManagerAnnouncements.Instance.getAnnouncements();
         UIUtils.showNotBlockingLoader(mGOAnchorLoader);
         mCanvas3D = Owner.Add<Canvas3DCityBuilding>();
         mCanvas3D.configureScene(0);
-        foreach (var (name, state) in Ways)
+        foreach (var (name, state, fade) in Ways)
             if (Owner.FindBelow(name).Exists(out var way) && way.Get<PushButton>().Exists(out var button))
-                button.Clicked += () => ManagerGameFlow.getThis().changeState(state);
+                button.Clicked += () => ManagerGameFlow.getThis().changeState(state, fade);
+        if (ManagerGameFlow.NeedsToShowPopupByGlobalPlayerTime())
+            GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, Owner.FindBelow("SettingsButton"),
+                SocialPlatformManager.SharedInstance.IsSignInMissing, null, GameNotificationsManager.NotificationGlobeType.RED);
         BattlePassManager.Instance.InitialiseIfNecessary();
         if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
         mBattlePassButton.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         refreshNotifications();
+        refreshEventsButton();
         UIUtils.setActive(Owner.FindBelow("GuildsButton"), !AvatarManager.isBuildingCommingSoon(eBuildingType.guilds));
         UIUtils.setActive(Owner.FindBelow("GuildsLock"), !AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);
@@ -110,6 +119,20 @@ public sealed partial class ScreenCityBuilding : IScreen
 
     /// <summary>There is a card as long as a free one waits.</summary>
     public void refreshNotifications() => UIUtils.setGOVisible(mGOLotteryButton, FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY));
+
+    /// <summary>It says whether an event has a prize, and is grey until that is known.</summary>
+    public void refreshEventsButton()
+    {
+        mEventsInitialized = ManagerLiveEvents.getThis().Loaded;
+        var waits = MissionsManager.Instance.numToCollect(IMission.eMissionType.E_EVENT, false) > 0;
+        foreach (var (sign, isShown) in new[] { (mGOEventsClosed, !waits), (mGOEventsCollect, waits) })
+        {
+            sign.SetActive(isShown);
+            sign.GetOrAdd<UIImageModifier>()
+                .SetState(mEventsInitialized ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
+        }
+        mGOEventsLoading.SetActive(!mEventsInitialized);
+    }
 
     public override void translate()
     {
@@ -127,13 +150,18 @@ public sealed partial class ScreenCityBuilding : IScreen
             if (!PopupManager.Instance.enqueue(popup, popup, "", UIManager.eUILayer.E_NORMAL_UI).Exists())
                 ManagerGameFlow.getThis().changeState(E_CITY_BUILDING);
         }
+        if (UIUtils.hasPressed() && !mArea.IsMouseOverNavigation) mArea.closeNavigation();
         mArea.update();
+        if (mEventsInitialized != ManagerLiveEvents.getThis().Loaded) refreshEventsButton();
         if (BattlePassManager.Instance.HasEnded) BattlePassManager.Instance.InitialiseIfNecessary();
         if (mCanvas3D.Loaded) InboxManager.Instance.Timer.callInbox();
         refreshNotifications();
         mGOGuildsLoading.SetActive(AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds) && !ManagerGuilds.getThis().IsInitialized);
         StepGreetings();
         SwingSword();
+        if (!mEnterInGuilds || ManagerGuilds.getThis().UpdatingBackgroundInfo) return;
+        mEnterInGuilds = false;
+        ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN);
     }
 
     /// <summary>Leads from a house to what it is for.</summary>
@@ -154,14 +182,14 @@ public sealed partial class ScreenCityBuilding : IScreen
         switch (type)
         {
             case eBuildingType.arena: flow.changeState(E_ARENA); break;
-            case eBuildingType.gatcha: flow.changeState(E_GATCHA); break;
+            case eBuildingType.gatcha: flow.changeState(E_GATCHA, FadeBlocker.FADE_BASIC); break;
             case eBuildingType.guilds when Open.Exists(out var town): town.buttonGuildsPressed(); break;
             case eBuildingType.hard or eBuildingType.soft when HasRoomForRunes(): flow.changeState(E_COLLECT_REWARD, null, type.ToString()); break;
             case eBuildingType.hard or eBuildingType.soft: flow.changeState(E_AFK_NO_SIM_ALLOWED); break;
-            case eBuildingType.menagerie: flow.changeState(E_CHARACTER_COLLECTION); break;
+            case eBuildingType.menagerie: flow.changeState(E_CHARACTER_COLLECTION, FadeBlocker.FADE_BASIC); break;
             case eBuildingType.quest: flow.changeState(E_QUESTS); break;
             case eBuildingType.magicalShop: flow.changeState(E_MAGICAL_SHOP); break;
-            case eBuildingType.school: flow.changeState(E_AVATAR); break;
+            case eBuildingType.school: flow.changeState(E_AVATAR, FadeBlocker.FADE_BASIC); break;
             case eBuildingType.expeditions: flow.changeState(E_LAND_EXPEDITIONS); break;
             // The training ground leads to the altar.
             case eBuildingType.training: flow.executeShortcut("godAltar"); break;
@@ -171,6 +199,13 @@ public sealed partial class ScreenCityBuilding : IScreen
     [Tap("ShopButton")]
     private void shop() => ManagerGameFlow.getThis().openShop("ShopButton", "");
 
+    [Tap("EventsButton")]
+    private void ToEvents()
+    {
+        if (ManagerLiveEvents.getThis().Loaded) ManagerGameFlow.getThis().changeState(E_EVENTS, FadeBlocker.FADE_BASIC);
+    }
+
+    /// <summary>Enters as soon as the game knows what others have changed there.</summary>
     [Tap("GuildsButton")]
     public void buttonGuildsPressed()
     {
@@ -180,10 +215,10 @@ public sealed partial class ScreenCityBuilding : IScreen
                 AvatarManager.isBuildingCommingSoon(eBuildingType.guilds) ? -1 : AvatarManager.Instance.unlockLevel(eBuildingType.guilds));
         else if (!guilds.ServiceIsAvailable)
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED, UIManager.eUILayer.E_NORMAL_UI);
-        else
+        else if (guilds.IsInitialized)
         {
             guilds.updateData();
-            ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN);
+            mEnterInGuilds = true;
         }
     }
 
@@ -201,6 +236,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         return AreBuildingsLoaded;
     }
 
+    public bool isBuildingNavOpen() => mArea.IsBuildingNavOpen;
     public void blockParallax(bool blocked) => mArea.block(blocked);
     public void centerToBuilding(eBuildingType type) => mArea.centerToBuilding(Find(type));
 
@@ -271,7 +307,8 @@ public sealed partial class ScreenCityBuilding : IScreen
     {
         if (!thing.Get<IScreenCityBuilding>().Exists(out var house)) return;
         GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + (house.isBuildingEnabled ? "click_in" : "invalid"));
-        gotoBuilding(house.Type);
+        if (GlobalConfiguration.SHOW_CITYBUILDING_NAVIGATION) mArea.openNavigation(house, BuildingNav.Template);
+        else gotoBuilding(house.Type);
     }
 
     private void ShowAvatar()

@@ -93,6 +93,56 @@ public sealed class TownTests : IDisposable
 
     private static ScreenCityBuilding Town => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!;
 
+    /// <summary>If the game shows them.</summary>
+    [Theory]
+    [InlineData(CityBuildingManager.eBuildingType.magicalShop, "ButtonEnter", "MagicalShop")]
+    [InlineData(CityBuildingManager.eBuildingType.guilds, "ButtonInfo", "BuildingInfo")]
+    public void A_panel_over_a_house_leads_in_or_says_what_it_is(CityBuildingManager.eBuildingType type, string button, string popup)
+    {
+        game.LogIn();
+        GlobalConfiguration.SHOW_CITYBUILDING_NAVIGATION = true;
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        game.Run(1);
+        Tap(type);
+        game.RunUntil(static () => Town.isBuildingNavOpen());
+        game.Tap(button);
+        game.RunUntil(() => PopupManager.Instance.exists(popup));
+        game.Press(Key.Back);
+        game.Run(1);
+        Tap(CityBuildingManager.eBuildingType.menagerie);
+        game.Run(1);
+        game.Tap(game.World.Window.Size * new Vector2(0.5f, 0.9f));
+        Assert.False(Town.isBuildingNavOpen());
+
+        void Tap(CityBuildingManager.eBuildingType house)
+        {
+            var plate = ((RectNode)Town.getNamePlate(house)!.Node).WorldRect.Center;
+            InputState.Current.Press(plate);
+            game.Run(0.07);
+            InputState.Current.Release(plate);
+            game.Run(0.5);
+        }
+    }
+
+    /// <summary>Half of what fits in, an hour later more, and the server knows of it.</summary>
+    [Fact]
+    public void The_towns_buildings_fill_and_say_how_far_they_are()
+    {
+        game.LogIn();
+        var mill = CurrenciesManager.Instance.SCBuilding!;
+        var hours = mill.MaxSeconds / 3600;
+        Assert.Equal(hours, mill.SecondsLeft / 3600, 0.01);
+        game.Pass(TimeSpan.FromHours(hours / 2));
+        game.Restart();
+        mill = CurrenciesManager.Instance.SCBuilding!;
+        Assert.InRange(mill.CurrentAmount, mill.Step / 2, mill.Step / 2 + 5);
+        game.Go(ManagerGameFlow.eGameState.E_RESOURCES_POPUP, "sc");
+        game.Run(0.5);
+        Assert.EndsWith($" / {mill.Step}", game.Text("Amount"));
+        game.Pass(TimeSpan.FromHours(hours));
+        Assert.Equal((true, mill.Step, 0), (mill.IsFull, mill.CurrentAmount, mill.SecondsLeft));
+    }
+
     /// <summary>The way into a battle draws the eye of those who stay in the town after they have come back to it.</summary>
     [Fact]
     public void The_sword_swings_three_times_in_a_row_for_whoever_has_come_back()

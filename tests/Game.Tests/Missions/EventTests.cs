@@ -135,6 +135,7 @@ public sealed class EventTests : IDisposable
         game.Restart();
         game.RunUntil(static () => Events.getMissions(E_IN_PROGRESS, Race).Count > 0);
         game.Tap("EventsButton");
+        game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_EVENTS, CanChangeState: true });
         game.Go(ManagerGameFlow.eGameState.E_EVENTS_DETAIL, Race.ToString(System.Globalization.CultureInfo.InvariantCulture));
         game.Run(1);
         Assert.Contains("1/4", Amounts());
@@ -151,6 +152,7 @@ public sealed class EventTests : IDisposable
         LogIn();
         Scratch();
         game.Tap("EventsButton");
+        game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_EVENTS, CanChangeState: true });
         game.Go(ManagerGameFlow.eGameState.E_EVENTS_DETAIL, Soup.ToString(System.Globalization.CultureInfo.InvariantCulture));
         var (marbles, waiting) = (Marbles, MissionsManager.Instance.numToCollect(IMission.eMissionType.E_EVENT, false));
         game.Pass(TimeSpan.FromDays(8));

@@ -32,7 +32,13 @@ public abstract class INavBar : Component
     /// <summary>From the right edge inwards. Counters that cannot be touched only show what the player has.</summary>
     public void setRightNavigationItems(IEnumerable<eItem> items, bool touchable) => Add(items, right, touchable, inwards: true);
     public void setLeftNavigationItems(IEnumerable<eItem> items) => Add(items, left, touchable: true);
-    public void setLayoutItems(IEnumerable<eItem> items, bool touchable) => Add(items, layout, touchable: true);
+    /// <summary>They stand as they are given.</summary>
+    public void setLayoutItems(IEnumerable<eItem> items, bool touchable)
+    {
+        if (layout == null) return;
+        foreach (var kind in items)
+            if (TemplateOf(kind, touchable: true) is { Length: > 0 } path) mItems.Add((kind, layout.Node.Make(path)));
+    }
 
     public void clearRightNavigationItems() => mItems.RemoveAll(entry =>
     {
@@ -96,7 +102,7 @@ public abstract class INavBar : Component
     }
 
     /// <summary>
-    /// All bars have the same order from left to right, whatever they are given: the
+    /// All bars but the town's have the same order from left to right, whatever they are given: the
     /// way back, what the screen itself spends, the two great currencies, the ways out.
     /// </summary>
     private static int PlaceOf(eItem item) => item switch
