@@ -33,9 +33,12 @@ public sealed class TownTests : IDisposable
             static house => Assert.True(Town.getNamePlate(house)!.ActiveInTree));
     }
 
-    [Fact]
-    public void Names_do_not_cover_each_other_wherever_the_town_is_dragged()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(12)]
+    public void Names_do_not_cover_each_other_wherever_the_town_is_dragged(int level)
     {
+        using var game = new PlayedGame(newPlayer: account => account["profile"]!["level"] = level);
         game.LogIn();
         game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
         for (var drag = -8; drag < 16; drag++)

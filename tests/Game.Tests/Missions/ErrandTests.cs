@@ -41,14 +41,14 @@ public sealed class ErrandTests : IDisposable
     }
 
     [Fact]
-    public void What_explains_the_first_weeks_in_the_town_leads_on_to_them_by_its_button_only()
+    public void What_explains_the_first_weeks_in_the_town_leads_on_to_them()
     {
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_BUBBLE_INFO);
         Assert.Null(game.Find("ButtonClose"));
-        game.Press(Key.Back);
+        PopupManager.Instance.get("BubbleTaskInfo")!.Get<IPopup>()!.forceClose();
         Assert.True(PopupManager.Instance.exists("BubbleTaskInfo"));
-        game.Tap("ButtonConfirm");
+        game.Press(Key.Back);
         game.RunUntil(static () => ScreenManager.Instance.exists("BubbleTask") && !PopupManager.Instance.PopupsOpen);
         game.Go(ManagerGameFlow.eGameState.E_BUBBLE_INFO);
         Assert.Null(game.Find("ButtonConfirm"));
@@ -151,14 +151,20 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal("bubble_task_01_02", Missions.getCurrentBubbleTaskSku());
         ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null);
         fighter.Settle();
-        ManagerGameFlow.getThis().playLevel(static () => { }, "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
+        fighter.Go(ManagerGameFlow.eGameState.E_MAP);
+        fighter.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+        fighter.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0008", "difficulty_level_0021", "true", "false");
+        TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.Obtained.items().Take(3).Select(static creature => creature.ID)]);
+        ManagerGameFlow.getThis().playLevel(static () =>
+        {
+            foreach (var screen in new[] { "CharacterSelection", "Map" }) ScreenManager.Instance.close(screen);
+        }, "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
         fighter.RunUntil(static () => Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
         fighter.Tap("BubbleTaskButton");
         fighter.Tap("ClaimButton");
         fighter.Run(0.5);
         Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
         Assert.False(fighter.Find("ClaimButton").Exists());
-        fighter.Settle();
         fighter.Restart();
         Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
     }
