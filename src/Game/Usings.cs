@@ -48,6 +48,7 @@ global using Stonewake.Game.Missions.Events;
 global using Stonewake.Game.Net;
 global using Stonewake.Game.Platform;
 global using Stonewake.Game.Platform.GameCenter;
+global using Stonewake.Game.Platform.Web;
 global using Stonewake.Game.Presentation;
 global using Stonewake.Game.Presentation.AnimatedObjects;
 global using Stonewake.Game.Presentation.BattleResults;

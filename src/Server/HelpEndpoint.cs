@@ -15,12 +15,12 @@ internal sealed class HelpEndpoint(ServerContent content, ServerSettings setting
 
     public void AddTo(Routes routes) => routes.Add(Help, Show);
 
-    /// <summary>Without a page that exists it shows which there are.</summary>
+    /// <summary>Without a page that exists it shows which there are. Players who come from the game want support.</summary>
     private Answer Show(Request request)
     {
         var (page, language) = (request.Parameter("page"), ServerTexts.Known(request.Parameter("language")));
         var texts = content.Speech(language);
-        if (!Pages.Contains(page)) page = "";
+        if (!Pages.Contains(page)) page = request.Parameter("hlpxuid").Length > 0 ? "support" : "";
         var title = Say(page.Length > 0 ? NameOf(page) : "TID_SETTINGS_HELP");
         var text = new StringBuilder($"<!DOCTYPE html>\n<html lang=\"{language.Replace('_', '-')}\">\n<head><meta charset=\"utf-8\">");
         text.Append($"<title>{title}</title></head>\n<body>\n<h1>{title}</h1>\n");

@@ -40,7 +40,7 @@ public sealed partial class PlayedGame
         .Where(static canvas => canvas.Node.Parent is null && !canvas.IsInWorld)
         .Reverse()
         .SelectMany(static canvas => canvas.Node.Children.Reverse())
-        .Where(static place => place.Owner.ActiveSelf && place.Owner.Get<UIBase>().Exists())
+        .Where(static place => place.Owner.ActiveSelf && (place.Owner.Get<UIBase>().Exists() || place.Owner.Name.StartsWith("HLPXCanvas", StringComparison.Ordinal)))
         .Select(static place => place.Owner);
 
     /// <summary>Something that can be seen, by its name. The front place has it first.</summary>

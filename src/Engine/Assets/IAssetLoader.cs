@@ -14,5 +14,5 @@ public sealed class TextLoader : IAssetLoader
     public Type AssetType => typeof(TextAsset);
 
     public Asset? Load(AssetStore store, string path) =>
-        store.Folder.FileOf(path, ".txt", ".xml", ".json", ".csv", "") is { } file ? new TextAsset(File.ReadAllText(file)) : null;
+        store.Folder.FileOf(path, ".txt", ".xml", ".json", ".csv", ".html", "") is { } file ? new TextAsset(File.ReadAllText(file)) : null;
 }

@@ -33,6 +33,11 @@ public sealed class ManagerBack : Component
             return;
         }
         if (PopupManager.Instance.close("DialogExit")) return;
+        if (HLPXManager.SharedInstance.IsViewOpened && !PopupManager.Instance.exists("DialogSystemMessage"))
+        {
+            HLPXManager.SharedInstance.back();
+            return;
+        }
         switch (UIManager.Instance.backAction())
         {
             case eBackSecondaryAction.E_PERFORM_AN_ACTION:

@@ -38,6 +38,9 @@ public sealed class ZephraSettings
     public string[] m_strAndroidPublicKeysAmazon = [];
     public string[] m_strWeiboAppKey = [];
     public string[] m_strWeiboRedirectURL = [];
+
+    /// <summary>Who tells names and pictures of those who sign in there.</summary>
+    public string m_strWeiboProfileHost = "";
     public string[] m_kDangerousCountries = [];
 
     /// <summary>What the game can't run without, by the system's names. Players are asked for it at the start.</summary>
@@ -71,6 +74,18 @@ public sealed class ZephraSettings
     /// Where players meet: what each place is called, and its address. One country has its own. Without any the settings don't speak of them.
     /// </summary>
     public Dictionary<string, string> m_kSocialPages = [], m_kSocialPagesChina = [];
+
+    /// <summary>By which the support service knows the game.</summary>
+    public string m_strSupportID = "";
+
+    /// <summary>The support site, its home page, and where the pictures of its way back lie. Without them the game's server answers.</summary>
+    public string m_strSupportHost = "", m_strSupportHome = "", m_strSupportPictures = "";
+
+    /// <summary>Its pages there are read in the browser.</summary>
+    public string m_strLegalPagesHost = "";
+
+    /// <summary>What the addresses of those pages contain on which players of support sign in elsewhere.</summary>
+    public string[] m_kSupportLoginPages = [];
 
     public ZephraShaderCollection m_kGameShaders = new();
 

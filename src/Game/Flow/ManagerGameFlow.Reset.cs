@@ -36,6 +36,7 @@ public sealed partial class ManagerGameFlow
         ManagerChat.getThis().Disconnect();
         ScreenManager.Instance.closeAll();
         PopupManager.Instance.closeAll();
+        HLPXManager.SharedInstance.DiscardView();
         mAwaitingActions.Clear();
         ManagerGuilds.getThis().reset();
         CurrentState = mPrevState = eGameState.E_INIT;

@@ -21,6 +21,23 @@ public sealed partial class ManagerGameFlow
 
     public void openRateUs() => DeviceUtilsManager.SharedInstance.OpenMarketForRating();
 
+    /// <summary>Shows the support site over the game, which waits in `E_CITY_BUILDING_SETTINGS_HLPX` until it is closed.</summary>
+    public void openCustomerSupport()
+    {
+        TrackingStatesManager.Instance.TrackGameCS();
+        HLPXManager.SharedInstance.OpenView(ZephraSettings.Current?.m_strSupportID ?? "", 0, 0, 0, 0, useNavBar: true, isAutoDestroyable: true,
+            TranslationsManager.Instance.ISO.ToString(), PersistenceManager.Instance.IsPayer, "");
+    }
+
+    public void initCustomerSupport()
+    {
+        var country = ServerManager.SharedInstance.GetServerAuthBConfig().Text("country").Replace("\"", "");
+        if (ZephraSettings.Current is { } settings)
+            HLPXManager.SharedInstance.Initialise(settings.m_iBuildEnvironmentSelected == ZephraConstants.eBuildEnvironments.BUILD_PRODUCTION
+                ? HLPXManager.EHLPXEnvironment.E_HLPX_PROD
+                : HLPXManager.EHLPXEnvironment.E_HLPX_DEV, country.Length > 0 ? country : "es");
+    }
+
     /// <summary>False where nobody may cheat.</summary>
     public bool openCheats()
     {

@@ -25,6 +25,7 @@ public sealed partial class ManagerGameFlow : Component
             else if (mInternalState == E_TRANSITION_LOADING) __pollTransitionLoaded(request);
         }
         if (CurrentState == eGameState.E_INIT) startGame();
+        if (CurrentState == eGameState.E_CITY_BUILDING_SETTINGS_HLPX && !HLPXManager.SharedInstance.IsViewOpened) changeState(eGameState.E_CITY_BUILDING_SETTINGS);
         __updateActions();
         __updateLoginStatus();
     }

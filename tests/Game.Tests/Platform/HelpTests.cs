@@ -1,7 +1,7 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
-using static Stonewake.Game.Platform.WebPage;
+using static Stonewake.Game.Platform.Web.WebPage;
 
 namespace Stonewake.Game.Tests.Platform;
 
@@ -24,30 +24,27 @@ public sealed class HelpTests
     }
 
     [Fact]
-    public void Support_is_read_page_by_page_and_left_by_the_way_it_was_entered()
+    public void Support_is_read_page_by_page_and_leads_back_to_the_settings()
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
         game.Go(E_CITY_BUILDING_SETTINGS);
         game.Tap("ButtonTabConnect");
         game.Run(0.1);
-        game.Tap("ButtonStored");
-        game.RunUntil(() => Shows("What is stored"));
-        Assert.True(Shows(game.Folder) && game.Find("ButtonExportUserData").Exists());
-        game.Run(0.5);
-        game.Tap(Link("Report a fault"));
+        game.Tap("ButtonSupport");
         game.RunUntil(() => Shows("Whom to tell"));
-        Assert.False(game.Find("ButtonExportUserData").Exists());
-        game.Press(Key.Back);
+        Assert.False(ScreenManager.Instance.exists(ScreenCityBuilding.NAME) || PopupManager.Instance.exists(PopupCityBuildingSettings.NAME));
+        game.Run(0.5);
+        game.Tap(Link("What is stored"));
         game.RunUntil(() => Shows(game.Folder));
         game.Press(Key.Back);
-        Assert.Equal((E_CITY_BUILDING_SETTINGS, false), (ManagerGameFlow.getThis().CurrentState, HLPXManager.IsViewOpened));
-
+        game.RunUntil(() => Shows("Whom to tell"));
+        game.Press(Key.Back);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_CITY_BUILDING_SETTINGS);
+        Assert.False(HLPXManager.SharedInstance.IsViewOpened);
+        game.Run(1);
         game.Tap("ButtonFAQ");
         game.RunUntil(() => Shows("How do creatures grow?"));
-        game.Run(0.5);
-        game.Tap("ButtonClose");
-        Assert.False(HLPXManager.IsViewOpened);
 
         bool Shows(string text) => game.Find("Page").Exists(out var page) && page.GetAllBelow<TextView>().Any(view => view.Text.Contains(text));
         SceneObject Link(string text) =>

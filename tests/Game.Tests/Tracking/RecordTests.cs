@@ -24,8 +24,8 @@ public sealed class RecordTests : IDisposable
             // Somebody who finds the address later sees nothing.
             Assert.Equal(System.Net.HttpStatusCode.NotFound, browser.GetAsync(address).Result.StatusCode);
         };
-        game.Open<HLPXManagerImpl>(HLPXManager.NAME, "stored");
-        game.RunUntil(() => game.Find("ButtonExportUserData").Exists());
+        game.Open<PopupCityBuildingSettings>(PopupCityBuildingSettings.NAME).setTab(1);
+        game.Run(0.5);
         game.Tap("ButtonExportUserData");
         game.RunUntil(() => all is not null);
         PopupManager.Instance.closeAll();

@@ -2,7 +2,7 @@ using System.Net;
 using System.Text;
 using System.Text.RegularExpressions;
 
-namespace Stonewake.Game.Platform;
+namespace Stonewake.Game.Platform.Web;
 
 /// <summary>What there is to read on a page of the web. Scripts, pictures and looks are left out.</summary>
 public static partial class WebPage
@@ -18,8 +18,15 @@ public static partial class WebPage
 
     private static readonly string[] Inline = ["b", "i", "em", "strong", "span", "code", "small", "u"];
 
-    public static List<Block> Read(string html)
+    /// <param name="query">What the page's address asks for. Parts with `data-if="key=value"` are for one answer only, and an `output` shows the value of
+    /// its name; in other views the page's own script sees to both.</param>
+    public static List<Block> Read(string html, IReadOnlyDictionary<string, string>? query = null)
     {
+        if (query is not null)
+        {
+            html = Conditional().Replace(html, part => query.GetValueOrDefault(part.Groups["key"].Value) == part.Groups["value"].Value ? part.Value : "");
+            html = Output().Replace(html, place => WebUtility.HtmlEncode(query.GetValueOrDefault(place.Groups["key"].Value, "")));
+        }
         var blocks = new List<Block>();
         var links = new List<Block>();
         var text = new StringBuilder();
@@ -76,6 +83,12 @@ public static partial class WebPage
 
     [GeneratedRegex("""\bhref\s*=\s*(?<quote>["'])(?<to>.*?)\k<quote>""", RegexOptions.IgnoreCase | RegexOptions.Singleline)]
     private static partial Regex Address();
+
+    [GeneratedRegex("""<(?<name>\w+)\b[^>]*\bdata-if="(?<key>\w+)=(?<value>\w*)"[^>]*>.*?</\k<name>>""", RegexOptions.Singleline)]
+    private static partial Regex Conditional();
+
+    [GeneratedRegex("""<output\b[^>]*\bname="(?<key>\w+)"[^>]*></output>""")]
+    private static partial Regex Output();
 
     [GeneratedRegex(@"\s+")]
     private static partial Regex Gap();
