@@ -6,15 +6,27 @@ public sealed partial class GameNotificationsManager
     private static readonly Lazy<Func<IEnumerable<Reminder>>[]> Features =
         new(static () => [.. Marked.Methods<RemindersAttribute, Func<IEnumerable<Reminder>>>().Select(static feature => feature.Call)]);
 
+    private const uint SignColour = 0xFF39ACE4;
+
     private bool mWasHere = true;
+
+    public GameNotificationsManager()
+    {
+        NotificationsManager.SharedInstance.Initialise(new()
+        {
+            m_strResSmallIconName = "push_notifications", m_iIconColorARGB = SignColour, m_iLightColorARGB = SignColour, m_bEnableLights = true, m_bEnableVibration = true,
+        });
+        NotificationsManager.SharedInstance.SetNotificationsEnabled(PersistenceManager.Instance.Notifications);
+    }
 
     /// <summary>Plans all reminders anew, as things stand now.</summary>
     public void translate()
     {
         NotificationsManager.SharedInstance.CancelAllNotifications();
+        var action = TranslationsManager.Instance.get("TID_NOTIFICATION_ACTION");
         foreach (var reminder in Features.Value.SelectMany(static feature => feature()))
-            if (GameNotificationsContentManager.Instance.getNotificationBySku(reminder.Sku) is { } known)
-                NotificationsManager.SharedInstance.ScheduleNotification(known.ScheduleSku, TranslationsManager.Instance.get(known.TID), reminder.Seconds);
+            if (GameNotificationsContentManager.Instance.getNotificationBySku(reminder.Sku) is { TID.Length: > 0 } known)
+                NotificationsManager.SharedInstance.ScheduleNotification(known.ScheduleSku, TranslationsManager.Instance.get(known.TID), action, (int)reminder.Seconds);
             else World.Current.Log.Error($"There is no reminder {reminder.Sku}");
     }
 

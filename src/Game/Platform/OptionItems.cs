@@ -27,13 +27,21 @@ public sealed class PopupSettingsItemLanguage : IPopupSettingsItem
 
 public sealed class PopupSettingsItemNotifications : SettingsSwitch
 {
-    protected override bool Value { get => PersistenceManager.Instance.Notifications; set => PersistenceManager.Instance.Notifications = value; }
+    protected override bool Value
+    {
+        get => PersistenceManager.Instance.Notifications;
+        set
+        {
+            PersistenceManager.Instance.Notifications = value;
+            NotificationsManager.SharedInstance.SetNotificationsEnabled(value);
+        }
+    }
 
     /// <summary>Only there where the system can show something.</summary>
     public override void configure()
     {
         base.configure();
-        Owner.SetActive(World.Current.Device.Notify is not null);
+        Owner.SetActive(NotificationsManager.SharedInstance.GetSystemNotificationSettingsEnabled());
     }
 }
 

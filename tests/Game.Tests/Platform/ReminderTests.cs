@@ -69,7 +69,7 @@ public sealed class ReminderTests
         Assert.Equal(2, said.Count);
 
         GameNotificationsManager.Instance.translate();
-        PersistenceManager.Instance.Notifications = false;
+        NotificationsManager.SharedInstance.SetNotificationsEnabled(false);
         window.IsFocused = true;
         Pass(1);
         window.IsFocused = false;
