@@ -39,6 +39,7 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
     [Part("CheckBox")] private CheckToggle checkBox = null!;
     [Part("Status")] private TextView status = null!;
     [Part("ButtonLinkAccount")] private PushButton link = null!;
+    [Part("GlowHighlightedHolder")] private SceneObject mGOConnectGlow = null!;
 
     private bool mIsConnected;
 
@@ -52,6 +53,7 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
         checkBox.RemoveListeners();
         checkBox.Changed += _ => Change();
         Refresh();
+        if (mGOConnectGlow.ActiveSelf) UIUtils.uiTrigger("LOGIN_GLOW_NOTIF", mGOConnectGlow);
     }
 
     public override void translate()
@@ -86,6 +88,7 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
         mIsConnected = Service?.IsSignedIn == true;
         checkBox.SetSilently(mIsConnected);
         UIUtils.setUsable(link, mIsConnected);
+        mGOConnectGlow.SetActive(!mIsConnected && ManagerGameFlow.NeedsToShowPopupByGlobalPlayerTime());
         translate();
     }
 
@@ -118,32 +121,43 @@ public sealed class PopupSettingsItemSocialBtns : IPopupSettingsItem
     }
 }
 
-/// <summary>How many regions have a medal, and which. Where the device has a game service, its own page shows them.</summary>
+/// <summary>What the device's game service keeps of the player's long errands. Only for who is signed in there.</summary>
 public sealed class PopupSettingsItemSocial : IPopupSettingsItem
 {
     [Part("Status")] private TextView status = null!;
 
-    public override void configure() => PopupMedals.Ask(medals =>
+    public override void configure()
     {
-        if (status.Exists())
-            UIUtils.setText(status, $"{UIUtils.formatWhole(medals.Count(static medal => medal.IsEarned))}/{UIUtils.formatWhole(medals.Count)}");
-    });
+        Owner.SetActive(GameCenterManager.SharedInstance.CheckIfAuthenticated
+            && ZephraSettings.Current?.m_iSocialPlatformSelected != ZephraConstants.eSocialPlatforms.WEIBO);
+        translate();
+    }
+
+    public override void translate() => UIUtils.setText(status, TranslationsManager.Instance.get("TID_CONNECTED"));
 
     [Tap("ButtonOpen")]
     private void __open()
     {
         if (GameCenterManager.SharedInstance.CheckIfAuthenticated) GameCenterManager.SharedInstance.ShowAchievements(isPendingRequest: false);
-        else PopupMedals.Open();
     }
 }
 
 public sealed class PopupSettingsItemSupport : IPopupSettingsItem
 {
+    private const string ExportCode = "/api/export/code", ExportUserData = "/api/export/userdata?code=";
+
     public override void configure() { }
 
-    [Tap("ButtonFAQ")] private void __questions() => HLPXManager.OpenView("faq");
-    [Tap("ButtonSupport")] private void __support() => HLPXManager.OpenView("support");
-    [Tap("ButtonStored")] private void __stored() => HLPXManager.OpenView("stored");
+    [Tap("ButtonFAQ")] private void __questions() => HyperLinksManager.Instance.OpenUrl(GlobalConstants.INBOX_FAQ);
+    [Tap("ButtonSupport")] private void __support() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING_SETTINGS_HLPX);
+
+    /// <summary>In the browser. The address holds for one opening and says nothing about the session.</summary>
+    [Tap("ButtonExportUserData")]
+    private void __export() => ServerManager.SharedInstance.Ask(ExportCode, null, [200], static (status, reply) =>
+    {
+        var server = ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/');
+        if (status == 200) DeviceUtilsManager.SharedInstance.OpenExternalURL(server + ExportUserData + reply.Text("code"));
+    });
 }
 
 public sealed class PopupSettingsItemLegal : IPopupSettingsItem

@@ -15,10 +15,14 @@ public sealed class PopupCityBuildingSettings : IPopup
     [Part("TabConnect")] private SceneObject connect = null!;
     [Part("TabAbout")] private PopupSettingsTabAbout about = null!;
 
+    [Part("InfoTextLogin")] private TextView mGOInfoTextLogin = null!;
+
     private ButtonGroup group = null!;
+    private bool mIsConnected;
 
     public override void configure(string parameters)
     {
+        mIsConnected = GameCenterManager.SharedInstance.CheckIfAuthenticated;
         foreach (var item in Owner.GetAllBelow<IPopupSettingsItem>()) item.configure();
         about.configure();
         if (ManagerGameFlow.NeedsToShowPopupByGlobalPlayerTime())
@@ -31,6 +35,17 @@ public sealed class PopupCityBuildingSettings : IPopup
     {
         foreach (var item in Owner.GetAllBelow<IPopupSettingsItem>()) item.translate();
         about.translate();
+        var texts = TranslationsManager.Instance;
+        UIUtils.setText(mGOInfoTextLogin, texts.get("TID_LOGIN_NOT_CONNECTED_SETTINGS", texts.get("TID_GOOGLEPLAY")));
+    }
+
+    /// <summary>Whoever signs in or out meanwhile gets other lines.</summary>
+    public override void update()
+    {
+        mGOInfoTextLogin.Owner.SetActive(SocialPlatformManager.SharedInstance.IsSignInMissing());
+        if (mIsConnected == GameCenterManager.SharedInstance.CheckIfAuthenticated) return;
+        mIsConnected = !mIsConnected;
+        foreach (var item in connect.GetAllBelow<IPopupSettingsItem>()) item.configure();
     }
 
     public void setTab(int tab) => group.forceClick(tab);

@@ -1,23 +1,12 @@
 using System.Text.Json.Nodes;
-using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Json;
 using Stonewake.Server.Players;
-using Stonewake.Server.Wire;
 
 namespace Stonewake.Server.Actions;
 
 /// <summary>What the settings offer beside options.</summary>
 internal static class Platform
 {
-    /// <summary>One for each region of the map. It is earned with its last level, and stays.</summary>
-    [PlayerRequest("/api/medals/list")]
-    public static Answer Medals(ServerPlayer player, JsonObject arguments) =>
-        new JsonArray([.. player.Content.Table<CampaignRegion>().Where(static region => region.InGame).Select(region =>
-        {
-            if (Campaign.IsWonThroughout(player, region.Sku, 0)) player.Once("player", "medals", region.Sku);
-            return new JsonObject { ["region"] = region.Sku, ["unlocked"] = player.List("player", "medals").Any(medal => medal.AsText() == region.Sku) };
-        })]);
-
     [GameAction("vouchers/apply")]
     public static JsonObject Voucher(ServerPlayer player, JsonObject arguments)
     {

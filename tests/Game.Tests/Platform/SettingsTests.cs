@@ -75,23 +75,6 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Won_regions_have_their_medals()
-    {
-        game.Tap("ButtonTabConnect");
-        game.RunUntil(() => Line("GooglePlayGames").FindBelow("Status")!.GetBelow<TextView>()!.Text == "3/5");
-        game.Tap("ButtonOpen");
-        game.RunUntil(static () => PopupManager.Instance.exists("Medals"));
-        game.Run(0.5);
-        Assert.Equal([1, 1, 1, 0, 0],
-            game.Find("Medals")!
-                .GetAllBelow<ImageView>()
-                .Where(static view => view.Owner.Name == "Icon")
-                .Select(static icon => UIUtils.getAlpha(icon.Owner) == 1 ? 1 : 0));
-        game.Press(Stonewake.Engine.Input.Key.Back);
-        Assert.False(PopupManager.Instance.exists("Medals"));
-    }
-
-    [Fact]
     public void Only_places_that_have_an_address_are_named()
     {
         game.Tap("ButtonTabConnect");
