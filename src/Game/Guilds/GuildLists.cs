@@ -210,7 +210,7 @@ public sealed class UIScrollListFilterTypeGuildHelp(Action<string> open) : IUISc
             foreach (var page in section)
             {
                 var row = box.Content.Make<HelpSectionListItem>("UI/Popups/PopupHelpItems/HelpSectionListItem");
-                row.configure(page.Tab, page.Icon, open);
+                row.configure(page, open);
                 box.add(row.Owner);
             }
         }
@@ -222,8 +222,11 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
+        var definitions = DefinitionsManager.SharedInstance;
         box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + tab)));
-        foreach (var group in DefinitionsManager.SharedInstance.Table<GuildHelp>().Where(row => row.Tab == tab).GroupBy(static row => row.Group))
+        foreach (var group in definitions.Table<GuildHelpPage>().Where(page => page.Tab == tab)
+            .SelectMany(page => definitions.Records<GuildHelp>("Content/" + page.ContentFile))
+            .GroupBy(static row => row.Group))
         {
             box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",
                 ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{tab}_TITLE_{group.Key}")));

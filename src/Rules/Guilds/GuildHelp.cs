@@ -10,5 +10,6 @@ public sealed record GuildHelp(string Sku, string Tab, string Group, string Body
 
 /// <summary>A page of them, as the list of pages shows it.</summary>
 /// <param name="Section">Pages of one section stand together.</param>
+/// <param name="ContentFile">The table that has its questions.</param>
 [Table("helpGroupsDefinitions")]
-public sealed record GuildHelpPage(string Sku, string Section, string Tab, string Icon = "Info");
+public sealed record GuildHelpPage(string Sku, string Section, string Tab, [Column("xml")] string ContentFile, string Icon = "Info");

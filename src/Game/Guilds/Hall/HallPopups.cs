@@ -1,4 +1,5 @@
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Guilds;
@@ -102,18 +103,18 @@ public sealed class HelpSectionListItem : IScrollBoxItem
     [Part("ItemName")] private TextView title = null!;
     [Part("Icon")] private ImageView icon = null!;
 
-    private string mTab = "";
+    private GuildHelpPage? mGroup;
     private Action<string>? mOpen;
 
-    public override string Id => mTab;
+    public override string Id => mGroup?.Tab ?? "";
 
-    public void configure(string tab, string picture, Action<string> open)
+    public void configure(GuildHelpPage group, Action<string> open)
     {
-        (mTab, mOpen, icon.Sprite) = (tab, open, World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + picture));
+        (mGroup, mOpen, icon.Sprite) = (group, open, World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + group.Icon));
         translate();
     }
 
-    public override void translate() => UIUtils.setText(title, TranslationsManager.Instance.get("TID_HELP_GUILDS_" + mTab));
+    public override void translate() => UIUtils.setText(title, TranslationsManager.Instance.get($"TID_HELP_{mGroup?.Section}_{mGroup?.Tab}"));
 
-    [Tap("ButtonOpen")] private void Open() => mOpen?.Invoke(mTab);
+    [Tap("ButtonOpen")] private void Open() => mOpen?.Invoke(Id);
 }
