@@ -95,6 +95,7 @@ public sealed class ManagerLogin : Component
                 AskForState(ManagerGameFlow.getThis());
                 break;
             case eStartState.E_POPUPS:
+                GDPRManager.SharedInstance.PresumeConsent();
                 if (!PersistenceManager.Instance.AcceptedLegal) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_LEGAL_TERMS);
                 break;
             case eStartState.E_INIT_GDPR:
@@ -130,7 +131,7 @@ public sealed class ManagerLogin : Component
         ManagerGuilds.getThis().askForConfig();
         flow.addActionAfkRewardsStatus();
         flow.addActionMagicalShopGet(null, false);
-        flow.addActionPVPInfo(null, blocking: false);
+        flow.addActionPVPInfo(flow.initCustomerSupport, blocking: false);
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);
         flow.addActionRaidRewardAttempt();

@@ -11,7 +11,7 @@ public sealed class GDPRManager : Component
     private const string Enabled = "GDPR.FeatureEnabled", MinimumAge = "GDPR.CountryAgeRestriction",
         ConsentRequired = "GDPR.CountryConsentRequired", Country = "GDPR.UserCountry",
         Age = "GDPR.UserAge", Tracking = "GDPR.UserConsentGiven", Marketing = "GDPR.UserMarketingConsentGiven",
-        NeedsSync = "GDPR.UserNeedsToSyncWithServer", Told = "GDPR.ToldAccount";
+        NeedsSync = "GDPR.UserNeedsToSyncWithServer", Told = "GDPR.ToldAccount", Presumed = "GDPR.AnswersPresumed";
 
     public enum ENotifyConsentState { InSync, WaitingToNotifyServer, WaitingForServerResponse }
 
@@ -24,7 +24,7 @@ public sealed class GDPRManager : Component
     }
 
     private readonly List<GDPRListenerBase> listeners = [];
-    private bool isAnswered, m_bCountryWithAgeRestriction, m_bCountryHasChangeAgeRestriction;
+    private bool isAnswered, isTold, m_bCountryWithAgeRestriction, m_bCountryHasChangeAgeRestriction;
     private double m_fNotifyConsentAt;
 
     public event Action? MayRecordChanged;
@@ -81,6 +81,14 @@ public sealed class GDPRManager : Component
 
     public void SetGDPRFeatureEnabled(bool enabled) => Keep(Enabled, enabled ? 1 : 0);
     public void SetUserAge(int age) => Keep(Age, age);
+
+    /// <summary>A server that wants nobody to be asked takes silence as a yes. It doesn't hold where another one asks.</summary>
+    public void PresumeConsent()
+    {
+        if (IsEnabled && !(isTold && !IsConsentRequired) || GetCachedUserTrackingConsentGiven() != -1) return;
+        SetUserConsentGiven(tracking: true, marketing: true);
+        Keep(Presumed, 1);
+    }
 
     public void SetUserTrackingConsentGiven(bool consented) => Answer(Tracking, consented);
     public void SetUserMarketingConsentGiven(bool consented) => Answer(Marketing, consented);
@@ -141,6 +149,8 @@ public sealed class GDPRManager : Component
             Kept.SetInt(ConsentRequired, info.Flag("consentRequired") ? 1 : 0);
             Kept.SetText(Country, info.Text("inCountry", "--"));
             Kept.Save();
+            isTold = true;
+            if (IsConsentRequired && Kept.GetInt(Presumed) != 0) ForgetPresumed();
         }
         Tell(listener => listener.onGDPRInfoReceivedFromServer(GetCachedUserCountryByIP(), Kept.GetInt(MinimumAge, -1), Kept.GetInt(ConsentRequired) != 0));
         return false;
@@ -159,9 +169,17 @@ public sealed class GDPRManager : Component
         return false;
     }
 
+    private void ForgetPresumed()
+    {
+        foreach (var answer in new[] { Tracking, Marketing, Presumed }) Kept.Delete(answer);
+        Kept.Save();
+        MayRecordChanged?.Invoke();
+    }
+
     private void Answer(string question, bool consented)
     {
         var could = MayRecord;
+        Kept.Delete(Presumed);
         Kept.SetInt(NeedsSync, 1);
         Keep(question, consented ? 1 : 0);
         NotifyConsentToServer(0);
