@@ -38,8 +38,8 @@ public sealed partial class GameSessionManager
         ResetMergePopupRestriction();
     }
 
-    public void LogInToSocialPlatform(bool atStart, string? platformId = null) =>
-        SocialPlatformManager.SharedInstance.LogIn(platformId ?? Server.GetSocialPlatform(), atStart);
+    public void LogInToSocialPlatform(bool atStart, string? platformId = null, bool forceMerge = false) =>
+        SocialPlatformManager.SharedInstance.LogIn(platformId ?? Server.GetSocialPlatform(), atStart, forceMerge);
 
     public void LogOutFromSocialPlatform(string? platformId = null) => SocialPlatformManager.SharedInstance.LogOut(platformId ?? Server.GetSocialPlatform());
 
@@ -127,13 +127,20 @@ public sealed partial class GameSessionManager
 
     private void RegisterMerging()
     {
-        if (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_SIWA) is null)
-            SocialPlatformManager.SharedInstance.Add(ZephraConstants.SOCIAL_PLATFORM_SIWA, new SIWAPlatform(new SIWAFacade()));
+        Offer(ZephraConstants.SOCIAL_PLATFORM_SIWA, static () => new SIWAPlatform(new SIWAFacade()));
+        Offer(ZephraConstants.SOCIAL_PLATFORM_WEIBO, static () => new WeiboManager(new NoWeibo()));
+        Offer(ZephraConstants.SOCIAL_PLATFORM_VEXO, static () => GameContext.SharedInstance.AddMainComponent<VEXOSocialPlatformManager>());
         Network.RegistryEndPoint(MergeRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES,
             [200, 201, 204, 300, 302, 400, 401, 403, 409, 500, 503], OnMergeResponse);
         Network.RegistryEndPoint(MergePassRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [201, 400, 500], OnMergeXPlatformPass);
         Network.RegistryEndPoint(MergePassUse, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 400, 401, 404, 500], OnMergeXPlatformResponse);
         Network.RegistryEndPoint(MergeOrphaned, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 204, 400, 500], static (_, _, _) => false);
+    }
+
+    /// <summary>Whoever brings a system may have added a service of his own.</summary>
+    private static void Offer(string platformId, Func<ISocialPlatform> make)
+    {
+        if (SocialPlatformManager.SharedInstance.Find(platformId) is null) SocialPlatformManager.SharedInstance.Add(platformId, make());
     }
 
     private bool OnMergeResponse(string? body, string url, int status)

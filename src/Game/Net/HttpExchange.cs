@@ -5,12 +5,12 @@ namespace Stonewake.Game.Net;
 /// <summary>One HTTP request and its reply. Failures become replies with the status -1.</summary>
 internal sealed class HttpExchange : IDisposable
 {
-    private const string Accept = "Accept=text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8";
+    internal const string Accept = "Accept=text/html,application/xhtml+xml,application/xml;q=0.9,*/*;q=0.8";
 
     private readonly HttpClient client;
     private readonly TimeSpan timeOut;
 
-    public HttpExchange(ServerConfig config)
+    public HttpExchange(ServerConfig config, Func<Uri?> proxy)
     {
         timeOut = TimeSpan.FromMilliseconds(config.m_iReadTimeOut);
         client = new HttpClient(new SocketsHttpHandler
@@ -19,7 +19,7 @@ internal sealed class HttpExchange : IDisposable
             ConnectTimeout = TimeSpan.FromMilliseconds(config.m_iConnectTimeOut),
             MaxConnectionsPerServer = 4,
             UseCookies = false,
-            Proxy = new DeviceProxy(),
+            Proxy = new DeviceProxy(proxy),
             UseProxy = config.m_eBuildEnvironment != ZephraConstants.eBuildEnvironments.BUILD_LOCAL,
         })
         { Timeout = Timeout.InfiniteTimeSpan };

@@ -47,7 +47,7 @@ public partial class NetworkManager
     private void UpdateDownloads()
     {
         if (m_kDownloadFilesThreads.Count == 0) return;
-        exchange ??= new HttpExchange(config);
+        exchange ??= new HttpExchange(config, () => m_kProxy);
         foreach (var queue in m_kDownloadFilesThreads.Values.ToArray()) queue.Update(exchange, Clock);
     }
 

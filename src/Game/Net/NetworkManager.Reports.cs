@@ -4,7 +4,7 @@ public partial class NetworkManager
 {
     private void ReportRetry(Packet packet, Reply reply) => Report(new()
     {
-        ["event"] = "retry_UploadPacket_Internal",
+        ["event"] = config.m_bUsingNativeRequests ? "retry_onNativeEventNetwork" : "retry_UploadPacket_Internal",
         ["packetId"] = packet.Id,
         ["url"] = WithoutToken(packet.Url),
         ["endpoint"] = packet.EndPoint,

@@ -48,7 +48,7 @@ public partial class NetworkManager : Component
     {
         config = serverConfig;
         exchange?.Dispose();
-        exchange = new HttpExchange(config);
+        exchange = new HttpExchange(config, () => m_kProxy);
         m_kCryptoKey = new AESEncryptionVault(config.m_strApplicationParole);
         m_bReportNetworkProblem = m_bReportServerDown = m_bReportServerDownWasRestarted = m_bNeedToReportAboutNetworkRecovery = false;
     }
@@ -217,8 +217,10 @@ public partial class NetworkManager : Component
             ? PacketTransforms.Encrypt(packet.Body, entry.m_eEncryptionType, m_kCryptoKey, Session.GetUID())
             : null;
         sentAt = Clock.RealTime;
-        exchange ??= new HttpExchange(config);
-        underWay = exchange.Send(HttpMethod.Post, packet.Url, body, packet.Headers, stop.Token);
+        exchange ??= new HttpExchange(config, () => m_kProxy);
+        underWay = config.m_bUsingNativeRequests
+            ? SendNatively(packet, body)
+            : exchange.Send(HttpMethod.Post, packet.Url, body, packet.Headers, stop.Token);
     }
 
     private void Dispatch()
@@ -282,6 +284,7 @@ public partial class NetworkManager : Component
     private void Failed(Packet packet, Reply reply)
     {
         ReportRetry(packet, reply);
+        if (reply.Status == -1) GetCurrentProxySettings(bForce: true);
         World.Current.Log.Warning($"No answer to {packet.EndPoint}: {reply.Problem ?? $"status {reply.Status}"}");
         retryAt = Clock.RealTime + SecondsBetweenRetries;
         m_bReportNetworkProblem = true;
@@ -331,7 +334,7 @@ public partial class NetworkManager : Component
             request.Done(request.Key, reply.Status, body);
         }
         if (externalUnderWay is not null || m_bReportServerDown || !m_kPendingExternalNetworkRequests.TryPeek(out var next)) return;
-        exchange ??= new HttpExchange(config);
+        exchange ??= new HttpExchange(config, () => m_kProxy);
         externalUnderWay = exchange.Send(new HttpMethod(next.Method), next.Url, null, null, ended.Token);
     }
 

@@ -51,7 +51,8 @@ public sealed class VEXOSocialPlatformManager : Component, ISocialPlatform
     private void Completed()
     {
         State = EState.LoggedIn;
-        SocialPlatformManager.SharedInstance.OnGetPlatformToken(ZephraConstants.SOCIAL_PLATFORM_VEXO, new JsonObject { ["vexoId"] = UserId });
+        SocialPlatformManager.SharedInstance.OnGetPlatformToken(ZephraConstants.SOCIAL_PLATFORM_VEXO, new JsonObject { ["vexoId"] = UserId },
+            SocialPlatformManager.SharedInstance.ForceMerge);
         foreach (var listener in m_listeners.ToArray()) listener.onLogInCompleted();
     }
 }

@@ -271,6 +271,50 @@ public sealed class SessionTests : IDisposable
         Assert.False(consents.IsAgeRestrictionEnabled());
     }
 
+    [Theory]
+    [InlineData(true, "")]
+    [InlineData(false, "1 1")]
+    public void Silence_is_a_yes_only_where_nobody_is_to_be_asked(bool required, string answers)
+    {
+        var told = "";
+        server.Answer("api/gdpr/childAgeByLocation", System.Text.Encoding.UTF8.GetBytes($$"""{"consentRequired":{{(required ? "true" : "false")}}}"""));
+        server.Answers["api/privacy/set"] = (request, _) => told = $"{request.QueryString["tracking"]} {request.QueryString["marketing"]}";
+        var consents = GDPRManager.SharedInstance;
+        consents.PresumeConsent();
+        Assert.False(GDPRManager.MayRecord);
+        var listener = new CountryListener();
+        consents.AddListener(listener);
+        consents.Initialise();
+        game.RunUntil(() => listener.HasCome);
+        consents.PresumeConsent();
+        Assert.Equal(!required, GDPRManager.MayRecord);
+        game.RunUntil(() => told == answers);
+    }
+
+    private sealed class CountryListener : GDPRManager.GDPRListenerBase
+    {
+        public bool HasCome { get; private set; }
+        public override void onGDPRInfoReceivedFromServer(string userCountryByIP, int countryAgeRestriction, bool countryConsentRequired) => HasCome = true;
+    }
+
+    [Fact]
+    public void A_device_that_can_be_reached_is_told_once()
+    {
+        var told = new List<string>();
+        server.Answers["api/device/register"] = (request, _) => told.Add($"{request.QueryString["uid"]} {request.QueryString["deviceToken"]}");
+        var notifications = NotificationsManager.SharedInstance;
+        notifications.Initialise(new());
+        notifications.update();
+        foreach (var id in new[] { "here", "there" })
+        {
+            NativeEventsManager.onNativeEvent(
+                $$$"""{"EVENT_TYPE":"EventTypeNotification","EVENT_NAME":"NotificationsGCMInfo","EVENT_PARAMS":{"regID":"{{{id}}}"}}""");
+            notifications.update();
+        }
+        game.RunUntil(() => told.Count > 0 && !NetworkManager.SharedInstance.IsWaitingForCommandResponse());
+        Assert.Equal(["7 here"], told);
+    }
+
     [Fact]
     public void Every_question_gets_an_answer_of_its_own_and_one_that_is_lost_takes_no_others_along()
     {

@@ -32,6 +32,9 @@ public sealed class SocialPlatformManager
     /// <summary>The platform of the sign-in that is in progress or done; null without one.</summary>
     public string? CurrentPlatformId { get; private set; }
 
+    /// <summary>As the last sign-in was asked for.</summary>
+    public bool ForceMerge { get; private set; }
+
     /// <summary>The sign-in to the device's own game service has ended, however it went.</summary>
     public bool IsLoginProcessFinished { get; private set; }
 
@@ -53,7 +56,8 @@ public sealed class SocialPlatformManager
         is ZephraConstants.SOCIAL_PLATFORM_IOS_GAMECENTER or ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE or ZephraConstants.SOCIAL_PLATFORM_ANDROID_AMAZON;
 
     /// <param name="atStart">Without being asked by the player; he may have refused it before.</param>
-    public void LogIn(string platformId, bool atStart)
+    /// <param name="forceMerge">The identity's game takes the place of this one without a question, where the service can say so.</param>
+    public void LogIn(string platformId, bool atStart, bool forceMerge = false)
     {
         if (Find(platformId) is not { } service)
         {
@@ -65,8 +69,9 @@ public sealed class SocialPlatformManager
             if (atStart && (Session.GetLastMergePopupID().Length > 0 || Session.IsSocialPlatformLoginCancelled)) return;
             Session.IsSocialPlatformLoginCancelled = IsLoginProcessFinished = false;
         }
-        CurrentPlatformId = platformId;
-        if (!service.IsSignedIn) service.SignIn();
+        (CurrentPlatformId, ForceMerge) = (platformId, forceMerge);
+        // Others offer their identity once more.
+        if (!service.IsSignedIn || !IsGameService(platformId)) service.SignIn();
     }
 
     public void LogOut(string platformId)

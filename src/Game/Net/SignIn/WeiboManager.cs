@@ -9,18 +9,28 @@ public interface IWeibo
     void LogIn();
     void LogOut(string token);
 
-    /// <summary>Asks who that is. The answer goes to <see cref="WeiboManager.OnProfileResponse"/>.</summary>
-    void RequestProfile(string token, string uid);
-
     /// <summary>Hides a text with a key that only this device has, and shows it again; null if it has no such key.</summary>
     string? Protect(string secret);
     string? Reveal(string hidden);
 }
 
+/// <summary>This system has no such service: every sign-in fails.</summary>
+internal sealed class NoWeibo : IWeibo
+{
+    public void Initialise(string appKey, string redirectUrl, string scope) { }
+
+    public void LogIn() => NativeEventsManager.onNativeEvent(
+        """{"EVENT_TYPE":"EventTypeWeibo","EVENT_NAME":"WeiboLoginFailed","EVENT_PARAMS":{"error":"not available"}}""");
+
+    public void LogOut(string token) { }
+    public string? Protect(string secret) => null;
+    public string? Reveal(string hidden) => null;
+}
+
 /// <summary>Signs the player in with that service and remembers it until the sign-in runs out.</summary>
 public sealed class WeiboManager(IWeibo service) : ISocialPlatform
 {
-    private const string KEY_EXTERNAL_WEIBO_LOGIN_INFO = "Weibo.LoginInfo";
+    private const string KEY_EXTERNAL_WEIBO_LOGIN_INFO = "Weibo.LoginInfo", WEIBO_REQUEST_PROFILE = "Weibo.Request.Profile";
 
     public enum ELoginState { E_NOT_LOGGED, E_LOGGING, E_LOGGED }
 
@@ -79,7 +89,9 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
     /// <summary>The sign-in does without: it only brings a name and a picture.</summary>
     public void RequestProfile()
     {
-        if (IsSignedIn) service.RequestProfile(info.Token, info.UID);
+        if (!IsSignedIn || ZephraSettings.Current is not { m_strWeiboProfileHost: { Length: > 0 } host }) return;
+        NetworkManager.SharedInstance.UploadExternalPacket($"https://{host}/2/users/show.json", "GET", WEIBO_REQUEST_PROFILE,
+            new OrderedDictionary<string, string> { ["access_token"] = info.Token, ["uid"] = info.UID }, (_, status, body) => OnProfileResponse(status, body));
     }
 
     /// <param name="status">As on the web.</param>
