@@ -1,9 +1,15 @@
 using System.Collections.Concurrent;
 using Stonewake.Engine.Graphics;
+using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Platform;
 
 public enum NetworkReachability { None, CarrierData, LocalArea }
+
+/// <summary>What the screen lacks for cameras and round corners.</summary>
+/// <param name="SafeArea">Pixels from each edge that nothing should stand in: left, right, top, bottom.</param>
+/// <param name="Bounds">The holes themselves.</param>
+public sealed record ScreenCutout(IReadOnlyList<short> SafeArea, IReadOnlyList<Rect> Bounds);
 
 /// <summary>What the game wants to know of the machine it runs on. The host fills it in before the game starts.</summary>
 public sealed class Device
@@ -17,6 +23,22 @@ public sealed class Device
     public string? Country { get => field ?? CountryOf(Language); set; }
 
     public NetworkReachability Network { get; set; } = NetworkReachability.LocalArea;
+
+    /// <summary>Like "4G"; empty where the system doesn't tell.</summary>
+    public string NetworkTechnology { get; set; } = "";
+
+    /// <summary>Milliseconds since 1970 at which the game came to this machine; 0 if nobody knows.</summary>
+    public long InstalledAt { get; set; }
+
+    /// <summary>"local" or "push" if a notification has opened the game, and which one.</summary>
+    public string OpenedBy { get; set; } = "";
+    public string OpenedByNotification { get; set; } = "";
+
+    /// <summary>Null for a screen that is whole.</summary>
+    public ScreenCutout? Cutout { get; set; }
+
+    /// <summary>The lower edge of the screen belongs to the system.</summary>
+    public bool HasHomeIndicator { get; set; }
 
     /// <summary>The screen may go dark when nobody touches anything.</summary>
     public bool CanSleep { get; set; } = true;

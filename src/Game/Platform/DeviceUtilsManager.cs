@@ -3,14 +3,74 @@ namespace Stonewake.Game.Platform;
 /// <summary>What the game asks of the machine it runs on.</summary>
 public sealed class DeviceUtilsManager : Component
 {
+    public enum EAppOpenedBy { E_OPENED_BY_ICON, E_OPENED_BY_LOCAL_NOTIFICATION, E_OPENED_BY_PUSH_NOTIFICATION }
+    public enum EInternetReachabilityMode { UpdatePeriodically, UpdateAfterGainingFocus }
+
+    private const double INTERNET_REACHABILITY_POLL_PERIOD = 5;
+    private const int MostLooksAfterFocus = 2;
+
+    private EInternetReachabilityMode m_internetReachabilityMode;
+    private double m_updateInternetReachabilityAt;
+    private int m_internetReachabilityUpdatesSoFar;
+    private bool m_bNeedToRecheckAppOpenedBy = true, hadFocus;
+
     public static DeviceUtilsManager SharedInstance => GameContext.SharedInstance.AddMainComponent<DeviceUtilsManager>();
 
     /// <summary>Language and region, joined by "-".</summary>
     public string GetDeviceLanguage() => World.Current.Device.Language is var language && language.Contains('-')
         ? language
-        : $"{language}-{GetDeviceCountryCode()}";
+        : $"{language}-{(GetDeviceCountryCode() is { Length: > 0 } country ? country : "UK")}";
 
-    public string GetDeviceCountryCode() => World.Current.Device.Country ?? "UK";
+    /// <summary>Empty if the machine names none.</summary>
+    public string GetDeviceCountryCode() => World.Current.Device.Country ?? "";
+
+    /// <summary>Milliseconds since 1970; 0 if the machine doesn't know.</summary>
+    public long GetInstallDate() => World.Current.Device.InstalledAt;
+
+    public string GetCurrentInternetTechnology() => World.Current.Device.NetworkTechnology is { Length: > 0 } technology ? technology : "Unknown";
+
+    public bool DeviceHasCutout() => World.Current.Device.Cutout is not null;
+    public bool DeviceHasHomeIndicator() => World.Current.Device.HasHomeIndicator;
+    public IReadOnlyList<short>? DeviceGetCutoutSafeArea() => World.Current.Device.Cutout?.SafeArea;
+
+    /// <summary>What has opened the game, as of the last <see cref="CheckAppOpenedBy"/>.</summary>
+    public EAppOpenedBy AppOpenedBy { get; private set; }
+
+    /// <summary>Of the notification that has opened the game.</summary>
+    public string strNotificationSku => World.Current.Device.OpenedByNotification;
+
+    /// <summary>As the device last said, at most five seconds ago.</summary>
+    public NetworkReachability internetReachability { get; private set; } = NetworkReachability.LocalArea;
+
+    /// <summary>Asks the system once after each return to the game.</summary>
+    public EAppOpenedBy CheckAppOpenedBy()
+    {
+        if (!m_bNeedToRecheckAppOpenedBy) return AppOpenedBy;
+        m_bNeedToRecheckAppOpenedBy = false;
+        return AppOpenedBy = World.Current.Device.OpenedBy switch
+        {
+            "local" => EAppOpenedBy.E_OPENED_BY_LOCAL_NOTIFICATION,
+            "push" => EAppOpenedBy.E_OPENED_BY_PUSH_NOTIFICATION,
+            _ => EAppOpenedBy.E_OPENED_BY_ICON,
+        };
+    }
+
+    public void SetInternetReachabilityMode(EInternetReachabilityMode mode)
+    {
+        (m_internetReachabilityMode, m_internetReachabilityUpdatesSoFar) = (mode, 0);
+        UpdateInternetReachability();
+    }
+
+    public void UpdateInternetReachability()
+    {
+        internetReachability = World.Current.Device.Network;
+        if (m_internetReachabilityMode == EInternetReachabilityMode.UpdateAfterGainingFocus
+            && (++m_internetReachabilityUpdatesSoFar > MostLooksAfterFocus || internetReachability != NetworkReachability.None))
+            m_updateInternetReachabilityAt = 0;
+        else ScheduleNextInternetReachabilityUpdate();
+    }
+
+    public void ScheduleNextInternetReachabilityUpdate() => m_updateInternetReachabilityAt = World.Current.Clock.RealTime + INTERNET_REACHABILITY_POLL_PERIOD;
 
     /// <summary>Not the machine's name: that is often its owner's.</summary>
     public static string GetDeviceModel() => OperatingSystem.IsMacOS() ? "Mac" : "PC";
@@ -51,8 +111,22 @@ public sealed class DeviceUtilsManager : Component
         else World.Current.Log.Warning($"{address} is no web page.");
     }
 
-    /// <summary>Where no program shows pages, the player gets the address.</summary>
+    protected override void OnCreated() => UpdateInternetReachability();
+
+    protected override void OnPaused(bool paused) => m_bNeedToRecheckAppOpenedBy |= paused;
+
     protected override void OnFrame()
+    {
+        var hasFocus = World.Current.Window.IsFocused;
+        if (hasFocus && !hadFocus) m_internetReachabilityUpdatesSoFar = 0;
+        if (hasFocus && !hadFocus || m_updateInternetReachabilityAt > 0 && World.Current.Clock.RealTime >= m_updateInternetReachabilityAt)
+            UpdateInternetReachability();
+        hadFocus = hasFocus;
+        ShowUnopenedAddress();
+    }
+
+    /// <summary>Where no program shows pages, the player gets the address.</summary>
+    private static void ShowUnopenedAddress()
     {
         if (!World.Current.Device.UnopenedAddresses.TryDequeue(out var page)) return;
         World.Current.Window.Clipboard = page.AbsoluteUri;
@@ -66,7 +140,7 @@ public sealed class DeviceUtilsManager : Component
 internal static class DeviceEvents
 {
     [NativeEvent("EventTypeDevice")]
-    private static void Hear(string text)
+    private static void onNativeEventDevice(string text)
     {
         if (JsonReading.Parse(text).Text("EVENT_NAME") == "iOSMemoryWarning") GameSessionManager.SharedInstance.GetListener()?.onReceivediOSMemoryWarning();
     }

@@ -68,19 +68,25 @@ public sealed class TrackingEventParameter
     public void FillAutomaticParameter()
     {
         if (!Type.Contains(c_strAutoFilledParameterPrefix)) return;
-        var config = TrackingManager.SharedInstance.GetTrackingConfig();
+        var (config, device) = (TrackingManager.SharedInstance.GetTrackingConfig(), DeviceUtilsManager.SharedInstance);
         var value = Type switch
         {
             "TRACK_CONNECTION" => config?.m_strTrackingID == "0" ? "Offline"
-                : World.Current.Device.Network == NetworkReachability.LocalArea ? "WiFi"
-                : "Unknown",
+                : device.internetReachability == NetworkReachability.LocalArea ? "WiFi"
+                : device.GetCurrentInternetTechnology(),
             "TRACK_OS" => RuntimeInformation.OSDescription,
-            "TRACK_COUNTRY_CODE" => DeviceUtilsManager.SharedInstance.GetDeviceCountryCode(),
+            "TRACK_COUNTRY_CODE" => device.GetDeviceCountryCode(),
             "TRACK_LOCAL_TIME" => TimeUtils.Local(TimeUtils.NowUTC).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
-            "TRACK_APP_PUSH" => "appicon",
+            "TRACK_APP_PUSH" => device.CheckAppOpenedBy() switch
+            {
+                DeviceUtilsManager.EAppOpenedBy.E_OPENED_BY_PUSH_NOTIFICATION => "push",
+                DeviceUtilsManager.EAppOpenedBy.E_OPENED_BY_LOCAL_NOTIFICATION => "local",
+                _ => "appicon",
+            },
             "TRACK_SESSION_NUMBER" => (config?.m_iSessionNumber ?? -1).ToString(CultureInfo.InvariantCulture),
             "TRACK_VEXO_HARDWARE" => DeviceUtilsManager.GetDeviceModel(),
-            Push => "0",
+            Push => device.CheckAppOpenedBy() == DeviceUtilsManager.EAppOpenedBy.E_OPENED_BY_ICON ? "0" : "1",
+            "TRACK_VEXO_INSTALL_DATE" => device.GetInstallDate().ToString(CultureInfo.InvariantCulture),
             "TRACK_VEXO_PROVIDER_AUTH" => "SilentLogin",
             "TRACK_VEXO_PLAYER_ID" => "NOT_DEFINED",
             "TRACK_VEXO_MARKETING_ID" => GDPRManager.SharedInstance.IsAgeRestrictionEnabled() ? "0000000000"

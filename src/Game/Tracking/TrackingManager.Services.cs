@@ -10,6 +10,8 @@ public sealed partial class TrackingManager
     private readonly Dictionary<string, string?> m_kTrackEventParamsTemp = [];
     private readonly Dictionary<string, object?> m_kTrackEventParamsWithTypeTemp = [];
 
+    private static bool HearsFlurry => ZephraSettings.Current is { m_bTrackingFlurryEnabled: true };
+
     /// <summary>The first service that is known decides.</summary>
     private static ETrackAPIs ServiceOf(TrackingEvent tracked) => tracked.GetAPIs().FirstOrDefault(static api => api != ETrackAPIs.E_TRACK_API_NONE);
 
@@ -20,7 +22,7 @@ public sealed partial class TrackingManager
         {
             case ETrackAPIs.E_TRACK_API_FLURRY:
                 if (!CanTrack()) return ETrackResult.E_TRACK_NOT_REACHABLE;
-                if (ZephraSettings.Current is not { m_bTrackingFlurryEnabled: true } || !FlurryManager.SharedInstance.CheckFlurrySessionOpened)
+                if (!HearsFlurry || !FlurryManager.SharedInstance.CheckFlurrySessionOpened)
                     return ETrackResult.E_TRACK_API_NOT_INITIALISED;
                 tracked.FillWithParams(m_kTrackEventParamsTemp);
                 return FlurryManager.SharedInstance.LogEvent(tracked.Name, m_kTrackEventParamsTemp, timed: false) switch

@@ -29,7 +29,7 @@ public sealed partial class TrackingManager : Component
 
     public TrackingConfig? GetTrackingConfig() => m_kTrackingManagerConfig;
     public bool CheckIfInitialised() => m_bInitialised;
-    public static bool CanTrack() => World.Current.Device.Network != NetworkReachability.None;
+    public static bool CanTrack() => DeviceUtilsManager.SharedInstance.internetReachability != NetworkReachability.None;
 
     /// <summary>Runs after each login, because the session is another one.</summary>
     /// <param name="bAvoidToSendLogsToServer">The logs stay on the device.</param>
@@ -145,7 +145,7 @@ public sealed partial class TrackingManager : Component
         m_kCurrentPendingGDPRTrackingEvents.Clear();
         // A pause before the session doesn't count for its log.
         (m_iStartingEventTime, m_iLogEventIdx, m_fTimeWhenGoBackground) = (m_iLastTimeStamp, 0, null);
-        FlurryManager.SharedInstance.StartSession(m_kTrackingManagerConfig!.m_strTrackingID);
+        if (HearsFlurry) FlurryManager.SharedInstance.StartSession(m_kTrackingManagerConfig!.m_strTrackingID);
     }
 
     private void EndSession()
@@ -153,7 +153,7 @@ public sealed partial class TrackingManager : Component
         FlushPendingEvents(all: true);
         m_kCurrentPendingTrackingEvents.Clear();
         m_kCurrentPendingGDPRTrackingEvents.Clear();
-        FlurryManager.SharedInstance.EndSession();
+        if (HearsFlurry) FlurryManager.SharedInstance.EndSession();
         CreateLogFile();
     }
 

@@ -172,9 +172,19 @@ public sealed partial class TrackingStatesManager
     {
         if (!mCanTrack) return;
         var experiment = CustomizerManager.SharedInstance.GetExperiment();
-        Send("game.start", ("gameVersion", "Release"), ("subVersion", "WorldLaunch"),
+        Send("game.start", ("gameVersion", "Release"), ("subVersion", "WorldLaunch"), ("typeNotif", OpeningNotification()),
             ("user_id", GameSessionManager.SharedInstance.GetUID()), ("acq_marketing_id", ""),
             ("AB_Experiment", experiment?.m_strName ?? "null"), ("AB_Group", experiment?.m_strGroupName ?? "null"));
+    }
+
+    /// <summary>Null if the player has opened the game by its own sign.</summary>
+    private static string? OpeningNotification()
+    {
+        var device = DeviceUtilsManager.SharedInstance;
+        if (device.CheckAppOpenedBy() == DeviceUtilsManager.EAppOpenedBy.E_OPENED_BY_ICON) return null;
+        var sku = device.strNotificationSku;
+        return GameNotificationsContentManager.Instance.getNotificationBySku(sku)
+            is { NotifType: GameNotificationsContentManager.eNotificationType.E_PUSH } push ? push.ScheduleSku : sku;
     }
 
     public void TrackCustomMobileStart()

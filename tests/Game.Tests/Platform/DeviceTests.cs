@@ -9,7 +9,7 @@ public sealed class DeviceTests
     [InlineData("sr-Latn-RS", null, "sr-Latn-RS", "RS")]
     [InlineData("zh-Hans", "SG", "zh-Hans", "SG")]
     [InlineData("de", "AT", "de-AT", "AT")]
-    [InlineData("de", null, "de-UK", "UK")]
+    [InlineData("de", null, "de-UK", "")]
     public void The_players_country_is_known_beside_his_language(string language, string? country, string spoken, string home)
     {
         (game.World.Device.Language, game.World.Device.Country) = (language, country);

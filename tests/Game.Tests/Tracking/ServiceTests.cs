@@ -89,6 +89,7 @@ public sealed class ServiceTests : IDisposable
         public void Initialise(string id, string key, IReadOnlyList<string> places) { }
         public void Cache(string place, EMarketingAdType type) => Asked.Add("cache " + place);
         public void Show(string place, EMarketingAdType type) => Asked.Add("show " + place);
+        public void Initialise(string apiKey, string appVersion, string userID) => Asked.Add($"{apiKey} {appVersion} {userID}");
         public void StartSession() => Asked.Add("start");
         public void SetUserID(string userID) => Asked.Add(userID);
         public void EndSession() => Asked.Add("end");
@@ -107,7 +108,7 @@ public sealed class ServiceTests : IDisposable
         var (service, flurry) = (new Flurry(), FlurryManager.SharedInstance);
         flurry.Network = service;
         flurry.StartSession("too early");
-        MarketingManager.SharedInstance.Initialise([new(EMarketingLib.E_MARKETING_LIB_FLURRY, ["id"], ["1.0"], [])]);
+        MarketingManager.SharedInstance.Initialise([new(EMarketingLib.E_MARKETING_LIB_FLURRY, ["id"], ["1.0"], []) { User = "anybody" }]);
         flurry.StartSession("somebody");
         flurry.StartSession("somebody else");
         Assert.False(flurry.CheckFlurrySessionOpened);
@@ -118,7 +119,7 @@ public sealed class ServiceTests : IDisposable
         flurry.OnNativeEvent(Event("FlurryOnDidCache", """{"adType":4,"adSpace":"town"}"""));
         flurry.ShowInterstitial("town");
         flurry.EndSession();
-        Assert.Equal(["start", "somebody", "somebody else", """won {"level":"3"}""", "cache town", "show town", "end"], service.Asked);
+        Assert.Equal(["id 1.0 anybody", "start", "somebody", "somebody else", """won {"level":"3"}""", "cache town", "show town", "end"], service.Asked);
         Assert.Equal((false, "UNKNOWN"), (flurry.CheckFlurrySessionOpened, flurry.GetFlurrySessionID));
     }
 
@@ -175,7 +176,6 @@ public sealed class ServiceTests : IDisposable
         public void Initialise(string appKey, string redirectUrl, string scope) { }
         public void LogIn() => Asked++;
         public void LogOut(string token) { }
-        public void RequestProfile(string token, string uid) { }
         public string? Protect(string secret) => hasKey ? new string([.. secret.Reverse()]) : null;
         public string? Reveal(string hidden) => Protect(hidden);
     }

@@ -32,7 +32,7 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
     public virtual void Initialise(string id, string key, IReadOnlyList<AdPlace> known)
     {
         places.AddRange(known);
-        Network.Initialise(id, key, [.. known.Select(static place => place.Name)]);
+        Start(id, key);
         CheckIfInitialised = true;
     }
 
@@ -68,6 +68,8 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
                 break;
         }
     }
+
+    protected virtual void Start(string id, string key) => Network.Initialise(id, key, [.. places.Select(static place => place.Name)]);
 
     /// <summary>Events that are not about ads.</summary>
     protected virtual bool Heard(string name, JsonNode? parameters) => false;

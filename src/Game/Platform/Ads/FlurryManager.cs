@@ -5,6 +5,7 @@ namespace Stonewake.Game.Platform.Ads;
 /// <summary>A service that counts events and shows ads, on systems that have one.</summary>
 public interface IFlurry : IAdNetwork
 {
+    void Initialise(string apiKey, string appVersion, string userID);
     void StartSession();
     void SetUserID(string userID);
     void EndSession();
@@ -27,6 +28,9 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
     }
 
     private bool isOpen, isOpening;
+
+    /// <summary>Who plays when the service starts.</summary>
+    public string User { get; set; } = "";
 
     public static FlurryManager SharedInstance => GameContext.SharedInstance.AddMainComponent<FlurryManager>();
 
@@ -62,6 +66,11 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
 
     protected override MarketingManager.EMarketingAdType TypeOf(string place, MarketingManager.EMarketingAdType told) =>
         MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL;
+
+    protected override void Start(string id, string key)
+    {
+        if (Network is IFlurry service) service.Initialise(id, key, User);
+    }
 
     protected override bool Heard(string name, JsonNode? parameters)
     {

@@ -10,7 +10,11 @@ public sealed class MarketingManager : Component
     /// <param name="Id">Application id or key, one for each of the <see cref="ZephraConstants.eAndroidMarkets"/>.</param>
     /// <param name="Key">Its signature, or whose ads they are.</param>
     /// <param name="Places">Where ads may be shown, if the library wants to know it at once.</param>
-    public sealed record MarketingLibConfig(EMarketingLib Type, IReadOnlyList<string> Id, IReadOnlyList<string> Key, IReadOnlyList<AdPlace> Places);
+    public sealed record MarketingLibConfig(EMarketingLib Type, IReadOnlyList<string> Id, IReadOnlyList<string> Key, IReadOnlyList<AdPlace> Places)
+    {
+        /// <summary>Who plays, for the library that counts events; its keys are the game's version.</summary>
+        public string User { get; init; } = "";
+    }
 
     /// <summary>Hears what becomes of ads. The last parameter is the place.</summary>
     public interface MarketingListenerBase
@@ -41,6 +45,7 @@ public sealed class MarketingManager : Component
                 EMarketingLib.E_MARKETING_LIB_FLURRY => FlurryManager.SharedInstance,
                 _ => null,
             };
+            if (library is FlurryManager counter) counter.User = config.User;
             if (library != null && market < config.Id.Count) library.Initialise(config.Id[market], config.Key.ElementAtOrDefault(market) ?? "", config.Places);
         }
     }
