@@ -9,8 +9,10 @@ namespace Stonewake.Engine.Ui;
 /// a world canvas stands in the scene like any other object.</summary>
 public sealed class UiCanvas : Component
 {
+    private static readonly PerWorld<Vector2> reference = new(static () => new Vector2(1920, 1080));
+
     /// <summary>The size for which the interface is drawn. All of it stays visible in every window.</summary>
-    public static readonly Vector2 ReferenceSize = new(1920, 1080);
+    public static Vector2 ReferenceSize { get => reference.Value; set => reference.Value = value; }
 
     private int sortOrder;
 

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Ar;
 /// <summary>
 /// What the device's eye sees behind the content: the place, as large as it is among the content, or the player's picture, which fills the window.
 /// </summary>
-public sealed class ARBackground : Component
+public class ARBackground : Component
 {
     private const string Aside = "UI";
 
@@ -19,7 +19,7 @@ public sealed class ARBackground : Component
     private object? shown;
 
     /// <summary>All of it can be seen.</summary>
-    public bool IsReady => loading is null && shown is not null;
+    public virtual bool IsReady => loading is null && shown is not null;
 
     protected override void OnCreated() => eye = Get<ViewCamera>();
 

@@ -61,6 +61,9 @@ public sealed class ARGameManager : Component
                 m_strSurfaceBaseTemplate = "AR/ARCoreTrackedPlaneVisualizer",
                 m_strSurfaceSelectorTemplate = "AR/ARKitSurfaceSelector",
                 m_strARHitLayer = "ARHitLayer",
+                m_strARConnectionTemplate = "AR/ARKitRemoteConnection",
+                m_strAndroidARSessionConfigPath = "AR/Configurations/DefaultSessionConfig",
+                m_strAndroidARBackgroundMaterialPath = "AR/Materials/ARBackground",
             });
         var status = PermissionsManager.SharedInstance.GetAndroidPermissionStatus(ANDROID_CAMERA_PERMISSION);
         // A player who had allowed the camera before may have refused by mistake, and is asked again.

@@ -9,12 +9,15 @@ public sealed class ARKitManager : Component
     {
         private int m_iARHitLayerMask = -1;
 
+        public string m_strARConnectionTemplate { get; init; } = "";
         public string m_strARTrackingCameraTemplate { get; init; } = "";
         public string m_strARContentCameraTemplate { get; init; } = "";
         public string m_strSceneContentObject { get; init; } = "";
         public string m_strSurfaceBaseTemplate { get; init; } = "";
         public string m_strSurfaceSelectorTemplate { get; init; } = "";
         public string m_strARHitLayer { get; init; } = "";
+        public string m_strAndroidARSessionConfigPath { get; init; } = "";
+        public string m_strAndroidARBackgroundMaterialPath { get; init; } = "";
 
         public int GetLayerMask() => m_iARHitLayerMask == -1 ? m_iARHitLayerMask = 1 << Layers.Number(m_strARHitLayer) : m_iARHitLayerMask;
     }
@@ -34,6 +37,13 @@ public sealed class ARKitManager : Component
         public override void onAndroidPermissionResult(string permission, PermissionsManager.EPermissionStatus status)
         {
             if (permission == PermissionsManager.ANDROID_CAMERA_PERMISSION)
+                owner.ProcessWithGrantedCamera(status is PermissionsManager.EPermissionStatus.E_PERMISSION_GRANTED);
+        }
+
+        public override void onIOSPermissionResult(PermissionsManager.EIOSPermission permission, PermissionsManager.EPermissionStatus status)
+        {
+            if (permission == PermissionsManager.EIOSPermission.Camera && status is PermissionsManager.EPermissionStatus.E_PERMISSION_GRANTED
+                or PermissionsManager.EPermissionStatus.E_PERMISSION_DENIED or PermissionsManager.EPermissionStatus.E_PERMISSION_RESTRICTED)
                 owner.ProcessWithGrantedCamera(status is PermissionsManager.EPermissionStatus.E_PERMISSION_GRANTED);
         }
     }
@@ -97,6 +107,7 @@ public sealed class ARKitManager : Component
     public IEnumerator<Wait?> CheckARIsAvailable()
     {
         bool available;
+        while (IsChecking()) yield return null;
         try
         {
             var answer = ARServices.Instance.Availability;
@@ -109,6 +120,12 @@ public sealed class ARKitManager : Component
         }
         m_pARKitListener?.onARIsAvailableResult(available);
         yield return null;
+
+        static bool IsChecking()
+        {
+            try { return ARServices.Instance.Availability is ARServices.eAvailability.E_CHECKING; }
+            catch (PlatformNotSupportedException) { return false; }
+        }
     }
 
     public IEnumerator<Wait?> RequestARInstallation()
@@ -263,8 +280,9 @@ public sealed class ARKitManager : Component
     {
         m_kARKitTrackingCameraGO = Make(m_kARConfig.m_strARTrackingCameraTemplate);
         if (!m_kARKitTrackingCameraGO.Exists()) return;
-        Session = new SceneObject(Device, m_kARKitGO!.Node).Add<ARSession>();
-        if (m_kARKitTrackingCameraGO.FindBelow("ARTrackingCamera").Exists(out var eye)) eye.Add<ARBackground>();
+        Session = ARServices.Instance.MakeSession(new SceneObject(Device, m_kARKitGO!.Node), m_kARConfig.m_strAndroidARSessionConfigPath);
+        if (m_kARKitTrackingCameraGO.FindBelow("ARTrackingCamera").Exists(out var eye))
+            ARServices.Instance.MakeBackground(eye, m_kARConfig.m_strAndroidARBackgroundMaterialPath);
         m_kARAnchorManager!.m_bCanUpdate = true;
         m_kARKitTrackingCamera = m_kARKitTrackingCameraGO.GetBelow<ViewCamera>();
         if (m_kARKitTrackingCamera.Exists()) m_kARKitTrackingCamera.LayerMask = m_kARConfig.GetLayerMask();

@@ -9,4 +9,10 @@ public sealed class ARServices
 
     public eAvailability Availability { get; set; } = eAvailability.E_SUPPORTED_INSTALLED;
     public Func<bool> Install { get; set; } = static () => true;
+
+    /// <summary>Adds to an object what finds surfaces. It gets the path of its settings.</summary>
+    public Func<SceneObject, string, ARSession> MakeSession { get; set; } = static (device, _) => device.Add<ARSession>();
+
+    /// <summary>Adds to the eye what it sees behind the content. It gets the path of a material.</summary>
+    public Func<SceneObject, string, ARBackground> MakeBackground { get; set; } = static (eye, _) => eye.Add<ARBackground>();
 }

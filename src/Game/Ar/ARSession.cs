@@ -31,7 +31,7 @@ public sealed class ARTrackedPlane(Vector3 centre, Vector3[] boundary)
 
 /// <summary>What the eye of a device would be: it stands before a place of the game, or before a picture of the player's own, and finds one surface, the floor.
 /// The pointer says which point of it is meant. In a picture the wheel tilts the floor until it lies as the table does there.</summary>
-public sealed class ARSession : Component
+public class ARSession : Component
 {
     /// <summary>Things of the game have their own size in a place when they are shown this large.</summary>
     public const float PlaceScale = 0.2f;
@@ -50,8 +50,8 @@ public sealed class ARSession : Component
     private Vector3? near;
 
     /// <summary>Of the eye.</summary>
-    public Vector3 Position { get; private set; }
-    public Quaternion Rotation { get; private set; } = Quaternion.Identity;
+    public Vector3 Position { get; protected set; }
+    public Quaternion Rotation { get; protected set; } = Quaternion.Identity;
 
     /// <summary>Wider windows see more at the sides, narrow ones more of the height.</summary>
     public static float FieldOfView => BattleCameraManager.GAME_CAMERA_FOV_DEFAULT * MathF.Max(1, 16 / 9f / BattleCameraManager.ScreenShape);
@@ -66,27 +66,27 @@ public sealed class ARSession : Component
         set => ARStages.Instance.Tilt = Math.Clamp(value, Flattest, Steepest);
     }
 
-    public bool IsTracking => floor is not null;
+    public virtual bool IsTracking => floor is not null;
 
     /// <summary>In pixels; the middle of the floor until the player points somewhere else.</summary>
     public Vector2 Aim => aim ?? World.Current.Window.Size * new Vector2(0.5f, 0.36f);
 
     /// <summary>Goes up to what stands at this point, or back to where all of the place can be seen. A picture has only one view.</summary>
-    public void Approach(Vector3? point)
+    public virtual void Approach(Vector3? point)
     {
         near = point;
         Look();
     }
 
     /// <summary>Hands over the surfaces that nobody has asked for yet.</summary>
-    public void TakeNewPlanes(List<ARTrackedPlane> planes)
+    public virtual void TakeNewPlanes(List<ARTrackedPlane> planes)
     {
         planes.AddRange(found);
         found.Clear();
     }
 
     /// <summary>The point of a surface that is seen there.</summary>
-    public Vector3? Raycast(Vector2 pixels)
+    public virtual Vector3? Raycast(Vector2 pixels)
     {
         if (floor is null) return null;
         var (window, high) = (World.Current.Window.Size, MathF.Tan(FieldOfView * MathF.PI / 360));

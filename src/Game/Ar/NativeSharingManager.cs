@@ -2,7 +2,16 @@ using System.Globalization;
 
 namespace Stonewake.Game.Ar;
 
-/// <summary>Hands pictures over to the player: into "Stonewake" among his own.</summary>
+/// <summary>A platform's way to hand something to other programs.</summary>
+public interface ISystemSharing
+{
+    /// <param name="files">Paths with ";" between them.</param>
+    /// <param name="chooser">Above the programs among which the player chooses.</param>
+    /// <returns>Where the files are now, if they stay on this device; null if nothing came of it.</returns>
+    string? ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser);
+}
+
+/// <summary>Hands pictures over to the player.</summary>
 public sealed class NativeSharingManager
 {
     public sealed class ShareContentConfig
@@ -16,17 +25,27 @@ public sealed class NativeSharingManager
         public string m_strChooserText { get; set; } = "Select sharing app";
     }
 
-    private const string Folder = "Stonewake";
-
     public static NativeSharingManager SharedInstance => SingletonManager.Get<NativeSharingManager>();
 
-    /// <summary>Where the files are now; none if the folder or the disk refuses them.</summary>
-    public string? Share(ShareContentConfig content)
+    /// <summary>Whoever brings another system sets it.</summary>
+    public ISystemSharing System { get; set; } = new PicturesFolder();
+
+    public string? Share(ShareContentConfig content) => System.ShareContent(content.m_strSubject, content.m_strBody,
+        string.Join(';', content.m_strFilePaths), content.m_strURL, content.m_strMimeType, content.m_bShowChooser, content.m_strChooserText);
+}
+
+/// <summary>On a desktop pictures go into "Stonewake" among the player's own.</summary>
+internal sealed class PicturesFolder : ISystemSharing
+{
+    private const string Folder = "Stonewake";
+
+    public string? ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser)
     {
         try
         {
             var folder = Directory.CreateDirectory(Path.Combine(World.Current.Device.PicturesFolder, Folder)).FullName;
-            foreach (var file in content.m_strFilePaths) Copy(file, folder);
+            // A player's own folder may have such a sign in its name.
+            foreach (var file in File.Exists(files) ? [files] : files.Split(';', StringSplitOptions.RemoveEmptyEntries)) Copy(file, folder);
             return folder;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -5,6 +5,13 @@ public sealed class ManagerInitGameFlow : Component
 {
     public enum eGameState { E_STARTING, E_CHANGE_RESOLUTION, E_ANDROID_PERMISSIONS, E_INIT, E_IDLE }
 
+    /// <summary>Tells the interface and its models how fine and how wide the screen is.</summary>
+    private sealed class ScreenResolutionListener : ScreenResolutionManager.ScreenResolutionListener
+    {
+        public override void onNativeResolutionChanged(Vector2 resolution) => ICanvas3D.NativeResolution = resolution;
+        public override void onGameReferenceResolutionChanged(Vector2 resolution) => UIManager.REFERENCE_RESOLUTION = resolution;
+    }
+
     /// <summary>Shows what has to be asked before anything else.</summary>
     private sealed class AndroidPermissionsListener : AndroidPermissionsManager.AndroidPermissionsListenerBase
     {
@@ -40,6 +47,7 @@ public sealed class ManagerInitGameFlow : Component
         yield return Wait.Seconds(0.1);
         State = eGameState.E_CHANGE_RESOLUTION;
         ScreenResolutionManager.SharedInstance.Initialise(new ScreenResolutionManager.ScreenResolutionConfig());
+        ScreenResolutionManager.SharedInstance.SetListener(new ScreenResolutionListener());
         ScreenResolutionManager.SharedInstance.ChangeResolutionToInchExpected();
         yield return Wait.Seconds(0.4);
         TranslationsManager.Instance.setLanguageFromISOStringNoUI(TranslationsManager.convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage()),

@@ -19,11 +19,13 @@ public sealed class ScreenResolutionManager : Component
         public Vector2 m_kScreenReferenceHighResolution { get; set; } = new(1920, 1080);
     }
 
-    private const float Tall = 1.9f, Double = 2, VeryTall = 2.2f;
+    private const float Tall = 1.9f, Double = 2, VeryTall = 2.2f, HomeIndicatorHeight = 80;
+    private const int BesideCutout = 30;
 
     private ScreenResolutionListener? m_kScreenResolutionListener;
     private ScreenResolutionConfig m_kScreenResolutionConfig = new();
     private Vector2 m_kRealScreenSize, m_kNativeScreenResolution;
+    private bool m_bDeviceHasHomeIndicator;
 
     public static ScreenResolutionManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ScreenResolutionManager>();
 
@@ -34,12 +36,15 @@ public sealed class ScreenResolutionManager : Component
     public bool GetIsDevice_16_9() => !GetIsDevice_2_1() && !GetIsDevice_4_3();
     public float GetDeviceAspectRatio() => MathF.Max(Screen.X, Screen.Y) / MathF.Min(Screen.X, Screen.Y);
 
+    public bool GetDeviceHasHomeIndicator() => m_bDeviceHasHomeIndicator;
     public Vector2 GetRealScreenSize() => m_kRealScreenSize;
     public Vector2 GetNativeScreenResolution() => m_kNativeScreenResolution;
     public float ARMultiplier => m_kNativeScreenResolution.X / m_kRealScreenSize.X;
 
     public void SetListener(ScreenResolutionListener? listener) => m_kScreenResolutionListener = listener;
-    public void Initialise(ScreenResolutionConfig config) => (m_kScreenResolutionConfig, m_kRealScreenSize) = (config, Screen);
+
+    public void Initialise(ScreenResolutionConfig config) =>
+        (m_kScreenResolutionConfig, m_kRealScreenSize, m_bDeviceHasHomeIndicator) = (config, Screen, DeviceUtilsManager.SharedInstance.DeviceHasHomeIndicator());
 
     /// <summary>False if the screen doesn't say how dense it is, as for a window on a desk.</summary>
     public bool GetScreenInches(out float inches)
@@ -56,11 +61,11 @@ public sealed class ScreenResolutionManager : Component
         var config = m_kScreenResolutionConfig;
         var size = new Vector2(MathF.Max(Screen.X, Screen.Y), MathF.Min(Screen.X, Screen.Y));
         var isWide = GetIsDevice_2_1();
-        if (isWide)
+        if (isWide || DeviceUtilsManager.SharedInstance.DeviceHasCutout())
         {
             config.m_kScreenReferenceGameResolution = config.m_kScreenReferenceGameResolution with
             {
-                X = GetDeviceAspectRatio() * config.m_kScreenReferenceGameResolution.Y
+                X = GetDeviceAspectRatio() * config.m_kScreenReferenceGameResolution.Y * (isWide ? 1 : RoomForCutout())
             };
             m_kScreenResolutionListener?.onGameReferenceResolutionChanged(config.m_kScreenReferenceGameResolution);
         }
@@ -85,8 +90,17 @@ public sealed class ScreenResolutionManager : Component
         if (GetIsDevice_2_1())
         {
             var shape = GetDeviceAspectRatio();
-            container.SetSize(new Vector2(container.Rect.Width * (1 + (shape - (shape < Double ? Tall : Double)) / 2), container.Rect.Height));
+            container.SetSize(new Vector2(container.Rect.Width * (1 + (shape - (shape < Double ? Tall : Double)) / 2),
+                container.Rect.Height - (m_bDeviceHasHomeIndicator && !avoidHeight ? HomeIndicatorHeight : 0)));
         }
         if (!avoidHeight) container.OffsetMax = container.OffsetMax with { Y = 0 };
+    }
+
+    /// <summary>By how much wider the interface is laid out, so that nothing stands beside a camera.</summary>
+    private static float RoomForCutout()
+    {
+        if (DeviceUtilsManager.SharedInstance.DeviceGetCutoutSafeArea() is not [var left, var right, ..]) return 1;
+        var edge = right != 0 && right > left ? right : left;
+        return edge == 0 ? 1 : 1 + (2 * edge + BesideCutout) / Screen.X;
     }
 }

@@ -28,7 +28,7 @@ public sealed partial class UIManager
         public readonly List<SceneObject> Elements = [];
     }
 
-    public static readonly Vector2 REFERENCE_RESOLUTION = UiCanvas.ReferenceSize;
+    public static Vector2 REFERENCE_RESOLUTION { get => UiCanvas.ReferenceSize; set => UiCanvas.ReferenceSize = value; }
 
     private static readonly eUILayer[] BackLayers = [eUILayer.E_SYSTEM_MESSAGES_UI, eUILayer.E_FRONT_UI, eUILayer.E_NORMAL_UI];
 

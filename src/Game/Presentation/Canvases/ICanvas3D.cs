@@ -13,6 +13,8 @@ public abstract class ICanvas3D : Component
 
     private const float CameraDepth = 1000;
 
+    private static readonly PerWorld<Vector2?> native = new();
+
     private PictureTarget? mRenderTexture;
     private (int Width, int Height) size;
 
@@ -21,6 +23,9 @@ public abstract class ICanvas3D : Component
     protected eState mState;
     protected bool mAddTactile = true, mUseNativeResolutionAsRT;
     protected string mLayer = "";
+
+    /// <summary>Of the whole screen; the window's own where the screen needs no other.</summary>
+    public static Vector2 NativeResolution { get => native.Value ?? World.Current.Window.Size; set => native.Value = value; }
 
     public SceneObject? Base => mGOBase;
     public ViewCamera? Camera => mGOCam;
@@ -70,7 +75,7 @@ public abstract class ICanvas3D : Component
             mGORenderTexture.Add<TextureView>();
             mGORenderTexture.Add<AlphaGroup>().BlocksTouches = false;
             var window = World.Current.Window.Size;
-            var size = mUseNativeResolutionAsRT ? window : quad.Rect.Size * (full ? 1 : window.X / UIManager.REFERENCE_RESOLUTION.X);
+            var size = mUseNativeResolutionAsRT ? NativeResolution : quad.Rect.Size * (full ? 1 : window.X / UIManager.REFERENCE_RESOLUTION.X);
             Show((int)size.X, (int)size.Y);
         }
         mState = eState.E_INITIALIZING;
