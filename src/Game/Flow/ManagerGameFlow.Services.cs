@@ -1,3 +1,5 @@
+using Stonewake.Game.Platform.Ads;
+
 namespace Stonewake.Game.Flow;
 
 /// <summary>Between the login and the player's state: newer content, the server's customisations, and the services that want to know them.</summary>
@@ -70,7 +72,10 @@ public sealed partial class ManagerGameFlow
             MissionsManager.Instance.checkNewContent();
             if (ScreenCityBuilding.Open.Exists(out var town)) town.refreshTriggeredOffers(showPopup: true);
         }
-        GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
+        if (!APIsInitialized) MarketingManager.SharedInstance.Initialise([]);
+        // The platform may have told it long ago.
+        if (GameSessionManager.SharedInstance.GetDeviceMarketingID().Length == 0)
+            GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
         TrackingStatesManager.Instance.TrackABTest();
         GDPRManager.SharedInstance.SetGDPRFeatureEnabled(ServerSettings.Flag("gdprEnabled"));
@@ -96,8 +101,8 @@ public sealed partial class ManagerGameFlow
     /// <param name="error">Its "message" and its "stackTrace".</param>
     public void sendExceptionErrorToServer(JsonObject error)
     {
-        if (!GDPRManager.MayRecord || !ServerManager.SharedInstance.GetServerConfig().m_bUseMessagingTracking) return;
-        if (ServerSettings.Flag("sendCrashReport"))
+        if (!ServerManager.SharedInstance.GetServerConfig().m_bUseMessagingTracking) return;
+        if (GDPRManager.MayRecord && ServerSettings.Flag("sendCrashReport"))
         {
             ExceptionManager.SharedInstance.AddMessage(error, isResponseFromServer: false, null);
             ExceptionManager.SharedInstance.AddCrashMessage(error);

@@ -3,10 +3,14 @@ namespace Stonewake.Game.Platform;
 /// <summary>What the system asks of the player before it lets the game do something. This one asks for nothing.</summary>
 public interface ISystemPermissions
 {
+    void Initialise() { }
+
     PermissionsManager.EPermissionStatus GetStatus(string permission) => PermissionsManager.EPermissionStatus.E_PERMISSION_NOT_NEEDED;
+    PermissionsManager.EPermissionStatus GetStatus(PermissionsManager.EIOSPermission permission) => PermissionsManager.EPermissionStatus.E_PERMISSION_NOT_NEEDED;
 
     /// <summary>The answer comes later, as an event.</summary>
     void Request(string permission) { }
+    void Request(PermissionsManager.EIOSPermission permission) { }
     void OpenSettings() { }
 }
 
@@ -19,8 +23,15 @@ public sealed class PermissionsManager : Component
         E_PERMISSION_RESTRICTED, E_PERMISSION_DENIED_DONT_ASK_AGAIN, E_PERMISSION_NOT_NEEDED
     }
 
+    public enum EIOSPermission
+    {
+        AppleMusic, BluetoothPeripheral, Calendars, Camera, Contacts, HealthShare, HealthUpdate, HomeKit, LocationAlways, Location, LocationWhenInUse,
+        Microphone, Motion, PhotoLibrary, Reminders, Siri, SpeechRecognition, VideoSubscriberAccount
+    }
+
     public class PermissionsListenerBase
     {
+        public virtual void onIOSPermissionResult(EIOSPermission permission, EPermissionStatus status) { }
         public virtual void onAndroidPermissionResult(string permission, EPermissionStatus status) { }
     }
 
@@ -29,6 +40,7 @@ public sealed class PermissionsManager : Component
     public const string ANDROID_CAMERA_PERMISSION = "android.permission.CAMERA";
 
     private readonly List<PermissionsListenerBase> m_pPermissionsListeners = [];
+    private bool m_bInitialised;
 
     public static PermissionsManager SharedInstance => GameContext.SharedInstance.AddMainComponent<PermissionsManager>();
 
@@ -37,6 +49,14 @@ public sealed class PermissionsManager : Component
     /// <summary>The player is in the system's settings and has not come back yet.</summary>
     public bool GetSettingsOpened { get; private set; }
 
+    public void Initialise()
+    {
+        if (!m_bInitialised) System.Initialise();
+        m_bInitialised = true;
+    }
+
+    public EPermissionStatus GetIOSPermissionStatus(EIOSPermission permission) => System.GetStatus(permission);
+    public void RequestIOSPermission(EIOSPermission permission) => System.Request(permission);
     public EPermissionStatus GetAndroidPermissionStatus(string permission) => System.GetStatus(permission);
     public void RequestAndroidPermission(string permission) => System.Request(permission);
 
@@ -56,9 +76,11 @@ public sealed class PermissionsManager : Component
     public void onNativeEventPermission(string strJSONEvent)
     {
         var told = JsonReading.Parse(strJSONEvent);
-        if (told.Text("EVENT_NAME") != "PermissionStatus" || told.Members("EVENT_PARAMS") is not { } answer || !answer.Has("androidPermission")) return;
+        if (told.Text("EVENT_NAME") != "PermissionStatus" || told.Members("EVENT_PARAMS") is not { } answer) return;
+        var (permission, status) = (answer.Int("iOSPermission", -1), (EPermissionStatus)answer.Int("status"));
         foreach (var listener in m_pPermissionsListeners.ToArray())
-            listener.onAndroidPermissionResult(answer.Text("androidPermission"), (EPermissionStatus)answer.Int("status"));
+            if (permission == -1) listener.onAndroidPermissionResult(answer.Text("androidPermission"), status);
+            else listener.onIOSPermissionResult((EIOSPermission)permission, status);
     }
 
     protected override void OnPaused(bool paused)
