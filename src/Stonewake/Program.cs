@@ -56,7 +56,7 @@ try
     host.World.Assets.Shelf = new WorkShelf(Path.Combine(home, "Models"));
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
     host.World.Device.Country = PlayersLanguage.FindCountry();
-    host.World.Device.InstalledAt = new DateTimeOffset(File.GetLastWriteTimeUtc(Path.Combine(AppContext.BaseDirectory, "Stonewake.dll"))).ToUnixTimeMilliseconds();
+    host.World.Device.InstallDate = new DateTimeOffset(File.GetLastWriteTimeUtc(Path.Combine(AppContext.BaseDirectory, "Stonewake.dll"))).ToUnixTimeMilliseconds();
     LaunchSettings.Current.ApplicationSecret = secret;
     if (server is not null) Meet(server);
     LaunchSettings.Current.HasTools = door == Door.Tools;

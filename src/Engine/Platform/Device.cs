@@ -27,9 +27,6 @@ public sealed class Device
     /// <summary>Like "4G"; empty where the system doesn't tell.</summary>
     public string NetworkTechnology { get; set; } = "";
 
-    /// <summary>Milliseconds since 1970 at which the game came to this machine; 0 if nobody knows.</summary>
-    public long InstalledAt { get; set; }
-
     /// <summary>"local" or "push" if a notification has opened the game, and which one.</summary>
     public string OpenedBy { get; set; } = "";
     public string OpenedByNotification { get; set; } = "";

@@ -225,7 +225,7 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
         var definitions = DefinitionsManager.SharedInstance;
         box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + tab)));
         foreach (var group in definitions.Table<GuildHelpPage>().Where(page => page.Tab == tab)
-            .SelectMany(page => definitions.Records<GuildHelp>("Content/" + page.ContentFile))
+            .SelectMany(page => definitions.Records<GuildHelp>(page.ContentFile))
             .GroupBy(static row => row.Group))
         {
             box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",

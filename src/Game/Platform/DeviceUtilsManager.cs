@@ -24,9 +24,6 @@ public sealed class DeviceUtilsManager : Component
     /// <summary>Empty if the machine names none.</summary>
     public string GetDeviceCountryCode() => World.Current.Device.Country ?? "";
 
-    /// <summary>Milliseconds since 1970; 0 if the machine doesn't know.</summary>
-    public long GetInstallDate() => World.Current.Device.InstalledAt;
-
     public string GetCurrentInternetTechnology() => World.Current.Device.NetworkTechnology is { Length: > 0 } technology ? technology : "Unknown";
 
     public bool DeviceHasCutout() => World.Current.Device.Cutout is not null;

@@ -86,7 +86,7 @@ public sealed class TrackingEventParameter
             "TRACK_SESSION_NUMBER" => (config?.m_iSessionNumber ?? -1).ToString(CultureInfo.InvariantCulture),
             "TRACK_VEXO_HARDWARE" => DeviceUtilsManager.GetDeviceModel(),
             Push => device.CheckAppOpenedBy() == DeviceUtilsManager.EAppOpenedBy.E_OPENED_BY_ICON ? "0" : "1",
-            "TRACK_VEXO_INSTALL_DATE" => device.GetInstallDate().ToString(CultureInfo.InvariantCulture),
+            "TRACK_VEXO_INSTALL_DATE" => DeviceUtilsManager.GetInstallDate().ToString(CultureInfo.InvariantCulture),
             "TRACK_VEXO_PROVIDER_AUTH" => "SilentLogin",
             "TRACK_VEXO_PLAYER_ID" => "NOT_DEFINED",
             "TRACK_VEXO_MARKETING_ID" => GDPRManager.SharedInstance.IsAgeRestrictionEnabled() ? "0000000000"
