@@ -10,6 +10,7 @@ public sealed class GDCManager : Component
     private enum UIState { E_ALL, E_WITHOUT_2D, E_WITHOUT_EVERYTHING_BUT_LIFE_BARS, E_NONE }
 
     private readonly GDCCameraChroma chroma = new();
+    private readonly List<ScreenEffect> effects = [];
     private List<SceneObject> marks = [], lifeBars = [];
     private int m_iNextCameraAction = -1;
     private UIState mState;
@@ -36,6 +37,13 @@ public sealed class GDCManager : Component
         Show(lifeBars, mState < UIState.E_NONE);
     }
 
+    /// <summary>The camera of battles softens what is far by itself.</summary>
+    protected override void OnFirstFrame()
+    {
+        if (BattleCameraManager.SharedInstance.SceneCam.Exists(out var camera))
+            effects.AddRange([camera.Owner.Add<MotionBlur>(), camera.Owner.Add<GlowEffect>()]);
+    }
+
     protected override void OnFrame()
     {
         var input = InputState.Current;
@@ -50,6 +58,8 @@ public sealed class GDCManager : Component
     {
         while (mState != UIState.E_ALL) ui();
         if (chroma.IsActive) chroma.ToggleChroma();
+        foreach (var effect in effects)
+            if (effect.Exists()) World.Current.DestroyLater(effect);
     }
 
     private void Fly(int move)
