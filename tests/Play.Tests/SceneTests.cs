@@ -44,7 +44,7 @@ public sealed class SceneTests : IDisposable
         // Only some of the ground lies in the shade.
         studio.World.Service<RenderQuality>().Shadows = false;
         var sunny = Keep(studio.Arenas(["PuddingMoor"]), "sunny")[0].Picture;
-        Assert.InRange(Mean(arenas[0].Picture, (int)(0.7f * arenas[0].Picture.Height)) / Mean(sunny, (int)(0.7f * sunny.Height)), 0.9, 1);
+        Assert.InRange(Ground(arenas[0].Picture) / Ground(sunny), 0.95, 0.995);
         Assert.Equal([], studio.Messages.Where(static message => !message.Contains("sound device")));
     }
 
@@ -64,6 +64,9 @@ public sealed class SceneTests : IDisposable
                 + Math.Abs(first.Pixels[i + 2] - second.Pixels[i + 2]) > visible) changed++;
         return changed / (first.Pixels.Length / 4.0);
     }
+
+    /// <summary>Of the lower half: a single row may lie beside all shadows.</summary>
+    private static double Ground(Picture picture) => Enumerable.Range(picture.Height / 2, picture.Height / 2).Average(row => Mean(picture, row));
 
     private static double Mean(Picture picture, int row)
     {
