@@ -62,7 +62,7 @@ public sealed partial class AEEventsController : Component
     {
         foreach (var happening in m_kTimeLineEventsProcessing)
         {
-            happening.m_kAEEffect.ResetEffect();
+            if (!happening.m_kAEEffect.ResetEffect()) happening.m_kAEEffect.Forget();
             happening.m_bActive = false;
         }
         m_kTimeLineEventsProcessing.Clear();

@@ -40,6 +40,9 @@ public abstract class IAEEffect
 
     /// <summary>Undoes what the effect made. False if it can't yet: it is asked again in the next frame.</summary>
     public virtual bool ResetEffect() => true;
+
+    /// <summary>Nobody will ask again.</summary>
+    public virtual void Forget() { }
 }
 
 /// <summary>A hit lands.</summary>

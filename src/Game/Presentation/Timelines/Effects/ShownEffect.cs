@@ -6,6 +6,9 @@ public abstract class ShownEffect<T> : IAEEffect where T : class
 {
     private bool isAsked, isAnswered;
 
+    /// <summary>Whoever has been cut off meanwhile shows nothing any more.</summary>
+    private int question;
+
     /// <summary>None before it has come, and if it can't be shown.</summary>
     protected T? Shown { get; private set; }
 
@@ -15,12 +18,14 @@ public abstract class ShownEffect<T> : IAEEffect where T : class
     {
         if (isAsked) return;
         isAsked = true;
+        var own = ++question;
         var path = PathOf(m_kEventJSONData);
         // Nobody sees effects in a battle without pictures.
         if (path == "" || !World.Current.Assets.HasPictures) isAnswered = true;
         else
             EffectTemplates.Load(path, template =>
             {
+                if (own != question) return;
                 isAnswered = true;
                 if (m_kEventsController.Exists() && template != null) Shown = Show(template, target);
             });
@@ -33,6 +38,8 @@ public abstract class ShownEffect<T> : IAEEffect where T : class
         Shown = null;
         return true;
     }
+
+    public override void Forget() => question++;
 
     /// <summary>Empty for nothing.</summary>
     protected abstract string PathOf(JsonObject parameters);
