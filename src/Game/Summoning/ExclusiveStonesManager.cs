@@ -46,7 +46,13 @@ public sealed class ExclusiveStonesManager
     /// <summary>Who sleeps in it now, or so many weeks or months later; none while the server has not said.</summary>
     public ExclusiveDrop? getDrop(string sku, int add)
     {
-        return ExclusiveDrop.Of(Drops, sku, Later(mWeekInYear, ISOWeek.GetWeeksInYear(ISOWeek.GetYear(TimeUtils.NowServer))), Later(mMonthInYear, 12));
+        var drop = ExclusiveDrop.Of(Drops, sku, Later(mWeekInYear, ISOWeek.GetWeeksInYear(ISOWeek.GetYear(TimeUtils.NowServer))), Later(mMonthInYear, 12));
+        // Whoever has the most stars is named first.
+        return drop is null ? null : drop with
+        {
+            Content = [.. drop.Content.Where(CreatureManager.Instance.existsInBase)
+                .OrderByDescending(static creature => CreatureManager.Instance.get(creature)!.RankBase)],
+        };
 
         int Later(int number, int ofYear) => number > 0 ? (number - 1 + add) % ofYear + 1 : number;
     }
@@ -54,10 +60,10 @@ public sealed class ExclusiveStonesManager
     /// <summary>Of the first stone, if it changes with the week.</summary>
     public ExclusiveDrop? WeeklyDrop => Skus.FirstOrDefault() is { } first && getDrop(first, 0) is { Week: > 0, Content.Count: > 0 } drop ? drop : null;
 
-    public CreatureData? GuestOfTheMonth => Skus.Select(sku => getDrop(sku, 0))
-        .FirstOrDefault(static drop => drop is { Month: > 0, Content.Count: > 0 })
-        ?.Content
-            .Select(CreatureManager.Instance.get).OfType<CreatureData>().MaxBy(static creature => creature.RankBase);
+    public CreatureData? GuestOfTheMonth =>
+        Skus.Select(sku => getDrop(sku, 0)).FirstOrDefault(static drop => drop is { Month: > 0, Content.Count: > 0 }) is { } drop
+            ? CreatureManager.Instance.get(drop.Content[0])
+            : null;
 
     /// <summary>The last day of this month on which the guest was to be announced.</summary>
     public int GetLastCOTMAnnouncementDay(int day) => DefinitionsManager.SharedInstance.Table<GuestAnnouncementDays>().FirstOrDefault()

@@ -31,6 +31,7 @@ public static class GatchaLists
     {
         foreach (var sku in ExclusiveStonesManager.Instance.Skus)
         {
+            if (ExclusiveStonesManager.Instance.getDrop(sku, 0) is not { Content.Count: > 0 }) continue;
             yield return new ExclusiveGood(sku, isPart: false);
             yield return new ExclusiveGood(sku, isPart: true);
         }

@@ -80,6 +80,7 @@ public sealed class PopupInfoExclusiveStone : IPopup
     [Part("Periods")] private SceneObject periods = null!;
     [Part("Subtitle1")] private TextView mGOSubtitle = null!;
     [Part("Timer")] private Countdown mGORefreshTimer = null!;
+    [Part("IconInfo")] private ImageView mGOIconInfo = null!;
 
     private ManagerGameFlow.eGameState mPreviousState = E_GATCHA;
 
@@ -92,6 +93,8 @@ public sealed class PopupInfoExclusiveStone : IPopup
         var isWeekly = stones.isWeekly(sku);
         __setTitleTID(stones.get(sku)?.TitleIds[0] ?? "TID_EXCLUSIVE_POPUP_TITLE");
         UIUtils.setText(mGOSubtitle, TranslationsManager.Instance.get(isWeekly ? "TID_EXCLUSIVE_POPUP_DESC1" : "TID_HEROOFTHEMONTH_POPUP_DESC1"));
+        mGOIconInfo.Owner.SetActive(!isWeekly);
+        if (!isWeekly) mGOIconInfo.Sprite = World.Current.Assets.Load<Sprite>(stones.getExclusiveTextureForSku(sku));
         mGORefreshTimer.follow(isWeekly
             ? static () => TimeUtils.getRemainingTimeForNextMondayWithServerTime(1)
             : static () => TimeUtils.getRemainingTimeForNextFirstDayOfNextMonthWithServerTime(1));

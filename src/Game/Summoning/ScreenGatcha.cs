@@ -31,16 +31,21 @@ public sealed class ScreenGatcha : IScreen
     [Part("InsideTitle")] private TextView insideTitle = null!;
     [Part("ButtonInfo")] private SceneObject guestsButton = null!;
     [Part("Guests")] private SceneObject guests = null!;
+    [Part("ContentImage")] private ImageView contentImage = null!;
+    [Part("StoneImage")] private ImageView placesImage = null!;
     [Part("PanelTitle")] private TextView panelTitle = null!;
     [Part("AvailableIcon")] private ImageView availableIcon = null!;
     [Part("FreeAvailableAmount")] private TextView available = null!;
-    [Part("Find")] private TextView find = null!;
+    [Part("DescriptionRight")] private TextView hint = null!;
+    [Part("InfoText")] private SceneObject missing = null!;
     [Part("BtnEvent")] private SceneObject dungeonButton = null!;
     [Part("eventsCurrency")] private SceneObject balance = null!;
     [Part("KeysNeeded")] private SceneObject keys = null!;
     [Part("Timer")] private SceneObject timer = null!;
+    [Part("NextIn")] private TextView nextIn = null!;
     [Part("TimeLeftData")] private TextView timeLeft = null!;
     [Part("ButtonOpen")] private SceneObject openButton = null!;
+    [Part("OpenText")] private TextView openText = null!;
     [Part("ButtonBuy")] private SceneObject buyButton = null!;
     [Part("CurrencyImage")] private ImageView priceIcon = null!;
     [Part("BuyPrice")] private TextView price = null!;
@@ -52,6 +57,7 @@ public sealed class ScreenGatcha : IScreen
     private ScreenGatchaListItem? mSelected;
     private string mSku = "";
     private int mLastTab = -1;
+    private bool mIsOpeningGacha;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
@@ -71,6 +77,7 @@ public sealed class ScreenGatcha : IScreen
         mCanvas3D.configureScene(0);
         mHolder = anchor.Node.Make<ScreenGatchaCreatureHolder>("UI/Screens/ScreenGatcha Items/ScreenGatchaItemHolder");
         mHolder.configure(mCanvas3D);
+        OpeningBar.Prepare(GONavBar);
         mButtonGroup = new ButtonGroup((tab, _) => __setTab(tab), tabs, "", autoClickFirst: false);
         mButtonGroup.setCheckCanPressFunction(checkCanChangeElement);
         if (!parameters.StartsWith("to", StringComparison.Ordinal)) mSku = parameters;
@@ -97,7 +104,7 @@ public sealed class ScreenGatcha : IScreen
         var wait = mSelected.Good.FreeIn;
         if (timer.ActiveSelf && wait <= 0 && mHolder.IsIdle) recreateScrollList();
         timer.SetActive(wait > 0);
-        if (wait > 0) UIUtils.setText(timeLeft, TimeUtils.getShortTime(wait));
+        if (wait > 0) UIUtils.setText(timeLeft, TimeUtils.getLongTime(wait));
     }
 
     /// <summary>Who has just come out of the stone.</summary>
@@ -181,19 +188,37 @@ public sealed class ScreenGatcha : IScreen
         UIUtils.setText(insideTitle, good.Content);
         ShowRates(good);
         var has = good.Available > 0;
-        UIUtils.setText(panelTitle, texts.get("TID_GATCHA_YOURS"));
+        UIUtils.setText(panelTitle, texts.get(good.TitleTID));
         availableIcon.Sprite = World.Current.Assets.Load<Sprite>(good.Picture);
         UIUtils.setText(available,
             good.Needed > 1 ? $"{UIUtils.formatWhole(good.Held)}/{UIUtils.formatWhole(good.Needed)}" : UIUtils.formatWhole(good.Available));
-        UIUtils.setText(find, texts.get(good.FindTID));
+        UIUtils.setText(hint, texts.get(good.HintTID));
+        UIUtils.setText(nextIn, texts.get(good.NextInTID));
         ShowKeys(good.Keys);
         ShowBalance(good);
         dungeonButton.SetActive(good.IsFromCurtain && Curtain is not null);
         openButton.SetActive(good.IsInUse && (has || good.HasKeys));
+        UIUtils.setText(openText, texts.get(good.NextOpening switch
+        {
+            eOpenType.E_FREE => "TID_FREE",
+            eOpenType.E_PAID => "TID_OPEN_KEYS",
+            _ => "TID_OPEN_FREE",
+        }));
         buyButton.SetActive(good.IsInUse && !openButton.ActiveSelf && good.Price is not null);
+        Picture(contentImage, good.ContentPicture);
+        // There, keys, times and balances go before.
+        Picture(placesImage, has || balance.ActiveSelf || dungeonButton.ActiveSelf || good.FreeIn > 0 ? "" : good.PlacesPicture);
+        missing.SetActive(good.IsInUse && good.Missing.Length > 0);
+        UIUtils.setText(missing.GetBelow<TextView>(), good.Missing);
         if (good.Price is not { } cost) return;
         priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(cost.Type));
         UIUtils.setText(price, UIUtils.formatWhole(cost.Amount));
+    }
+
+    private static void Picture(ImageView place, string path)
+    {
+        place.Owner.SetActive(path.Length > 0);
+        if (path.Length > 0) place.Sprite = World.Current.Assets.Load<Sprite>(path);
     }
 
     /// <summary>The server may keep them to itself.</summary>
@@ -272,6 +297,8 @@ public sealed class ScreenGatcha : IScreen
             if (slot.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(picture);
             if (slot.FindBelow("Amount").Exists(out var amount))
                 UIUtils.setText(amount, $"{UIUtils.formatWhole(GatchaManager.Instance.obtainedKeys(size))}/{count}");
+            TooltipManager.Instance.add(slot, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC,
+                TooltipManager.eOffsetType.E_NONE, null, TranslationsManager.Instance.get(GatchaManager.getKeysTID(size, singular: false)));
         }
     }
 
@@ -291,9 +318,7 @@ public sealed class ScreenGatcha : IScreen
     {
         if (good.Type == ScreenGatchaListItem.eType.E_CHEST && !HasRoomForRunes())
             ManagerGameFlow.getThis().changeState(E_GATCHA_NO_SIM_ALLOWED, null, good.Sku);
-        // A free one is gone tomorrow. The first of all is a present, and lies there.
-        else if (good.IsFree && TutorialManager.Instance.IsMainTutorialComplete()) Begin(eOpenType.E_FREE);
-        else Begin(good.Held >= good.Needed ? eOpenType.E_NONE : good.IsFree ? eOpenType.E_FREE : eOpenType.E_PAID);
+        else Begin(good.NextOpening);
     }
 
     /// <summary>Nothing is paid before the server has said what is in the next one.</summary>
@@ -327,7 +352,8 @@ public sealed class ScreenGatcha : IScreen
     private void ShowPanels(bool shown)
     {
         foreach (var panel in new[] { tabs, lower, items, left, right, buttons }) UIUtils.setGOVisible(panel, shown);
-        if (GONavBar.Exists()) UIUtils.setGOVisible(GONavBar, shown);
+        if (mIsOpeningGacha == shown) UIUtils.uiTrigger(shown ? OpeningBar.Back : OpeningBar.Away, Owner);
+        mIsOpeningGacha = !shown;
     }
 
     internal static bool HasRoomForRunes()

@@ -21,7 +21,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     [Part("OutlineAnchor")] private SceneObject outline = null!;
     [Part("Flash")] private SceneObject flash = null!;
 
-    private Canvas3DGatcha canvas = null!;
+    private ICanvas3D canvas = null!;
     private SceneObject? model;
     private Canvas3DCreature? newcomer;
     private SummonGood? good;
@@ -36,7 +36,8 @@ public sealed class ScreenGatchaCreatureHolder : Component
     /// <summary>The result is known, so the rest may be skipped.</summary>
     public bool CanSkip => State is eState.E_WAITING_TOUCH or eState.E_OPEN;
 
-    public void configure(Canvas3DGatcha ring) => canvas = ring;
+    /// <param name="stage">It has a "Stand". Who opens something steps to "Near", or a little closer if there is none.</param>
+    public void configure(ICanvas3D stage) => canvas = stage;
 
     /// <summary>Puts a good into the ring.</summary>
     public void setUp(SummonGood shown)
@@ -58,7 +59,8 @@ public sealed class ScreenGatchaCreatureHolder : Component
             canvas.Layer, createShadow: false, addHeightModifier: false);
         if (!model.Exists()) return;
         model.Node.LocalScale = new Vector3(shown.Model.Size * Enlarged);
-        model.Node.LocalAngles = Vector3.Zero;
+        // Its lock is in front, and the lid hides nothing that lies inside.
+        model.Node.LocalAngles = isTrunk ? new Vector3(0, 180, 0) : Vector3.Zero;
         UIUtils.setLayer(model, canvas.Layer);
         foreach (var view in model.GetAllBelow<MeshView>())
             if (view.Material.Exists(out var material)) material.Set("_Color", Colour.Mix(Colour.White, Theme.Current.ColourOf(shown.Paint), Painted));
@@ -115,7 +117,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         (result, isPressed) = ("", false);
         Sound(SummonSounds.Of(wanted.Type, wanted.GoodSize, false).In);
         var camera = canvas.Camera!.Node;
-        var close = cameraRest + Vector3.UnitZ * Near / wanted.Model.Size;
+        var close = canvas.Base!.FindBelow("Near").Exists(out var near) ? near.Node.LocalPosition : cameraRest + Vector3.UnitZ * Near / wanted.Model.Size;
         foreach (var share in Shares(ApproachTime))
         {
             UIUtils.setAlpha(dusk, DuskAlpha * share);

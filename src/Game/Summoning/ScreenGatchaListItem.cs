@@ -51,6 +51,7 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
         UIUtils.setText(amount, UIUtils.getNotificationStringFromAmount(available));
         keys.SetActive(Good.Keys.Count > 0);
         foreach (var (picture, size) in keys.Node.Children.Zip(KeySizes)) picture.Owner.SetActive(Good.Keys.ContainsKey(size));
+        thumb.Colour = Good.IsInUse ? Colour.White : Theme.Current.ColourOf("steel.dark");
         UIUtils.setAlpha(thumb.Owner, badge.ActiveSelf || Good.Price is not null || Good.Held > 0 ? 1 : FadedAlpha);
         translate();
     }
@@ -58,12 +59,12 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
     public override void translate()
     {
         UIUtils.setText(title, TranslationsManager.Instance.get(Good.NameTID));
-        var cost = Good.Held == 0 ? Good.Price : null;
-        UIUtils.setText(price, Good.IsFree ? TranslationsManager.Instance.get("TID_FREE")
+        var (cost, isFree) = (Good.Held == 0 ? Good.Price : null, Good.NextOpening == eOpenType.E_FREE);
+        UIUtils.setText(price, isFree ? TranslationsManager.Instance.get("TID_FREE")
             : Good.Needed > 1 ? $"{(Good.Held > 999 ? "999+" : Good.Held)}/{Good.Needed}"
             : cost is { } known ? UIUtils.formatWhole(known.Amount)
             : Good.FreeIn > 0 && Good.Held == 0 ? TimeUtils.getShortTime(Good.FreeIn) : "");
-        priceIcon.Owner.SetActive(cost is not null && !Good.IsFree);
+        priceIcon.Owner.SetActive(cost is not null && !isFree);
         if (cost is { } shown) priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(shown.Type));
         priceBlock.SetActive(price.Text.Length > 0);
     }

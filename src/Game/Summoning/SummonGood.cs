@@ -33,7 +33,24 @@ public abstract class SummonGood
     /// <summary>The player keeps what is not opened at present.</summary>
     public virtual bool IsInUse => true;
 
-    public virtual string FindTID => "";
+    /// <summary>What can be done with it now.</summary>
+    public virtual string TitleTID => Available > 0 ? "TID_OPEN_SOULSTONE_GATCHA_TITLE" : "TID_OPEN_SOULSTONE_GATCHA_TITLE_FIND";
+
+    /// <summary>How, or where more of it comes from.</summary>
+    public virtual string HintTID => Available > 0 ? "TID_OPEN_SOULSTONE_GATCHA_DESC" : FindTID;
+
+    /// <summary>Paths of a picture of what is in it, and of where more comes from. Trunks have room for neither.</summary>
+    public virtual string ContentPicture => JokerRewardImagePath;
+    public virtual string PlacesPicture => JokerPlacesImagePath;
+
+    /// <summary>Why there is nothing to open.</summary>
+    public virtual string Missing => Held < Needed && Needed > 1 ? MissingParts : "";
+
+    protected string MissingParts => TranslationsManager.Instance.get("TID_OPEN_SOULSTONE_PARTS_NEEDED", UIUtils.formatWhole(Needed));
+
+    public virtual string NextInTID => "TID_OPEN_SOULSTONE_NEXT_IN";
+
+    protected virtual string FindTID => "";
 
     /// <summary>Battles behind the Velvet Curtain give its parts.</summary>
     public virtual bool IsFromCurtain => false;
@@ -80,6 +97,9 @@ public abstract class SummonGood
     public virtual IReadOnlyDictionary<eRewardSize, int> Keys => new Dictionary<eRewardSize, int>();
     public bool HasKeys => Keys.Count > 0 && Keys.All(static key => Goods.obtainedKeys(key.Key) >= key.Value);
 
+    /// <summary>What the player has is opened before the free one, and that before keys are used up.</summary>
+    public eOpenType NextOpening => Held >= Needed ? eOpenType.E_NONE : IsFree ? eOpenType.E_FREE : eOpenType.E_PAID;
+
     /// <param name="done">Gets the creature's sku, or a pack as text.</param>
     public abstract void Open(eOpenType open, Action<string> done);
 
@@ -108,7 +128,20 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override string Picture => Path(Goods.getStone(Sku));
     public override string NameTID => $"TID_{NameOf(size)}_STONE_TITLE";
     public override string DescriptionTID => $"TID_{NameOf(size)}_STONE_DESC1";
-    public override string FindTID => "TID_OPEN_SOULSTONE_GATCHA_FIND_" + size.ToString()[2..];
+    public override string ContentPicture => getStoneRewardImagePath(size);
+    public override string PlacesPicture => getStonePlacesImagePath(size);
+    protected override string FindTID => "TID_OPEN_SOULSTONE_GATCHA_FIND_" + size.ToString()[2..];
+
+    public override string Missing => Available > 0 || Freebie is not null || Price is not null ? ""
+        : Needed > 1 ? MissingParts
+        : TranslationsManager.Instance.get(size switch
+    {
+            eRewardSize.E_DARKLIGHT => "TID_OPEN_SOULSTONE_NEEDED_DARKLIGHT",
+            eRewardSize.E_MINORDARKLIGHT => "TID_OPEN_SOULSTONE_NEEDED_MINORDARKLIGHT",
+            >= eRewardSize.E_FIRE and <= eRewardSize.E_AIR => "TID_OPEN_ELEMENTAL_SOULSTONE_NEEDED",
+            _ => "TID_OPEN_SOULSTONE_NEEDED",
+        });
+
     public override IReadOnlyList<double> Chances => ReadChances(Goods.getStoneSku(size));
 
     public override (int InARow, int Stars)? Certain =>
@@ -174,7 +207,13 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override string Picture => Goods.getChest(Sku) is { } chest ? $"Scene/Objects/{chest.Prefab}/UI/{chest.Icon}" : "";
     public override string NameTID => size == eRewardSize.E_DARK ? "TID_DARK_CHEST_SINGULAR" : $"TID_{NameOf(size)}_CHEST_TITLE";
     public override string DescriptionTID => $"TID_{NameOf(size)}_CHEST_DESC1";
-    public override string FindTID => size == eRewardSize.E_DARK ? "TID_OPEN_CHEST_GATCHA_FIND_DARK" : "TID_OPEN_CHEST_GATCHA_FIND";
+    public override string TitleTID => Available > 0 ? "TID_OPEN_CHEST_GATCHA_TITLE" : HasKeys ? "TID_OPEN_CHEST_GATCHA_REWARDS" : "TID_OPEN_CHEST_GATCHA_TITLE_FIND";
+    public override string HintTID => Available > 0 ? "TID_OPEN_CHEST_GATCHA_DESC" : HasKeys ? "TID_OPEN_CHEST_GATCHA_TITLE_REWARDS" : FindTID;
+    public override string Missing => Available > 0 || HasKeys ? "" : TranslationsManager.Instance.get("TID_OPEN_CHEST_GATCHA_TITLE_FIND");
+    public override string NextInTID => "TID_OPEN_CHEST_NEXT_IN";
+    public override string ContentPicture => "";
+    public override string PlacesPicture => "";
+    protected override string FindTID => size == eRewardSize.E_DARK ? "TID_OPEN_CHEST_GATCHA_FIND_DARK" : "TID_OPEN_CHEST_GATCHA_FIND";
 
     public override (string Path, float Size) Model => (size switch
     {
@@ -226,7 +265,13 @@ public class JokerGood(eJokerType rank) : SummonGood
     public override string Picture => $"Scene/Objects/{Goods.getJoker(Sku)?.Prefab}/UI/thumb";
     public override string NameTID => $"TID_JOKER_{(int)rank + 1}_TITLE";
     public override string DescriptionTID => $"TID_JOKER_{(int)rank + 1}_DESC1";
-    public override string FindTID => IsInUse ? "TID_JOKER_GATCHA_FIND" : "TID_OPEN_JOKER_GATCHA_DISABLED";
+
+    public override string TitleTID => !IsInUse ? "TID_OPEN_JOKER_PART_GATCHA_DISABLED_TITLE"
+        : Available > 0 ? "TID_OPEN_JOKER_GATCHA_TITLE"
+        : "TID_JOKER_GATCHA_TITLE_FIND";
+
+    public override string HintTID => IsInUse ? base.HintTID : "TID_OPEN_JOKER_GATCHA_DISABLED";
+    protected override string FindTID => "TID_JOKER_GATCHA_FIND";
     public override (string Path, float Size) Model => ("Cards/CallingCard", 0.8f);
     public override IReadOnlyList<double> Chances => ReadChances(Sku);
     public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
@@ -262,7 +307,13 @@ public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
     public override Currency.TCurrency? Price => null;
     public override string Picture => $"Scene/Objects/{Goods.getJokerPart(Sku)?.Prefab}/UI/thumb";
     public override string NameTID => $"TID_JOKER_PART_{(int)Rank + 1}_TITLE";
-    public override string FindTID => IsInUse ? "TID_JOKER_PART_GATCHA_FIND" : "TID_OPEN_JOKER_PART_GATCHA_DISABLED";
+
+    public override string TitleTID => !IsInUse ? base.TitleTID
+        : Available > 0 ? "TID_OPEN_JOKER_PART_GATCHA_TITLE"
+        : "TID_JOKER_PART_GATCHA_TITLE_FIND";
+
+    public override string HintTID => IsInUse ? base.HintTID : "TID_OPEN_JOKER_PART_GATCHA_DISABLED";
+    protected override string FindTID => "TID_JOKER_PART_GATCHA_FIND";
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaJoker(Sku, open, true, done);
 }
 
@@ -285,7 +336,7 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
         : Stones.isWeekly(sku) ? "TID_EXCLUSIVE_UI_DESC1"
         : "TID_HEROMONTH_UI_DESC1");
 
-    public override string FindTID => IsFromCurtain ? "TID_EXCLUSIVE_GATCHA_FIND" : "TID_OLD_FRIENDS_FIND";
+    protected override string FindTID => IsFromCurtain ? "TID_EXCLUSIVE_GATCHA_FIND" : "TID_OLD_FRIENDS_FIND";
     public override string Paint => Stones.isWeekly(sku) ? "ember" : IsFromCurtain ? "gold" : "plum";
     public override bool IsFromCurtain => Stones.get(sku) is { Currency: not "allStarStone" };
     public override IReadOnlyList<double> Chances => ReadChances(sku);

@@ -46,11 +46,13 @@ public sealed record ExclusiveDrop(string Sku, string Stone, [Separated(';')] IR
     /// <summary>The same by the week and the month of a year, from 1 on. After the last drop the first one comes again.</summary>
     public static ExclusiveDrop? Of(Table<ExclusiveDrop> drops, string stone, int week, int month)
     {
-        var own = drops.Where(drop => drop.Stone == stone).ToArray();
+        var own = drops.Where(drop => drop.Stone == stone).DistinctBy(static drop => drop.Number).ToArray();
         if (own.Length == 0) return null;
-        var number = own[0].Week > 0 ? week : month;
-        return number > 0 ? own[(number - 1) % own.Length] : null;
+        var now = own[0].Week > 0 ? week : month;
+        return now > 0 ? Array.Find(own, drop => drop.Number == (now - 1) % own.Length + 1) : null;
     }
+
+    private int Number => Week > 0 ? Week : Month;
 }
 
 /// <summary>The days of a month on which its guest is announced.</summary>
