@@ -19,7 +19,7 @@ internal static class GuildBadges
 
     /// <summary>The trunk stands in the hall of a guild.</summary>
     private static bool HasRaidNews => RaidsManager.Instance.hasNewRaids() || RaidsManager.Instance.Current is { CanBeCollected: true }
-        || ManagerGuilds.getThis().UserGuildId.Length > 0 && ScreenGuildsRaidsChestAside.CanOpen;
+        || ManagerGuilds.getThis().UserGuildId.Length > 0 && ScreenGuildsChestContainer.CanOpen;
 
     private static bool HasQuestRewards => ManagerGuilds.getThis().hasCurrentRewards() || ManagerGuilds.getThis().hasExpiredRewards();
 }

@@ -41,6 +41,7 @@ public sealed class PopupGatchaReward : IPopup
         void Leave()
         {
             if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reset();
+            else if (ScreenManager.Instance.get("Guilds").Exists(out var hall)) hall.Get<ScreenGuildsMain>()!.chestPurchased();
             close();
         }
     }

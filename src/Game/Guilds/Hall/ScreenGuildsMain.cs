@@ -18,7 +18,10 @@ public sealed class ScreenGuildsMain : IScreen
     [Part("MainTab")] private ScreenGuildsMainTab main = null!;
     [Part("GuildsQuests")] private Quests.ScreenGuildsQuestsTab quests = null!;
     [Part("GuildsRaids")] private ScreenGuildsRaidsTab raids = null!;
+    [Part("ChestContainer")] private ScreenGuildsChestContainer chest = null!;
     [Part("GuildsShop")] private ScreenGuildsShopTab shop = null!;
+    [Part("BGNavBar")] private SceneObject mGOBGNavBar = null!;
+    [Part("ButtonHelp")] private SceneObject mGOHelpButton = null!;
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
 
     private ButtonGroup mButtonGroup = null!;
@@ -30,6 +33,7 @@ public sealed class ScreenGuildsMain : IScreen
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_GUILD_COINS];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
+    public override bool IsFullyLoaded => chest.IsFullyLoaded;
     public override Action? BackCallback => __close;
     public override Action? HomeCallback => __close;
 
@@ -37,6 +41,9 @@ public sealed class ScreenGuildsMain : IScreen
     public override void configure(string parameters)
     {
         main.configure();
+        chest.configure(ShowHall);
+        OpeningBar.Prepare(GONavBar);
+        OpeningBar.Prepare(mGOBGNavBar);
         UIUtils.setGOVisible(glow, PersistenceManager.Instance.InfoButtons?.Contains(Info) != true);
         PersistenceManager.Instance.UnlockedGuilds = true;
         mButtonGroup = new ButtonGroup(__tabSelected, tabs, "", autoClickFirst: false);
@@ -95,7 +102,7 @@ public sealed class ScreenGuildsMain : IScreen
     {
         main.refreshData();
         quests.refresh();
-        raids.refresh();
+        refreshRaids();
         if (Guilds.UserGuildId.Length == 0) selectedTab = Main;
         if (selectedTab >= 0) mButtonGroup.forceClick(selectedTab);
         __checkLevel();
@@ -103,7 +110,16 @@ public sealed class ScreenGuildsMain : IScreen
     }
 
     public void refreshQuests() => quests.refresh();
-    public void refreshRaids() => raids.refresh();
+
+    public void refreshRaids()
+    {
+        raids.refresh();
+        chest.refreshKeys();
+    }
+
+    /// <summary>What lay in the trunk was taken.</summary>
+    public void chestPurchased() => chest.initialState();
+
     public void refreshActivityFeed() => main.refreshActivityFeed();
 
     public static void refreshNotifications() => GameNotificationsManager.Instance.forceExecute();
@@ -114,6 +130,12 @@ public sealed class ScreenGuildsMain : IScreen
         PersistenceManager.Instance.addInfoButton(Info);
         UIUtils.setGOVisible(glow, false);
         Flow.changeState(E_GUILDS_HELP_SECTION, null, "main,quests,raids");
+    }
+
+    private void ShowHall(bool shown)
+    {
+        foreach (var part in new[] { tabs, raids.Owner, mGOHelpButton }) UIUtils.setGOVisible(part, shown);
+        UIUtils.uiTrigger(shown ? OpeningBar.Back : OpeningBar.Away, Owner);
     }
 
     private static bool __canChangeTab(int tab)
@@ -128,9 +150,14 @@ public sealed class ScreenGuildsMain : IScreen
         UIUtils.setGOVisible(main.Owner, tab == Main);
         UIUtils.setGOVisible(quests.Owner, tab == Quests);
         UIUtils.setGOVisible(raids.Owner, tab == Raids);
+        UIUtils.setGOVisible(chest.Owner, tab == Raids);
         UIUtils.setGOVisible(shop.Owner, tab == Shop);
         if (tab == Quests) quests.configure();
-        if (tab == Raids) raids.configure();
+        if (tab == Raids)
+        {
+            raids.configure();
+            chest.refreshKeys();
+        }
         if (tab == Shop) shop.configure();
         TrackingStatesManager.Instance.TrackGuildTabs(Tracked[tab]);
     }

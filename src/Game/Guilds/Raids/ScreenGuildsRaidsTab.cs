@@ -48,7 +48,6 @@ public sealed class ScreenGuildsRaidsTab : Component
 {
     [Part("RaidCurrencyAmount")] private TextView orders = null!;
     [Part("ButtonRewardedRaids")] private SceneObject last = null!;
-    [Part("ChestAside")] private ScreenGuildsRaidsChestAside chest = null!;
 
     /// <summary>The others have not been idle.</summary>
     public void configure()
@@ -62,7 +61,6 @@ public sealed class ScreenGuildsRaidsTab : Component
     {
         if (UIUtils.getAlpha(Owner) > 0) RaidsManager.Instance.generateSeenRaids();
         RaidTexts.ShowOrders(orders);
-        chest.setData();
         last.SetActive(RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: false });
         foreach (var (item, region) in Owner.GetAllBelow<ScreenGuildsItemRaid>().Zip(RaidsManager.Instance.InGameRegions)) item.configure(region);
     }
@@ -71,46 +69,6 @@ public sealed class ScreenGuildsRaidsTab : Component
     private void Remember()
     {
         if (RaidsManager.Instance.Current is { } raid) ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_REWARDED, null, raid.RegionSku, raid.RaidId);
-    }
-}
-
-/// <summary>The trunk that raids fill with keys. It opens here, too.</summary>
-public sealed class ScreenGuildsRaidsChestAside : Component
-{
-    [Part("AmountKeysNeeded")] private TextView keys = null!;
-    [Part("ButtonInfoLootBox")] private SceneObject inside = null!;
-    [Part("ButtonUseKeys")] private SceneObject open = null!;
-
-    private static ChestGood Trunk => new(GatchaManager.eRewardSize.E_DARK);
-
-    /// <summary>One is held, or there are keys for one.</summary>
-    public static bool CanOpen => Trunk is { Held: > 0 } or { HasKeys: true };
-
-    public void setData()
-    {
-        var (held, price) = Trunk.Keys.Select(static key => (GatchaManager.Instance.obtainedKeys(key.Key), key.Value)).FirstOrDefault();
-        UIUtils.setText(keys, RaidTexts.Number(held) + "/" + RaidTexts.Number(price));
-        keys.Colour = held == 0 ? Theme.Current.ColourOf("steel.light") : held < price ? Colour.White : Theme.Current.ColourOf("leaf.light");
-        open.SetActive(CanOpen);
-        TooltipManager.Instance.add(inside, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC,
-            TooltipManager.eOffsetType.E_NONE, null, TranslationsManager.Instance.get(Trunk.ContentTID));
-    }
-
-    [Tap("ButtonUseKeys")]
-    private void __open()
-    {
-        var flow = ManagerGameFlow.getThis();
-        if (!flow.CanChangeState) return;
-        if (!ScreenGatcha.HasRoomForRunes()) flow.changeState(E_DARK_CHEST_NO_SIM_ALLOWED);
-        else if (Trunk.HasNextReward && open.ActiveSelf)
-        {
-            open.SetActive(false);
-            Trunk.Open(Trunk.Held > 0 ? eOpenType.E_NONE : eOpenType.E_PAID, found =>
-            {
-                if (found.Length > 0) flow.changeState(E_GATCHA_ITEM_REWARD, null, found);
-                if (this.Exists()) setData();
-            });
-        }
     }
 }
 

@@ -115,6 +115,14 @@ public abstract class ICanvas3D : Component
         if (mState != eState.E_NO_INITIALIZED) __destroy();
     }
 
+    /// <summary>Its place has another size now.</summary>
+    public void fit()
+    {
+        if (mRenderTexture == null || !RectTransformArea.Exists(out var quad)) return;
+        var picture = quad.Rect.Size * (World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X);
+        Show((int)picture.X, (int)picture.Y);
+    }
+
     public void recreateRenderTexture()
     {
         if (mRenderTexture != null) Show(size.Width, size.Height);
