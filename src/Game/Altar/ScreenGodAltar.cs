@@ -69,8 +69,8 @@ public sealed class ScreenGodAltar : IScreen
     {
         __setTitleTID("TID_GOD_ALTAR_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
-        mGOCreatureHolder = CreatureHolder.In(mGOCreatureHolderAnchor);
-        mGOCreatureHolder.unSetUp(false);
+        mGOCreatureHolder = CreatureHandover.Take(this, mGOCreatureHolderAnchor);
+        if (!mGOCreatureHolder.HasCreature) mGOCreatureHolder.unSetUp(false);
         mButtonGroup = new ButtonGroup(__selected, mGOButtonGroup, "", autoClickFirst: false);
         mButtonGroup.setCheckCanPressFunction(__canPress);
         foreach (var (tab, button) in mButtonGroup.Buttons.Index())
@@ -277,7 +277,8 @@ public sealed class ScreenGodAltar : IScreen
 
     [Tap("ButtonInventory")] private void __openInventory() => ManagerGameFlow.getThis().changeState(E_INVENTORY);
 
-    private void __closeGodAltar() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close, mCreatureID);
+    private void __closeGodAltar() =>
+        CreatureHandover.Leave(this, mGOCreatureHolder, () => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close, mCreatureID));
 
     private static void SetPrice(SceneObject button, double? price)
     {

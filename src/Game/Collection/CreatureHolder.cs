@@ -132,6 +132,7 @@ public sealed class CreatureHolder : Component
         Node.SetParent(parent, worldPositionStays);
         if (!worldPositionStays) RectNode.AnchoredPosition = Vector2.Zero;
         RectNode.SetSize(forcedSize ?? ((RectNode)parent).Rect.Size);
+        if (mCanvas3D.Exists()) mCanvas3D.fit();
     }
 
     /// <summary>For creatures that stand on something of the screen's own.</summary>

@@ -32,7 +32,7 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         if (parameters.Split(';') is ["LandExpeditionsManualSelect", var slot]
             && LandExpeditionsManager.Instance.Slots.FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip })
             mFilter.addFilter($"{trip.Role};Element{trip.Element}");
-        mCreatureHolder.setCallbackClickOnRunes(() => Go(E_CHARACTER_MANAGEMENT_RUNES, close));
+        mCreatureHolder.setCallbackClickOnRunes(() => HandOn(E_CHARACTER_MANAGEMENT_RUNES));
     }
 
     public override void translate()
@@ -90,11 +90,17 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         RefillList();
     }
 
-    [Tap("ButtonGodAltar")] private void __godAltar() => Go(E_GOD_ALTAR, close);
+    [Tap("ButtonGodAltar")] private void __godAltar() => HandOn(E_GOD_ALTAR);
     [Tap("ButtonCompare")] private void __compare() => Go(E_CHARACTER_MANAGEMENT_COMPARE, close);
     [Tap("ButtonCollection")] private void __collection() => ManagerGameFlow.getThis().changeState(E_CHARACTER_COLLECTION);
     [Tap("ButtonInventory")] private void __inventory() => ManagerGameFlow.getThis().changeState(E_INVENTORY);
     [Tap("ButtonSellCreatures")] private void __sell() => ManagerGameFlow.getThis().changeState(E_SELL_CREATURES);
+
+    private void HandOn(ManagerGameFlow.eGameState state)
+    {
+        var id = mCreatureHolder.ID;
+        if (mCreatureHolder.HasCreature) CreatureHandover.Leave(this, mCreatureHolder, () => ManagerGameFlow.getThis().changeState(state, close, id));
+    }
 
     private void Go(ManagerGameFlow.eGameState state, Action? whenDone)
     {

@@ -22,7 +22,7 @@ public abstract class ScreenWithCreatures : ScreenWithCreatureList
     /// <param name="parameters">The id of a creature of the player. Else the first of the list is shown.</param>
     public override void configure(string parameters)
     {
-        mCreatureHolder = CreatureHolder.In(mGOCreatureHolderAnchor);
+        mCreatureHolder = CreatureHandover.Take(this, mGOCreatureHolderAnchor);
         base.configure(parameters);
         if (CreatureManager.Instance.isObtained(parameters)) __addCreature(parameters);
     }
@@ -47,8 +47,9 @@ public abstract class ScreenWithCreatures : ScreenWithCreatureList
     {
         if (CreatureManager.Instance.get(id) is not { } creature) return;
         Leave(mCreatureHolder.ID);
-        mCreatureHolder.unSetUp(false);
+        if (mFirstAdded || mCreatureHolder.ID != id || mCreatureHolder.Sku != creature.Sku) mCreatureHolder.unSetUp(false);
         mCreatureHolder.setUp(CreatureHolder.eMode.E_CHARACTER_MANAGEMENT_SCREEN, id, null, ShowsRunes, "CharacterManagement");
+        mCreatureHolder.RefreshRunes(creature);
         mFirstAdded = true;
         Choose(creature);
         ShowCreature(creature);

@@ -26,6 +26,7 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     public override string GetName() => NAME;
     protected override UIScrollListFilterTypeCreature.eScreenFilter ListKind => UIScrollListFilterTypeCreature.eScreenFilter.RUNES;
     protected override bool ShowsRunes => false;
+    protected override bool FilterLeads => false;
 
     private CreatureData? Shown => CreatureManager.Instance.Obtained.getById(mCreatureHolder.ID);
 
@@ -115,7 +116,11 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
         mGOEngravedRunePanel.Visible = false;
     }
 
-    protected override void __back() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close, mCreatureHolder.ID);
+    protected override void __back()
+    {
+        var id = mCreatureHolder.ID;
+        CreatureHandover.Leave(this, mCreatureHolder, () => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close, id));
+    }
 
     private void leftPanelBackPressed() => mGOUngravedRunePanel.Visible = false;
 

@@ -20,14 +20,10 @@ public sealed class ScreenBackground : Component
     {
         var wanted = picture.Length > 0 ? picture : NoPicture;
         var background = UIManager.Instance.PopLastScreenBackgroundBuffer(place);
-        if (background.Exists() && background.ImageFileName != wanted)
+        if (background == null) background = place.Make<ScreenBackground>(Template);
+        if (background.ImageFileName != wanted)
         {
-            background.Owner.DestroyNow();
-            background = null;
-        }
-        if (background == null)
-        {
-            background = place.Make<ScreenBackground>(Template);
+            // One that was taken over keeps its picture until the new one is there.
             background.ImageFileName = wanted;
             background.Run(background.Load());
         }
