@@ -96,6 +96,7 @@ public sealed partial class UIManager
             element.GetAllBelow<Translator>(inactive: false).ForEach(static label => label.translate());
         }
         TooltipManager.Instance.translate();
+        if (GameSessionManager.SharedInstance.IsLogged()) ManagerEvents.getThis().reAsk();
     }
 
     /// <summary>Pictures that cameras have drawn are gone when the game comes back to the foreground.</summary>

@@ -41,6 +41,13 @@ public sealed class ManagerEvents : Component
     /// <summary>The popup comes at once or when its picture is there.</summary>
     public void askPopup() => PopupConfig = CustomizerManager.SharedInstance.PrepareOrGetCustomiserPopup(TranslationsManager.Instance.ISO.ToString());
 
+    /// <summary>One that waits has its words and its picture in the language that was spoken before.</summary>
+    public void reAsk()
+    {
+        if (PopupConfig is { } waiting) waiting.IsReturned = false;
+        askPopup();
+    }
+
     /// <summary>Its picture has come.</summary>
     public void setPopupConfig()
     {
