@@ -66,13 +66,12 @@ public sealed class InboxTray
             eSource.qst => "TID_INBOX_SOURCE_QUESTS",
             eSource.wst or eSource.btl => "TID_INBOX_SOURCE_BATTLE",
             eSource.rds => "TID_INBOX_SOURCE_RAIDS",
-            eSource.bpass => "TID_INBOX_SOURCE_BATTLE_PASS",
             _ => "",
         };
 
         public static eSource SourceStrToEnum(string text) =>
             text is "dmi" or "ach" or "evs" or "dlo" or "mre" or "shp" or "dshp" or "mshp"
-                or "sct" or "qst" or "norv" or "wst" or "rds" or "landExpeditions" or "bpass"
+                or "sct" or "qst" or "norv" or "wst" or "rds" or "landExpeditions"
                 ? Enum.Parse<eSource>(text)
                 : eSource.unknown;
 

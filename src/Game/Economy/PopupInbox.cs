@@ -13,7 +13,6 @@ public sealed class PopupInbox : IPopup
     [Part("ButtonGroup")] private SceneObject tabs = null!;
     [Part("EmptyStateMessage")] private SceneObject mEmptyState = null!;
     [Part("TextAmount")] private TextView mGOTextAmount = null!;
-    [Part("ButtonCollectAll")] private SceneObject all = null!;
 
     private ManagerGameFlow.eGameState prevState = E_CITY_BUILDING;
     private InboxTray? shown;
@@ -53,24 +52,8 @@ public sealed class PopupInbox : IPopup
         ShowCount();
     }
 
-    /// <summary>Who comes back after weeks finds dozens, and reads what they bring together.</summary>
-    [Tap("ButtonCollectAll")]
-    private void CollectAll()
-    {
-        var all = new TRewardPack();
-        foreach (var element in Enumerable.Range(0, mScrollList!.Count).Select(mScrollList.getAt).ToArray())
-        {
-            if (!element.Exists(out var shown) || !shown.Get<PopupInboxGiftsItemCollect>().Exists(out var letter)) continue;
-            all.addReward(letter.Gift);
-            letter.Collect();
-        }
-        ManagerGameFlow.getThis().sTempRewardPack = all;
-        PopupManager.Instance.enqueue("SellCreaturesReward", "SellCreaturesReward", IPopupRewards.MODE_LETTERS, UIManager.eUILayer.E_NORMAL_UI);
-    }
-
     private void ShowCount()
     {
-        all.SetActive(mScrollList is { Loaded: true, Count: > 1 });
         mEmptyState.SetActive(mScrollList is { Loaded: true, Count: 0 });
         UIUtils.setText(mGOTextAmount,
             TranslationsManager.Instance.get("TID_INBOX_TOTAL_ITEMS",
@@ -90,12 +73,11 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     private bool mCollected;
 
     public override string Id => mLetter.ID;
-    public TRewardPack Gift => ShopManager.getShownRewards(mLetter.RewardStr);
 
     public void configure(InboxTray.Letter letter)
     {
         mLetter = letter;
-        Gift.addLoot(mGOLoot, mGOTooltipAnchor, RewardsParser.eUIType.E_INLINE);
+        ShopManager.getShownRewards(mLetter.RewardStr).addLoot(mGOLoot, mGOTooltipAnchor, RewardsParser.eUIType.E_INLINE);
         translate();
     }
 
@@ -115,7 +97,7 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     }
 
     [Tap("ButtonCollect")]
-    public void Collect()
+    private void Collect()
     {
         if (mCollected) return;
         mCollected = true;
@@ -127,20 +109,6 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     private void Leave()
     {
         if (Owner.Exists() && Owner.GetAbove<PopupInbox>().Exists(out var inbox)) inbox.removeElement(Owner);
-    }
-}
-
-/// <summary>Shows what many letters have brought.</summary>
-public sealed class PopupInboxRewardsComponent : Component
-{
-    public void configure()
-    {
-        if (!Owner.Get<IPopupRewards>().Exists(out var popup)) return;
-        popup.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, true,
-            false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(popup.RunesTooltipAnchor));
-        popup.SetCloseButtonVisibility(false);
-        popup.SetCloseAction(popup.close);
-        popup.SetCollectAction(popup.close);
     }
 }
 

@@ -53,6 +53,8 @@ internal static class Letters
             if (runOut.ContainsKey(id) || !HasArrived(player, letter)) continue;
             var shown = (JsonObject)letter.DeepClone();
             shown["id"] = id;
+            // So the season's letters were called before.
+            if (shown.Text("src") == "bpass") shown["src"] = "evs";
             letters.Add((JsonNode)shown);
         }
         return new() { ["inbox"] = letters };

@@ -118,13 +118,13 @@ internal static class Season
             if (player.Once("battlePass", Free, step.Sku)) Send(step.FreeRewards);
             if (sash.Text(Type, None) != None && player.Once("battlePass", Premium, step.Sku)) Send(step.PremiumRewards);
         }
-        foreach (var (good, amount) in goods) Letters.Add(player, "bpass", good, amount);
+        foreach (var (good, amount) in goods) Letters.Add(player, "evs", good, amount);
 
         void Send(string rewards)
         {
             foreach (var reward in rewards.Split(';', StringSplitOptions.RemoveEmptyEntries))
                 if (ServerContent.Goods(reward).FirstOrDefault() is { Sku.Length: 0 } good) goods[good.Good] = goods.GetValueOrDefault(good.Good) + good.Amount;
-                else Letters.AddOne(player, "bpass", reward);
+                else Letters.AddOne(player, "evs", reward);
         }
     }
 }

@@ -25,8 +25,12 @@ public sealed class WalletTests : IDisposable
         game.Tap("ButtonCollect");
         Assert.Equal((before.Item1 + 5, before.Item2 + 5, 5), (Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_HARD), Letters()));
         Assert.Equal(4, game.Find("Box")!.GetAllBelow<PopupInboxGiftsItemCollect>(inactive: false).Count);
-        game.Tap("ButtonCollectAll");
-        game.RunUntil(static () => Letters() == 1);
+        while (game.Find("Box")!.GetBelow<PopupInboxGiftsItemCollect>(inactive: false).Exists(out var letter))
+        {
+            game.Tap(letter.Owner.FindBelow("ButtonCollect")!);
+            game.Run(0.5);
+        }
+        Assert.Equal(1, Letters());
         var after = Goods();
 
         game.Restart();

@@ -68,7 +68,7 @@ public sealed class SashTests : IDisposable
         Assert.Equal(clinks, Letters().Single(static letter => letter.RewardType == TSingleReward.eRewardType.sc).Amount);
 
         static IEnumerable<InboxTray.Letter> Letters() => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
-            ?.Letters.Where(static letter => letter.Source == InboxTray.Letter.eSource.bpass)
+            ?.Letters.Where(static letter => letter.Source == InboxTray.Letter.eSource.evs)
             ?? [];
     }
 

@@ -5,8 +5,7 @@ namespace Stonewake.Game.Rewards;
 /// <summary>What many things have brought together. A component of the feature that opens it fills it and knows how it ends.</summary>
 public sealed class IPopupRewards : IPopup
 {
-    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards", MODE_COLLECT_LAND_EXPEDITIONS = "landExpediitonsRewards",
-        MODE_LETTERS = "letters";
+    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards", MODE_COLLECT_LAND_EXPEDITIONS = "landExpediitonsRewards";
 
     [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
     [Part("ButtonClose")] private SceneObject mButtonClose = null!;
@@ -32,7 +31,6 @@ public sealed class IPopupRewards : IPopup
         if (parameters == MODE_SELL_CREATURES) Owner.GetOrAdd<PopupSellCreaturesRewardComponent>().configure();
         if (parameters == MODE_BATTLE_PASS) Owner.GetOrAdd<PopupBattlePassClaimAllComponent>().configure();
         if (parameters == MODE_COLLECT_LAND_EXPEDITIONS) Owner.GetOrAdd<PopupLandExpeditionsCollectAllComponent>().configure();
-        if (parameters == MODE_LETTERS) Owner.GetOrAdd<PopupInboxRewardsComponent>().configure();
         mButtonCollect.Clicked += __collect;
     }
 
@@ -44,13 +42,7 @@ public sealed class IPopupRewards : IPopup
     /// <summary>It wants an answer.</summary>
     public override void forceClose() { }
 
-    /// <summary>How full the drawer is matters only to whom it has become fuller.</summary>
-    public override void translate()
-    {
-        UIUtils.setText(mTextRunesAmount, LimitationsManager.Instance.textFree(0));
-        mTextRunesAmount.Owner.SetActive(ManagerGameFlow.getThis().sTempRewardPack?.Rewards
-            .Any(static reward => reward.Type is TSingleReward.eRewardType.rune or TSingleReward.eRewardType.multiRune) == true);
-    }
+    public override void translate() => UIUtils.setText(mTextRunesAmount, LimitationsManager.Instance.textFree(0));
 
     /// <summary>The runes among the loot may be more than the player can carry.</summary>
     public override void update()
