@@ -138,8 +138,8 @@ public sealed class PopupLottery : IPopup
             foreach (var cell in won) cell.showGlow();
             foreach (var other in mImages.Except(won))
             {
-                other.show(World.Current.Random.Range(0.3f, 1f));
-                other.hide(World.Current.Random.Range(1.8f, 2.4f));
+                other.show(World.Current.Random.Range(1f, 2f));
+                other.hide(World.Current.Random.Range(2.2f, 3.2f));
             }
             while (mImages.Exists(static cell => cell.Updating)) yield return null;
             foreach (var cell in won) cell.center(card.Node.Position);

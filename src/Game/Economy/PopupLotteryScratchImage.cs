@@ -7,7 +7,7 @@ namespace Stonewake.Game.Economy;
 public sealed class PopupLotteryScratchImage : Component
 {
     private const float TIME = 0.2f, Larger = 1.5f;
-    private const int Pixels = 180, Nail = 26;
+    private const int Pixels = 180, Nail = 36;
 
     [Part("Content")] private SceneObject content = null!;
     [Part("Foreground")] private TextureView mGOForeground = null!;
