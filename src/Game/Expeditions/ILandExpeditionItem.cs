@@ -70,19 +70,26 @@ public sealed class LandExpeditionRequirements : Component
     [Part("Role")] private ImageView mRole = null!;
     [Part("Rank")] private TextView rank = null!;
     [Part("MinLevel")] private TextView mMinLevel = null!;
-    [Part("Tag")] private ImageView tag = null!;
+    [Part("Tags")] private SceneObject mTagsParent = null!;
 
-    /// <param name="isWishLit">Otherwise nobody aboard fits it yet.</param>
-    public void Show(LandExpeditionsManager.Expedition expedition, bool isWishLit = true)
+    /// <param name="crew">Those who are chosen, while the player chooses: a wish is lit as soon as one of them fits it.</param>
+    public void Show(LandExpeditionsManager.Expedition expedition, IReadOnlyList<string>? crew = null)
     {
         mCreaturesNumber.Text = expedition.MinCreatures.ToString(CultureInfo.InvariantCulture);
         mElement.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"icon-element-{expedition.Element}");
         mRole.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + $"creature-item-class-{expedition.Role}");
         rank.Text = expedition.MinRank.ToString(CultureInfo.InvariantCulture);
         mMinLevel.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_MIN_LEVEL", expedition.MinLevel.ToString(CultureInfo.InvariantCulture));
-        var wish = expedition.GoldenChanceTags.Count > 0 ? CreatureManager.Instance.getCreatureTag(expedition.GoldenChanceTags[0]) : null;
-        tag.Owner.Node.Parent!.Owner.SetActive(wish is not null);
-        if (wish is not null) tag.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + wish.Icon);
-        UIUtils.setAlpha(tag.Owner, isWishLit ? 1 : 0.4f);
+        mTagsParent.SetActive(expedition.GoldenChanceTags.Count > 0);
+        foreach (var (number, sign) in mTagsParent.Node.Children.Index())
+        {
+            var tag = expedition.GoldenChanceTags.ElementAtOrDefault(number);
+            var wish = tag is null ? null : CreatureManager.Instance.getCreatureTag(tag);
+            sign.Owner.SetActive(wish is not null);
+            if (wish is null) continue;
+            sign.Owner.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + wish.Icon);
+            var isLit = crew?.Select(CreatureManager.Instance.get).OfType<CreatureData>().Any(creature => creature.IsTaggedAs(tag!)) ?? true;
+            UIUtils.setAlpha(sign.Owner, isLit ? 1 : 0.4f);
+        }
     }
 }

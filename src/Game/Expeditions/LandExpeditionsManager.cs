@@ -39,7 +39,7 @@ public sealed class LandExpeditionsManager
         public string Role => asked.Text("role");
         public string Element => asked.Text("element");
 
-        /// <summary>Somebody aboard for each of them, and there is a golden catch.</summary>
+        /// <summary>Somebody aboard for each of them, and there is a golden catch. Any crew has one if there is no wish.</summary>
         public IReadOnlyList<string> GoldenChanceTags { get; } = [.. (trip.At("requirements").Items("golden_chance_tags") ?? [])
             .Select(static tag => tag.AsText())];
 
@@ -96,7 +96,7 @@ public sealed class LandExpeditionsManager
         public bool GoldenRewardsObtained(IEnumerable<string> crew)
         {
             var aboard = crew.Select(CreatureManager.Instance.get).OfType<CreatureData>().ToArray();
-            return GoldenChanceTags.Count > 0 && GoldenChanceTags.All(tag => Array.Exists(aboard, creature => creature.IsTaggedAs(tag)));
+            return aboard.Length > 0 && GoldenChanceTags.All(tag => Array.Exists(aboard, creature => creature.IsTaggedAs(tag)));
         }
 
         /// <summary>What the crew that is aboard makes better, and by how much; no kind without a golden catch.</summary>
@@ -140,12 +140,19 @@ public sealed class LandExpeditionsManager
     public bool IsAnyExpeditionReadyToStart => Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Unstarted);
 
     /// <summary>The server's switch.</summary>
-    public static bool IsQuickStartEnabled => ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag("landExpeditionsQuickStartEnabled");
+    public static bool IsQuickStartEnabled => Settings.Flag("landExpeditionsQuickStartEnabled");
+    public bool IsEnabled => _expeditionsDataReady && Settings.Flag("landExpeditionsEnabled");
+
+    private static JsonNode? Settings => ServerManager.SharedInstance.GetServerAuthBConfig().At("config");
+
     public bool IsAnyExpeditionReady => _expeditionsDataReady && Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed);
 
+    /// <summary>The last boat has been unloaded, and another one could sail.</summary>
+    public bool AwaitsNextTrip { get => field && IsAnyExpeditionReadyToStart; private set; }
+
     /// <summary>Seconds until the first boat is back: 0 if one waits to be unloaded, -1 if none is at sea.</summary>
-    public double GetEarliestExpeditionCompletionTime() =>
-        Slots.Select(static slot => slot.CurrentExpedition)
+    public double GetEarliestExpeditionCompletionTime() => !_expeditionsDataReady ? -1
+        : Slots.Select(static slot => slot.CurrentExpedition)
             .Where(static trip => trip.Status is ExpeditionStatus.Ongoing or ExpeditionStatus.Completed)
             .Select(static trip => Math.Max(0, trip.TimeLeft))
             .DefaultIfEmpty(-1)
@@ -155,6 +162,7 @@ public sealed class LandExpeditionsManager
     public double GetTimeToNextRefresh()
     {
         var left = _nextRefreshAt - TimeUtils.NowServerDouble;
+        if (left < 0) PersistenceManager.Instance.ShowNotifRefreshExpeditions = true;
         if (left < 0 || _expeditionsDataReady && left > TimeUtils.DAY_TO_SECONDS) RequestExpeditionData();
         return left;
     }
@@ -206,6 +214,7 @@ public sealed class LandExpeditionsManager
     {
         (trip.StartTime, trip.AssignedCreatures) = (Math.Floor(TimeUtils.NowServerDouble), crew);
         _lockedCreatures.UnionWith(crew);
+        AwaitsNextTrip = false;
         ManagerGameFlow.getThis().addActionLandExpeditionsStart(trip.Id, crew);
         Record(TrackingStatesManager.eLandExpeditionAction.Start, trip, Slots.FirstOrDefault(slot => slot.CurrentExpedition == trip));
         ExpeditionsDataChanged?.Invoke();
@@ -223,6 +232,7 @@ public sealed class LandExpeditionsManager
             Record(TrackingStatesManager.eLandExpeditionAction.Collect, slot.CurrentExpedition, slot);
             _lockedCreatures.ExceptWith(slot.CurrentExpedition.AssignedCreatures);
         }
+        if (home.Length > 0) AwaitsNextTrip = !Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Ongoing);
         brought.joinRewards();
         brought.trackRewards(InboxTray.Letter.eSource.landExpeditions, TrackingStatesManager.eWhere.Expedition, null);
         brought.collectRewards(TrackingStatesManager.eWhere.Expedition, InboxTray.Letter.eSource.landExpeditions, false);
@@ -268,12 +278,13 @@ public sealed class LandExpeditionsManager
     {
         _isAsked = false;
         // The server may have written this before it heard what has been done since. That deed's own answer asks again.
-        _expeditionsDataReady = status == 200 && reply.Has("slots") && !ManagerGameFlow.getThis().isAwaiting<IFerryAction>();
+        _expeditionsDataReady = status == 200 && reply.Has("slots") && reply.Has("xp") && reply.Has("secondsUntilRefresh")
+            && Settings.Has("landExpeditionsEnabled") && Settings.Has("landExpeditionsQuickStartEnabled") && !ManagerGameFlow.getThis().isAwaiting<IFerryAction>();
         if (!_expeditionsDataReady) return;
         _nextRefreshAt = TimeUtils.NowServerDouble + reply.Number("secondsUntilRefresh");
         PersistenceManager.Instance.TimeRefreshExpeditions = TimeUtils.NowServer.AddSeconds(reply.Number("secondsUntilRefresh"));
         PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));
-        Slots = [.. reply.Items("slots")!.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
+        if (reply.Items("slots") is { Count: > 0 } slots) Slots = [.. slots.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
         LockCrews();
         ExpeditionsDataChanged?.Invoke();
     }

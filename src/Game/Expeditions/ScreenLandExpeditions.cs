@@ -171,7 +171,7 @@ public sealed class LandExpeditionHeader : ILandExpeditionItem
     {
         ConfigureVisualsFromExpedition(trip.With(crew));
         ShowNaturalRank(trip, crew);
-        requirements.Show(trip, trip.GoldenRewardsObtained(crew));
+        requirements.Show(trip, crew);
     }
 }
 

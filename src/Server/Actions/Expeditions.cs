@@ -193,7 +193,7 @@ internal static class Expeditions
             .Select(id => player.Documents.Find("creature", id.AsText()))
             .SelectMany(creature => player.Content.Creature(creature.Text("sku"))?.CreatureTag.Split(',') ?? [])
             .ToHashSet();
-        return tags.Count > 0 && tags.All(tag => aboard.Contains(tag.AsText())) && trip.Text("golden_chance_rewards").Split(':') is [var kind, var factor]
+        return trip.Items("creatureIds") is { Count: > 0 } && tags.All(tag => aboard.Contains(tag.AsText())) && trip.Text("golden_chance_rewards").Split(':') is [var kind, var factor]
             ? (kind, float.Parse(factor, CultureInfo.InvariantCulture))
             : ("", 0);
     }

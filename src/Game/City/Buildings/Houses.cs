@@ -25,7 +25,8 @@ public sealed class ScreenCityBuildingLandExpeditions : IScreenCityBuilding
     public override double SecondsLeft => LandExpeditionsManager.Instance.GetEarliestExpeditionCompletionTime();
 
     public override bool HasNews => !PersistenceManager.Instance.UnlockedLandExpedtions
-        || PersistenceManager.Instance.ShowNotifRefreshExpeditions || LandExpeditionsManager.Instance.IsAnyExpeditionReady;
+        || PersistenceManager.Instance.ShowNotifRefreshExpeditions
+        || LandExpeditionsManager.Instance is { IsAnyExpeditionReady: true } or { AwaitsNextTrip: true };
 }
 
 public sealed class ScreenCityBuildingMagicalShop : IScreenCityBuilding
