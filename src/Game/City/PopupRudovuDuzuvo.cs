@@ -26,8 +26,10 @@ public sealed class PopupRudovuDuzuvoRewards : IPopup
     {
         var idle = RudovuDuzuvoManager.Instance;
         UIUtils.setText(mTimer, TimeUtils.getShortTime(idle.TimeToExpire));
-        IdleHeap.Fill(heaps, good => "0");
+        // What there should be, until the server has said it.
+        IdleHeap.Fill(heaps, (_, perSecond) => UIUtils.formatWhole((int)(idle.TimeToExpire * perSecond + 0.5)));
         mButtonCollect.Interactable = false;
+        ManagerGameFlow.getThis().addActionAfkRewardsStatus();
         ManagerGameFlow.getThis().addActionAfkRewardsCollect(showExclusiveRewards);
     }
 
@@ -35,7 +37,9 @@ public sealed class PopupRudovuDuzuvoRewards : IPopup
     [Tap("ButtonCollect")]
     public override void forceClose()
     {
-        if (brought is not null && ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close)) RudovuDuzuvoManager.Instance.CollectingRewards = brought;
+        if (brought is null || !ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, close)) return;
+        RudovuDuzuvoManager.Instance.CollectingRewards = brought;
+        ManagerGameFlow.getThis().addActionAfkRewardsStatus();
     }
 
     [Tap("ButtonInfo")]
@@ -47,7 +51,7 @@ public sealed class PopupRudovuDuzuvoRewards : IPopup
         brought = rewards;
         if (!Owner.Exists()) return;
         mButtonCollect.Interactable = true;
-        IdleHeap.Fill(heaps, good => UIUtils.formatWhole(rewards.Rewards.Where(reward => reward.Type == good).Sum(static reward => reward.Amount)));
+        IdleHeap.Fill(heaps, (good, _) => UIUtils.formatWhole(rewards.Rewards.Where(reward => reward.Type == good).Sum(static reward => reward.Amount)));
         items.show(new TRewardPack(rewards.Rewards.Where(static reward => !Great.Contains(reward.Type))));
     }
 }
@@ -90,8 +94,8 @@ public sealed class IdleHeap : Component
     [Part("Amount")] private TextView amount = null!;
     [Part("Rate")] private TextView rate = null!;
 
-    /// <param name="amountOf">None to show only the rates.</param>
-    public static void Fill(SceneObject row, Func<TSingleReward.eRewardType, string>? amountOf)
+    /// <param name="amountOf">Gets the good and how much of it comes in a second. None to show only the rates.</param>
+    public static void Fill(SceneObject row, Func<TSingleReward.eRewardType, double, string>? amountOf)
     {
         foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
         foreach (var (good, perSecond) in RudovuDuzuvoManager.Instance.IncomeAt(AvatarManager.Instance.Level)?.Rates ?? new Dictionary<string, double>())
@@ -101,7 +105,7 @@ public sealed class IdleHeap : Component
             reward.loadIconInGO(heap.icon);
             var perHour = perSecond * 3600;
             var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", perHour < 10 ? UIUtils.truncateNumber(perHour, 1) : UIUtils.formatWhole(perHour));
-            UIUtils.setText(heap.amount, amountOf?.Invoke(reward.Type) ?? speed);
+            UIUtils.setText(heap.amount, amountOf?.Invoke(reward.Type, perSecond) ?? speed);
             UIUtils.setText(heap.rate, amountOf is null ? TranslationsManager.Instance.get(reward.TID) : speed);
         }
     }

@@ -9,11 +9,17 @@ public sealed class ScreenCityBuildingRudovuDuzuvoTimer : Component
 
     [Part("BarFill")] private ImageView mBarFill = null!;
     [Part("BarFlash")] private UIFXMoveFromTo mBarFlash = null!;
+    [Part("Shine")] private UIFXAlpha mShine = null!;
 
     protected override void OnFrame()
     {
         // Whole hundredths, so that the bar is not painted anew in each frame.
         mBarFill.FillAmount = RudovuDuzuvoManager.Instance.TimeToExpire * 100 / RudovuDuzuvoManager.MaxTimeRewards / 100f;
+        if (mShine.Owner.ActiveSelf != RudovuDuzuvoManager.Instance.IsFull)
+        {
+            mShine.Owner.SetActive(RudovuDuzuvoManager.Instance.IsFull);
+            if (mShine.Owner.ActiveSelf) mShine.execute("");
+        }
         if (mBarFlash.Updating) return;
         var (width, start) = (mBarFill.RectNode.Rect.Size.X, mBarFill.RectNode.Rect.Size.X / -2);
         var way = width * mBarFill.FillAmount - LeastWay;

@@ -17,7 +17,10 @@ public sealed class ScreenCityBuildingCurrencies : IScreenCityBuilding
     private static RudovuDuzuvoManager Idle => RudovuDuzuvoManager.Instance;
 
     public override CityBuildingManager.eBuildingType Type => CityBuildingManager.eBuildingType.hard;
-    public override double SecondsLeft => isBuildingEnabled && Idle.LastResetTime > 0 ? RudovuDuzuvoManager.MaxTimeRewards - Idle.TimeToExpire : 0;
+
+    /// <summary>Of those that have gathered something.</summary>
+    public override double SecondsLeft => isBuildingEnabled ? Idle.TimeToExpire : 0;
+
     public override string Crown => isBuildingEnabled && Idle.TreasureLevel > 0 ? $"Particles/2D/UIVFX/UITreasureVFX_{Idle.TreasureLevel}" : "";
 
     protected override void __update()
