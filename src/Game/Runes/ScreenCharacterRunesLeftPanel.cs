@@ -20,6 +20,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private Action? goneBack;
     private TRuneType? mRuneTypeSelected;
     private string mLastRuneSkuSelected = "";
+    private bool isSetShown;
 
     /// <summary>The runes of one set are seen, and no longer all sets.</summary>
     public bool Filtered => mRuneTypeSelected is not null;
@@ -67,8 +68,16 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         .Select(static item => item.Owner)
         .FirstOrDefault();
 
-    public SceneObject? getEngravableRuneType(CreatureData creature) => Owner.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>(inactive: false)
-        .Where(set => RuneManager.Instance.Free(set.Id).Exists(rune => HasPlace(creature, rune.ShapeSku))).Select(static set => set.Owner).FirstOrDefault();
+    public SceneObject? getEngravableRuneType(CreatureData creature)
+    {
+        var set = Owner.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>()
+            .Find(set => RuneManager.Instance.Free(set.Id).Exists(rune => HasPlace(creature, rune.ShapeSku)));
+        if (!set.Exists()) return null;
+        // It may lie further down. Once it was shown the player can look around.
+        if (!set.Owner.ActiveInTree && !isSetShown && (mFilterList?.Box).Exists(out var box)) box.showElement(set.Owner);
+        isSetShown = true;
+        return set.Owner.ActiveInTree ? set.Owner : null;
+    }
 
     /// <summary>Turns to a shape that the creature has room for.</summary>
     public void changeToEngravableTab(CreatureData creature)

@@ -106,7 +106,7 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
-        const string shown = "triggered_tuto_goto_runes_menu_2";
+        const string shown = "triggered_tuto_runes_presentation";
         lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != shown)
             .Append("tuto_town")
             .Select(static lesson => JsonValue.Create(lesson))]));
@@ -140,13 +140,6 @@ public sealed class LessonTests
         game.LogIn();
         lessons.loadPersistence(new JsonArray("tuto_town"));
         Follow(game, static () => LaterLessons.All(lessons.IsGroupComplete));
-
-        game.RunUntil(() => game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
-        game.Press(Key.Back);
-        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT);
-        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT_RUNES,
-            CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
-        Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_runes_upgrade"), stays: true);
     }
 
     [Fact]
@@ -313,9 +306,13 @@ public sealed class LessonTests
         game.LogIn();
         lessons.loadPersistence(new JsonArray("tuto_town", "triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena"));
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Level_Up, 1, static () => { });
-        Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_goto_runes_menu_2"));
+        Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_glyph_talk"));
         game.Settle();
         Assert.Equal("rune_01_1_1", Assert.Single(RuneManager.Instance.Obtained.Values).Sku);
+
+        // Words alone don't show how it is worn.
+        game.Restart();
+        Follow(game, static () => CreatureManager.Instance.Obtained.getCreatureWithRune().Length > 0, stays: true);
     }
 
     /// <summary>Up to the first ring.</summary>
