@@ -23,6 +23,9 @@ public abstract class ScreenWithCreatureList : IScreen
     /// <summary>For whom the list is.</summary>
     protected abstract UIScrollListFilterTypeCreature.eScreenFilter ListKind { get; }
 
+    /// <summary>The filter offers the relatives of who is shown, and tells of new ones whom it hides.</summary>
+    protected virtual bool FilterLeads => true;
+
     /// <summary>The creatures that the screen shows now.</summary>
     protected abstract IEnumerable<string> Chosen { get; }
 
@@ -32,8 +35,8 @@ public abstract class ScreenWithCreatureList : IScreen
     public override void configure(string parameters)
     {
         mFilter = mGOAnchorFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
-        mFilter.configure(reorder, "TeamManagement", showNotification: true,
-            showDuplicates: true, newCreatures: CreatureManager.Instance.Obtained.NewCreatures);
+        mFilter.configure(reorder, "TeamManagement", showNotification: FilterLeads,
+            showDuplicates: FilterLeads, newCreatures: FilterLeads ? CreatureManager.Instance.Obtained.NewCreatures : null);
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
 

@@ -40,9 +40,6 @@ public sealed class PopupRuneMassSell : IPopup
     private eMode mMode = E_CHARACTER_RUNES;
     private string[] context = [];
 
-    /// <summary>The kinds that were chosen last, by their places: whoever clears a full drawer mostly wants the same of the next set.</summary>
-    public HashSet<int> Kinds { get; } = [];
-
     public override string NavBar => "PopupPointNavigationBar";
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_SOFT];
     public override bool IsFullyLoaded => mList?.Loaded != false;

@@ -31,8 +31,6 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
     {
         mRunes = RuneManager.Instance.Free(parameters);
         mToggles = Owner.GetAllBelow<CheckToggle>();
-        if (Sale.Exists(out var sale))
-            foreach (var place in sale.Kinds) mToggles[place].IsOn = true;
         foreach (var toggle in mToggles)
         {
             toggle.Changed += _ => translate();
@@ -51,12 +49,7 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
     [Tap("ButtonDone")]
     private void __donePressed()
     {
-        if (Sale.Exists(out var sale))
-        {
-            sale.Kinds.Clear();
-            sale.Kinds.UnionWith(mToggles.Index().Where(static toggle => toggle.Item.IsOn).Select(static toggle => toggle.Index));
-            sale.addToFilter(mValidSkus);
-        }
+        if (Sale.Exists(out var sale)) sale.addToFilter(mValidSkus);
         forceClose();
     }
 }

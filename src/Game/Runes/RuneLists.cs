@@ -34,10 +34,7 @@ public sealed class UIScrollListFilterTypeRuneSets(bool checkAvailable) : IUIScr
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var types = new List<TRuneType>();
-        while (RuneManager.Instance.getTypeAt(types.Count) is { } type) types.Add(type);
-        // What lies in the drawer is found without looking for it.
-        foreach (var type in types.OrderByDescending(type => checkAvailable && RuneManager.Instance.Free(type.Sku).Count > 0).ToArray())
+        for (var i = 0; RuneManager.Instance.getTypeAt(i) is { } type; i++)
         {
             var row = box.Content.Make<ScreenCharacterRunesListRuneFilterItem>("UI/Screens/ScreenCharacterRunes Items/ScreenCharacterRuneListRuneFilterItem");
             row.configure(type, checkAvailable);
@@ -51,11 +48,11 @@ public sealed class UIScrollListFilterTypeRunes(string typeSku, string shapeSku,
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var runes = RuneManager.Instance.Free(typeSku, shapeSku)
-            .OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal)
-            .ThenByDescending(static rune => rune.Level)
-            .ThenBy(static rune => rune.ID, StringComparer.Ordinal);
-        foreach (var rune in toSell is null ? runes : runes.Reverse())
+        // Of runes that are alike the newest comes first.
+        var runes = RuneManager.Instance.Free(typeSku, shapeSku).AsEnumerable().Reverse();
+        foreach (var rune in toSell is null
+            ? runes.OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level)
+            : runes.OrderBy(static rune => rune.RaritySku, StringComparer.Ordinal).ThenBy(static rune => rune.Level))
         {
             var item = box.Content.Make<ListRuneItem>("UI/Prefabs/Lists/ListRuneItem");
             item.configure(rune);

@@ -6,7 +6,7 @@ namespace Stonewake.Game.Runes;
 /// <summary>The runes that creatures wear: which there are, and which the player owns.</summary>
 public sealed partial class RuneManager
 {
-    private readonly Dictionary<string, TRune> mObtained = [];
+    private readonly OrderedDictionary<string, TRune> mObtained = [];
     private ContentData<OrderedDictionary<string, TRune>> mRunes = null!;
     private ContentData<OrderedDictionary<string, TRuneRarity>> mRarities = null!;
     private ContentData<OrderedDictionary<string, TRuneType>> mTypes = null!;

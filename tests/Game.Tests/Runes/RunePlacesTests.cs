@@ -89,11 +89,11 @@ public sealed class RunePlacesTests : IDisposable
         Assert.Empty(RuneManager.Instance.Free(type));
         Assert.True(game.Find("RuneTypeSelection").Exists());
 
-        // The next set offers the same kinds.
-        game.Tap(game.Find("Box")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Owner);
+        // The next set begins without a choice.
+        game.Tap(game.Find("Box")!.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>()[1].Owner);
         game.Tap("ButtonFastSelect");
         Assert.All(game.Find("PopupRuneMassSellFastSelect(Clone)")!.GetAllBelow<RunesFastSelectFilterShape>(),
-            static kind => Assert.True(kind.Get<CheckToggle>()!.IsOn));
+            static kind => Assert.False(kind.Get<CheckToggle>()!.IsOn));
         game.Press(Key.Back);
         game.Press(Key.Back);
         Assert.Equal(E_CHARACTER_MANAGEMENT_RUNES, ManagerGameFlow.getThis().CurrentState);
@@ -116,9 +116,8 @@ public sealed class RunePlacesTests : IDisposable
         Assert.Equal((place, false), (ManagerGameFlow.getThis().CurrentState, PopupManager.Instance.exists("RuneMassSell")));
     }
 
-    /// <summary>Also for somebody whose first rune is the only one, of a set far down in the table.</summary>
     [Fact]
-    public void The_only_rune_is_found_at_once()
+    public void Sets_stand_in_the_order_of_their_table_whatever_the_player_has()
     {
         game.LogIn();
         var runes = RuneManager.Instance;
@@ -126,7 +125,10 @@ public sealed class RunePlacesTests : IDisposable
         foreach (var id in runes.Obtained.Keys.Where(id => id != only.ID).ToArray()) runes.removeRune(id);
         game.Tap("TeamManagementButton");
         game.Go(E_CHARACTER_MANAGEMENT_RUNES, CreatureManager.Instance.SorteredObtainedSkus[0]);
-        Assert.Equal(only.TypeSku, game.Find("LeftPanel")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Id);
+        Assert.NotEqual(runes.getTypeAt(0)!.Sku, only.TypeSku);
+        game.Run(0.5);
+        Assert.Equal(Enumerable.Range(0, 20).Select(place => runes.getTypeAt(place)?.Sku).OfType<string>(),
+            game.Find("LeftPanel")!.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>().Select(static set => set.Id));
         // An empty place changes nothing.
         game.Tap("SlotLeaf1");
         Assert.False(game.Find("ListRunes").Exists());
