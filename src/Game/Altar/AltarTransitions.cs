@@ -90,14 +90,10 @@ internal static class AltarTransitions
         _ => Reject,
     };
 
-    /// <summary>With the best creature for which the rite can do something now, or at least something later.</summary>
+    /// <summary>With the player's first creature.</summary>
     /// <param name="parameter">The rite.</param>
     [Shortcut("godAltar", "TID_SHORTCUT_CREATURES")]
-    private static Destination? ToAltar(string parameter)
-    {
-        var rite = ScreenGodAltar.RiteOf(parameter);
-        var best = CreatureManager.Instance.SorteredObtainedSkus.Select(CreatureManager.Instance.get).OfType<CreatureData>()
-            .MaxBy(creature => (creature.IsReadyFor(rite), !creature.IsAtMost(rite)));
-        return best is null ? null : new(E_GOD_ALTAR, "GodAltar", parameter == "" ? best.ID : $"{best.ID},{parameter}");
-    }
+    private static Destination? ToAltar(string parameter) => CreatureManager.Instance.ObtainedSkus is [var first, ..]
+        ? new(E_GOD_ALTAR, "GodAltar", parameter == "" ? first : $"{first},{parameter}")
+        : null;
 }

@@ -160,6 +160,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
         UIUtils.setText(mGOPotionsAmountText, mAmountSelected.ToString(CultureInfo.InvariantCulture));
         UIUtils.setText(mGOLevelsAmount,
             texts.get("TID_LEVEL", preview.Level.ToString(CultureInfo.InvariantCulture)) + (preview.IsMaxLevel ? $" ({texts.get("TID_MAX")})" : ""));
+        // Only a step up is good news.
+        mGOLevelsAmount.Colour = preview.Level > creature.Level ? Theme.Current.ColourOf("leaf") : Colour.White;
         UIUtils.setText(mGOSCAmount, AltarNeeds.Write(potion.SC * mAmountSelected));
         UIUtils.setText(mGOXPObtained, $"+{AltarNeeds.Write(mAmountXP)} {texts.get("TID_XP")}");
         mGOButtonUpgrade.Interactable = creature.CanLevelUp && mAmountSelected > 0;

@@ -75,6 +75,7 @@ public sealed class ScreenGodAltarRightPanel : Component
     [Part("SkillUp")] private ScreenGodAltarRightSkillUp mGOSkillUpPanel = null!;
     [Part("Evolve")] private ScreenGodAltarRightEvolve mGOEvolvePanel = null!;
     [Part("Heroic")] private ScreenGodAltarRightHeroic mGOHeroicPanel = null!;
+    [Part("PortraitAnchor")] private SceneObject mGOPortraitAnchor = null!;
     [Part("MaxMessage")] private TextView mGOMaxMessage = null!;
 
     private string mSku = "";
@@ -90,13 +91,17 @@ public sealed class ScreenGodAltarRightPanel : Component
         foreach (var tab in mTabs) tab.setCreatureSku(creatureSku);
     }
 
-    /// <summary>What the creature has reached stays in sight.</summary>
+    /// <summary>Who can't get any further is shown instead. Spells stay in sight, and badges are all seen in their own place.</summary>
     public void setTab(int idx)
     {
-        for (var i = 0; i < mTabs.Length; i++) mTabs[i].Owner.SetActive(i == idx);
-        var isAtMost = CreatureManager.Instance.get(mSku)?.IsAtMost(ScreenGodAltarLeftPanel.ActionOf(idx)) == true;
+        var action = ScreenGodAltarLeftPanel.ActionOf(idx);
+        var isAtMost = action != eAction.E_HEROIC && CreatureManager.Instance.get(mSku)?.IsAtMost(action) == true;
+        var showsPortrait = isAtMost && action != eAction.E_SKILL_UP;
+        for (var i = 0; i < mTabs.Length; i++) mTabs[i].Owner.SetActive(i == idx && !showsPortrait);
         mGOMaxMessage.Owner.SetActive(isAtMost);
         UIUtils.setText(mGOMaxMessage, TranslationsManager.Instance.get(MaxMessages[idx]));
+        foreach (var old in mGOPortraitAnchor.Node.Children.ToArray()) old.Owner.DestroyNow();
+        if (showsPortrait) AltarCards.Make(mGOPortraitAnchor, mSku, CreatureStats.eMode.E_NONE);
     }
 
     public void skillUpSetSpell(int spell) => mGOSkillUpPanel.selectSpell(spell);
