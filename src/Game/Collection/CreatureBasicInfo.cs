@@ -31,9 +31,7 @@ public sealed class CreatureBasicInfo : Component
         mData = creature;
         if (creature is null) return;
         mGOElementIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-" + creature.Element);
-        mGOClassIcon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-class-" + creature.Class);
-        mGOHouseIcon.Owner.SetActive(creature.House is not null);
-        if (creature.House is { } house) mGOHouseIcon.Sprite = World.Current.Assets.Load<Sprite>(house.Icon);
+        ShowKind(creature, mGOClassIcon, mGOHouseIcon);
         creatureName.Owner.GetOrAdd<NameShine>().ComponentEnabled = !creature.IsNormalRanked;
         if (mGOTagsPanel.Exists()) mGOTagsPanel.configure(creature.Sku);
         mGORank.configure(NewRank.eMode.E_SHOW_HOLES, creature);
@@ -47,15 +45,28 @@ public sealed class CreatureBasicInfo : Component
     {
         if (mData is not { } creature) return;
         var texts = TranslationsManager.Instance;
-        var (element, role) = (CreatureData.getElementName(creature.Element), CreatureData.getClassName(creature.Class));
         var name = texts.get(creature.NameTID);
         UIUtils.setText(creatureName, creature.IsNormalRanked ? name : $"<color=gold>{name}</color>");
-        UIUtils.setText(mGOElementAndRole, creature.House is { } house ? $"{element} / {role} / {texts.get(house.TID)}" : $"{element} / {role}");
-        Explain(mGOElementIcon, eAnchorType.E_CENTER, element);
-        Explain(mGOClassIcon, eAnchorType.E_BOTTOM_RIGHT, role);
+        UIUtils.setText(mGOElementAndRole, KindOf(creature));
+        Explain(mGOElementIcon, eAnchorType.E_CENTER, CreatureData.getElementName(creature.Element));
+        Explain(mGOClassIcon, eAnchorType.E_BOTTOM_RIGHT, CreatureData.getClassName(creature.Class));
         if (creature.House is { } magicHouse) Explain(mGOHouseIcon, eAnchorType.E_CENTER, texts.get(magicHouse.TID));
         UIUtils.setText(mGOLevel, texts.get("TID_LEVEL_OF", Whole(creature.Level), Whole(creature.MaxLevel)));
-        UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XPRelative)} / {Whole(creature.MaxXPRelative)}");
+        UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XP)} / {Whole(creature.MaxXP)}");
+    }
+
+    /// <summary>Element, class and house.</summary>
+    internal static string KindOf(CreatureData creature)
+    {
+        var kind = $"{CreatureData.getElementName(creature.Element)} / {CreatureData.getClassName(creature.Class)}";
+        return creature.House is { } house ? $"{kind} / {TranslationsManager.Instance.get(house.TID)}" : kind;
+    }
+
+    internal static void ShowKind(CreatureData creature, ImageView role, ImageView house)
+    {
+        role.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-class-" + creature.Class);
+        house.Owner.SetActive(creature.House is not null);
+        if (creature.House is { } own) house.Sprite = World.Current.Assets.Load<Sprite>(own.Icon);
     }
 
     protected override void OnCreated()
@@ -190,6 +201,8 @@ public sealed class ListCreatureSpell : Component
         icon.Sprite = spell.OverrideSpellImage.Length > 0 ? Load("UI/CreatureSpells/" + spell.OverrideSpellImage)
             : Load("UI/Assets/InGame/In Game Spell/Icons/" + SpellManager.Instance.getCreatureSpell(spell.Sku)?.ImagePath);
         passive.SetActive(spell.Passive);
+        if (CreatureConfigurationsManager.Instance.getElement(creature.Element) is { } kind)
+            foreach (var image in passive.GetAllBelow<ImageView>()) image.Colour = kind.PassiveSpellColor;
         UIUtils.setText(title, TranslationsManager.Instance.get(spell.NameTID));
     }
 

@@ -76,11 +76,23 @@ public sealed class UIScrollListFilterTypeCreatureCollection()
 {
     protected override List<string> getIDs => CreatureManager.Instance.SorteredSkusByElementAndSku;
 
+    private bool IsFiltered => UIManager.Instance.CreatureFilter(FilterName) is CreatureListFilterComponent { AllFilters.Count: > 0 };
+
     protected override void Divide(ScrollBox box, CreatureData before, CreatureData next)
     {
-        if (before.Element == next.Element || UIManager.Instance.CreatureFilter(FilterName) is CreatureListFilterComponent { AllFilters.Count: > 0 }) return;
+        if (before.Element != next.Element && !IsFiltered) AddDivider(box, next.Element);
+    }
+
+    /// <summary>What was filtered ends with some room.</summary>
+    protected override void End(ScrollBox box)
+    {
+        if (IsFiltered) AddDivider(box, "");
+    }
+
+    private static void AddDivider(ScrollBox box, string element)
+    {
         var divider = box.Content.Make<CollectionScrollBoxDivider>("UI/Screens/ScreenCharacterCollection Items/ElementDivider");
-        divider.configure(next.Element, box);
+        divider.configure(element, box);
         divider.Paint();
         box.add(divider.Owner);
         box.addDivider(divider);

@@ -123,6 +123,7 @@ public sealed class ListWikiItem : Component
     [Part("Icon")] private ImageView icon = null!;
     [Part("Text")] private TextView mTextTitle = null!;
     [Part("LikeAmount")] private TextView mTextLikeAmount = null!;
+    [Part("LikeAmountAnimation")] private TextView mTextLikeAmountAnimation = null!;
 
     private int mLikesBeforeVoting;
     private bool canLike;
@@ -144,6 +145,10 @@ public sealed class ListWikiItem : Component
             if (!canLike) return;
             liked = !liked;
             voted();
+            if (!liked) return;
+            UIUtils.setText(mTextLikeAmountAnimation, mTextLikeAmount.Text);
+            UIUtils.setAlpha(mTextLikeAmountAnimation.Owner, 1);
+            UIUtils.uiTrigger("play", Owner);
         });
         translate();
     }

@@ -85,10 +85,14 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
             if (IsBlocked(creature, holder)) holder.State = EScrollListElementState.E_DISABLED;
             yield return null;
         }
+        if (before is not null) End(box);
     }
 
     /// <summary>May put something between two neighbours.</summary>
     protected virtual void Divide(ScrollBox box, CreatureData before, CreatureData next) { }
+
+    /// <summary>May put something behind the last one.</summary>
+    protected virtual void End(ScrollBox box) { }
 
     /// <summary>Who has come back can be chosen again, unless something else speaks against it.</summary>
     public override void update()

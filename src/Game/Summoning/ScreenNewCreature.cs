@@ -22,6 +22,8 @@ public sealed class ScreenNewCreature : IScreen
     [Part("AnchorCreature")] private SceneObject stage = null!;
     [Part("OnStand")] private SceneObject stand = null!;
     [Part("ElementIcon")] private ImageView element = null!;
+    [Part("ClassIcon")] private ImageView classIcon = null!;
+    [Part("HouseIcon")] private ImageView houseIcon = null!;
     [Part("ElementClassText")] private TextView kind = null!;
     [Part("CreatureText")] private TextView text = null!;
     [Part("CreatureSpellsPanel")] private CreatureSpellsPanel spells = null!;
@@ -55,6 +57,7 @@ public sealed class ScreenNewCreature : IScreen
         if (!isAtRing) canvas.configureScene(creature, "NewCreature", 0, CreatureHolder.eMode.E_CHARACTER_VIEWER_SCREEN, withPlatform: false);
         light.SetGradientIdx(CreatureData.getElementIdxFromName(creature.Element));
         element.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-element-" + creature.Element);
+        CreatureBasicInfo.ShowKind(creature, classIcon, houseIcon);
         IStatBarType[] bars =
         [
             new StatBarTypeLife(Single), new StatBarTypeAttack(Single), new StatBarTypeDefense(Single), new StatBarTypeSpeed(Single),
@@ -76,7 +79,7 @@ public sealed class ScreenNewCreature : IScreen
         var texts = TranslationsManager.Instance;
         var name = texts.get(creature.NameTID);
         UIUtils.setText(creatureName, name);
-        UIUtils.setText(kind, $"{CreatureData.getElementName(creature.Element)} / {CreatureData.getClassName(creature.Class)}");
+        UIUtils.setText(kind, CreatureBasicInfo.KindOf(creature));
         UIUtils.setText(text, texts.get(creature.LoreTID));
         UIUtils.setText(hello, texts.get("TID_NEW_CREATURE_HELLO", name));
     }
