@@ -302,9 +302,15 @@ public sealed class LessonTests
     public void The_first_glyph_comes_with_the_lesson_about_it()
     {
         var almost = (int)PlayedGame.Rows<TAvatarProgressionNode>().First(static row => row.Level == 8).XPNeeded;
-        using var game = new PlayedGame(newPlayer: account => (account["profile"]!["level"], account["profile"]!["xp"]) = (7, almost));
+        using var game = new PlayedGame(lessons: true, newPlayer: account =>
+        {
+            (account["profile"]!["level"], account["profile"]!["xp"]) = (7, almost);
+            account["tutorial"] = new JsonObject
+            {
+                ["groups"] = new JsonArray("tuto_town", "triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena")
+            };
+        });
         game.LogIn();
-        lessons.loadPersistence(new JsonArray("tuto_town", "triggered_tuto_school", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena"));
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Level_Up, 1, static () => { });
         Follow(game, static () => lessons.IsGroupComplete("triggered_tuto_glyph_talk"));
         game.Settle();
