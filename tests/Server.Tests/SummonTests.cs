@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Summoning;
@@ -61,6 +62,21 @@ public sealed class SummonTests
         var before = Holdings.Now();
         game.Restart();
         Assert.Equal("", Holdings.Differences(before, Holdings.Now()));
+    }
+
+    [Fact]
+    public void What_the_player_has_is_opened_before_the_free_one_and_the_button_says_which_it_is()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["gatchas"] = new JsonObject { ["gatcha_stone_small"] = 1 });
+        game.LogIn();
+        game.Go(E_GATCHA, "toStones");
+        game.Run(1);
+        Assert.Equal("Knock", game.Text("OpenText"));
+        Wake(game);
+        Assert.Equal((0, true, "Free"), (GatchaManager.Instance.countObtainedStone("gatcha_stone_small", false),
+            FreebiesManager.Instance.isFree(FreebiesManager.eType.E_GATCHA_STONE), game.Text("OpenText")));
+        Wake(game);
+        Assert.Equal(TranslationsManager.Instance.get("TID_OPEN_SOULSTONE_GATCHA_TITLE_FIND"), game.Text("PanelTitle"));
     }
 
     /// <summary>Also of those that the player has, and of the one that is free.</summary>

@@ -135,7 +135,7 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override string Missing => Available > 0 || Freebie is not null || Price is not null ? ""
         : Needed > 1 ? MissingParts
         : TranslationsManager.Instance.get(size switch
-    {
+        {
             eRewardSize.E_DARKLIGHT => "TID_OPEN_SOULSTONE_NEEDED_DARKLIGHT",
             eRewardSize.E_MINORDARKLIGHT => "TID_OPEN_SOULSTONE_NEEDED_MINORDARKLIGHT",
             >= eRewardSize.E_FIRE and <= eRewardSize.E_AIR => "TID_OPEN_ELEMENTAL_SOULSTONE_NEEDED",

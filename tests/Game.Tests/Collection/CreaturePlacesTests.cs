@@ -46,6 +46,31 @@ public sealed class CreaturePlacesTests : IDisposable
     }
 
     [Theory]
+    [InlineData("ButtonGodAltar", "Hearth")]
+    [InlineData("SlotSquare", "Meadow")]
+    public void A_creature_and_the_picture_behind_it_go_along_to_the_next_screen_and_back(string way, string picture)
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        var (holder, background) = Seen();
+        if (way == "ButtonGodAltar") game.Tap(way);
+        else game.Tap(game.Find("Runes")!.GetBelow<CreatureHolderRune>()!.Owner);
+        Assert.Equal((holder, background, picture), (Seen().Holder, Seen().Background, background.ImageFileName));
+        Assert.False(ScreenManager.Instance.exists("CharacterManagement"));
+        game.Press(Key.Back);
+        Assert.Equal((holder, background, "Meadow"), (Seen().Holder, Seen().Background, background.ImageFileName));
+        Assert.True(ScreenManager.Instance.exists("CharacterManagement") && holder.RunesEnabled && holder.IsFullyLoaded);
+
+        (CreatureHolder Holder, ScreenBackground Background) Seen()
+        {
+            game.RunUntil(() => game.Places().First().Get<UIBase>() is { Loaded: true, IsFullyLoaded: true });
+            game.Run(0.5);
+            var screen = game.Places().First();
+            return (screen.GetBelow<CreatureHolder>()!, screen.GetBelow<ScreenBackground>()!);
+        }
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void The_book_leads_back_to_the_town(bool byKey)

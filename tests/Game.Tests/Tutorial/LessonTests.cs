@@ -10,10 +10,12 @@ public sealed class LessonTests
     private const double Longest = 360;
     private const int Last = 30, Patience = 8, FirstFriends = 3;
 
+    private const string Glyphs = "triggered_tuto_runes";
+
     private static readonly string[] LaterLessons =
     [
         "triggered_tuto_weeks", "triggered_tuto_school", "triggered_tuto_tea", "triggered_tuto_errands", "triggered_tuto_cellar", "triggered_tuto_arena",
-        "triggered_tuto_runes_presentation", "triggered_tuto_goto_runes_menu_2", "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special",
+        Glyphs, "triggered_tuto_shelf", "triggered_tuto_hall", "triggered_tuto_special",
         "triggered_tuto_ferry", "triggered_tuto_sash",
     ];
 
@@ -106,9 +108,8 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
-        const string shown = "triggered_tuto_runes_presentation";
-        lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != shown)
-            .Append("tuto_town")
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != Glyphs)
+            .Append("triggered_tuto_glyph_talk")
             .Select(static lesson => JsonValue.Create(lesson))]));
         game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
         game.Open<ScreenCharacterRunes>("CharacterRunes",
@@ -188,7 +189,9 @@ public sealed class LessonTests
             (account["profile"]!["level"], account["tutorial"]) = (20, new JsonObject { ["groups"] = new JsonArray("tuto_town", "triggered_tuto_elements") }));
         game.LogIn();
         var heard = new List<string>();
-        for (var step = 0; step < Steps && !LaterLessons.All(lessons.IsGroupComplete); step++)
+        // How a glyph is worn is only learnt by wearing one.
+        string[] heardOf = [.. LaterLessons.Except([Glyphs]), "triggered_tuto_glyph_talk"];
+        for (var step = 0; step < Steps && !heardOf.All(lessons.IsGroupComplete); step++)
         {
             LookAround(game);
             if (TutorialDialog.Open.Exists(out var dialog))
@@ -205,7 +208,7 @@ public sealed class LessonTests
             else if (game.Places().First().Get<UIBase>() is not ScreenCityBuilding) game.Tap("BackButton(Clone)");
             game.Run(0.3);
         }
-        Assert.Equal("", string.Join(' ', LaterLessons.Where(static lesson => !lessons.IsGroupComplete(lesson))));
+        Assert.Equal("", string.Join(' ', heardOf.Where(static lesson => !lessons.IsGroupComplete(lesson))));
         Assert.Equal(heard.Distinct(), heard);
     }
 

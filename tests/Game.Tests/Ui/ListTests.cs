@@ -124,6 +124,14 @@ public sealed class ListTests
         ui.Host.RunFrame(0.7);
         Assert.Equal(["tap 0", "refused 1", "held 2", "tap 0"], seen);
 
+        // Slow hands mean to hold.
+        ui.Press(Centre(list, 3));
+        ui.Run(0.7);
+        InputState.Current.Release(Centre(list, 3));
+        ui.Run(0.5);
+        Assert.Equal("held 3", seen[^1]);
+        seen.RemoveAt(seen.Count - 1);
+
         // A drag scrolls and means no element.
         var start = Centre(list, 4);
         ui.Press(start);

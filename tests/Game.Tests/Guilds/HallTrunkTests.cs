@@ -1,0 +1,50 @@
+using Stonewake.Engine.Input;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Guilds;
+
+public sealed class HallTrunkTests
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_Midnight_Trunk_opens_in_the_hall_and_nothing_leads_away_until_it_has(bool isHurried)
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.RunUntil(static () => ManagerGuilds.getThis().IsInitialized);
+        game.Go(E_GUILDS_MAIN);
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Write("InputFieldName", "Locksmiths");
+        game.Write("InputFieldDescription", "Click.");
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Tap("ButtonContinue");
+        game.RunUntil(static () => ManagerGuilds.getThis() is { IsIdle: true, UserGuildId.Length: > 0 } && !PopupManager.Instance.PopupsOpen);
+        game.Settle();
+        game.Run(2);
+        game.Tap("ButtonRaids");
+        game.Run(1);
+        var trunk = GatchaManager.Instance.getChestSku(GatchaManager.eRewardSize.E_DARK);
+        var held = GatchaManager.Instance.countObtainedChest(trunk);
+        game.Tap("ButtonUseKeys");
+        game.Press(Key.Back);
+        Assert.Equal((E_GUILDS_MAIN, false), (ManagerGameFlow.getThis().CurrentState, PlayedGame.CanReach(game.Find("ButtonQuests")!)));
+        if (isHurried) game.RunUntil(() => ManagerGameFlow.getThis().CurrentState == E_GATCHA_ITEM_REWARD || Hurry());
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_GATCHA_ITEM_REWARD);
+        Assert.Equal(held - 1, GatchaManager.Instance.countObtainedChest(trunk));
+        game.Run(1);
+        game.Tap("TakeButton");
+        game.Run(1);
+        Assert.Equal(E_GUILDS_MAIN, ManagerGameFlow.getThis().CurrentState);
+        game.Tap("ButtonQuests");
+        Assert.False(PlayedGame.CanReach(game.Find("ButtonUseKeys")!));
+
+        bool Hurry()
+        {
+            if (game.Find("ButtonSkipAnimation").Exists(out var skip) && PlayedGame.CanReach(skip)) game.Tap(skip);
+            return false;
+        }
+    }
+}
