@@ -26,7 +26,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
     private readonly HashSet<uint> refusals = [];
     private readonly SoundOutput sound;
     private readonly DesktopInput input;
-    private readonly DroppedPictures dropped;
     private Picture? cover;
     private long frameEnd;
     private bool isHeld;
@@ -67,7 +66,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
         World.Device.OpenAddress = page => _ = Browser.Open(page, World.Device);
         World.Device.Notify = SystemNotices.Find(title);
         World.Device.PicturesFolder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
-        dropped = new DroppedPictures(World.Device);
         input = new DesktopInput(World.Service<InputState>(), window);
         World.Loop.Draw += Draw;
         World.Loop.Show += Show;
@@ -205,7 +203,6 @@ public sealed unsafe partial class DesktopHost : IDisposable
         if (IsBlind || isHeld) Raylib.PollInputEvents();
         else Raylib.EndDrawing();
         Heed();
-        dropped.Look();
         if (!IsBlind && window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
         frameEnd = Stopwatch.GetTimestamp();
     }

@@ -1,15 +1,9 @@
 using System.Collections.Concurrent;
 using Stonewake.Engine.Graphics;
-using Stonewake.Engine.Objects;
 
 namespace Stonewake.Engine.Platform;
 
 public enum NetworkReachability { None, CarrierData, LocalArea }
-
-/// <summary>What the screen lacks for cameras and round corners.</summary>
-/// <param name="SafeArea">Pixels from each edge that nothing should stand in: left, right, top, bottom.</param>
-/// <param name="Bounds">The holes themselves.</param>
-public sealed record ScreenCutout(IReadOnlyList<short> SafeArea, IReadOnlyList<Rect> Bounds);
 
 /// <summary>What the game wants to know of the machine it runs on. The host fills it in before the game starts.</summary>
 public sealed class Device
@@ -31,8 +25,8 @@ public sealed class Device
     public string OpenedBy { get; set; } = "";
     public string OpenedByNotification { get; set; } = "";
 
-    /// <summary>Null for a screen that is whole.</summary>
-    public ScreenCutout? Cutout { get; set; }
+    /// <summary>Pixels at the left, right, upper and lower edge that a camera in the screen takes; null for a screen that is whole.</summary>
+    public IReadOnlyList<short>? CutoutSafeArea { get; set; }
 
     /// <summary>The lower edge of the screen belongs to the system.</summary>
     public bool HasHomeIndicator { get; set; }
@@ -71,11 +65,6 @@ public sealed class Device
         get => picturesFolder ?? Path.Combine(DataFolder, "Pictures");
         set => picturesFolder = value;
     }
-
-    /// <summary>The player has dropped a picture on the window. What can't be read as one comes as null.</summary>
-    public event Action<Picture?>? PictureDropped;
-
-    public void DropPicture(Picture? picture) => PictureDropped?.Invoke(picture);
 
     /// <summary>Files that can be fetched or made again.</summary>
     public string CacheFolder => Path.Combine(DataFolder, "Cache");

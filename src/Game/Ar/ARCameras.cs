@@ -59,7 +59,7 @@ public sealed class ARKitCameraScaler : Component
         {
             camera.FieldOfView = ARSession.FieldOfView;
             camera.Near = ARKitCameraNearFar.currentNearZ;
-            camera.Far = MathF.Max(ARKitCameraNearFar.currentFarZ, session.Reach / m_CameraScale);
+            camera.Far = MathF.Max(ARKitCameraNearFar.currentFarZ, ARSession.Reach / m_CameraScale);
         }
     }
 

@@ -10,6 +10,9 @@ public sealed class ARServices
     public eAvailability Availability { get; set; } = eAvailability.E_SUPPORTED_INSTALLED;
     public Func<bool> Install { get; set; } = static () => true;
 
+    /// <summary>The eye sees places of the game, which have a ground of their own. Before a real room things need their shadows.</summary>
+    public bool ShowsPlaces { get; set; } = true;
+
     /// <summary>Adds to an object what finds surfaces. It gets the path of its settings.</summary>
     public Func<SceneObject, string, ARSession> MakeSession { get; set; } = static (device, _) => device.Add<ARSession>();
 

@@ -29,23 +29,23 @@ public sealed class ARTrackedPlane(Vector3 centre, Vector3[] boundary)
     }
 }
 
-/// <summary>What the eye of a device would be: it stands before a place of the game, or before a picture of the player's own, and finds one surface, the floor.
-/// The pointer says which point of it is meant. In a picture the wheel tilts the floor until it lies as the table does there.</summary>
+/// <summary>What the eye of a device would be: it stands before a place of the game and finds one surface, the floor.
+/// The pointer says which point of it is meant.</summary>
 public class ARSession : Component
 {
     /// <summary>Things of the game have their own size in a place when they are shown this large.</summary>
     public const float PlaceScale = 0.2f;
 
-    private const float PlaceReach = 200, PictureReach = 5, PictureDistance = 11, Notch = 3, Flattest = 4, Steepest = 70;
+    private const float PlaceReach = 200;
     /// <summary>From where a place shows whoever stands in it.</summary>
     private static readonly Vector3 Portrait = new(0, 1.5f, -8);
     private const float PortraitTilt = 3;
     private const int Corners = 24;
-    private const float PlaceFloor = 4.6f, PictureFloor = 7;
+    private const float PlaceFloor = 4.6f;
 
     private readonly List<ARTrackedPlane> found = [];
     private ARTrackedPlane? floor;
-    private object? seen;
+    private MarketingSceneData? seen;
     private Vector2? aim;
     private Vector3? near;
 
@@ -57,21 +57,14 @@ public class ARSession : Component
     public static float FieldOfView => BattleCameraManager.GAME_CAMERA_FOV_DEFAULT * MathF.Max(1, 16 / 9f / BattleCameraManager.ScreenShape);
 
     /// <summary>How far there is something to see.</summary>
-    public float Reach => ARStages.Instance.Chosen is null ? PictureReach : PlaceReach * PlaceScale;
-
-    /// <summary>Degrees by which the eye looks down on the floor of a picture.</summary>
-    public static float Tilt
-    {
-        get => ARStages.Instance.Tilt;
-        set => ARStages.Instance.Tilt = Math.Clamp(value, Flattest, Steepest);
-    }
+    public static float Reach => PlaceReach * PlaceScale;
 
     public virtual bool IsTracking => floor is not null;
 
     /// <summary>In pixels; the middle of the floor until the player points somewhere else.</summary>
     public Vector2 Aim => aim ?? World.Current.Window.Size * new Vector2(0.5f, 0.36f);
 
-    /// <summary>Goes up to what stands at this point, or back to where all of the place can be seen. A picture has only one view.</summary>
+    /// <summary>Goes up to what stands at this point, or back to where all of the place can be seen.</summary>
     public virtual void Approach(Vector3? point)
     {
         near = point;
@@ -113,29 +106,21 @@ public class ARSession : Component
         var input = InputState.Current;
         // Later taps are for who stands there, and the sky is no place to stand.
         if (near is null && input.IsHeld && PointerRouter.Current.Under == null && Raycast(input.Position) is not null) aim = input.Position;
-        if (ARStages.Instance.Chosen is null) Tilt += input.Wheel.Y * Notch;
         Look();
     }
 
     private void Look()
     {
-        var stages = ARStages.Instance;
-        if (stages.Chosen is not null && near is { } guest)
-            (Position, Rotation) = (guest + Portrait * PlaceScale, Angles.ToRotation(new Vector3(PortraitTilt, 0, 0)));
-        else if (stages.Chosen is { } place) (Position, Rotation) = (place.m_kCameraPosition * PlaceScale, place.m_kCameraRotation);
-        else
-        {
-            Rotation = Angles.ToRotation(new Vector3(Tilt, 0, 0));
-            Position = Vector3.Transform(new Vector3(0, 0, -PictureDistance * PlaceScale), Rotation);
-        }
-        object view = stages.Chosen is { } chosen ? chosen : stages.OwnPicture!;
-        if (view == seen) return;
-        (seen, aim) = (view, null);
-        var radius = (stages.Chosen is null ? PictureFloor : PlaceFloor) * PlaceScale;
+        var place = ARStages.Instance.Chosen;
+        (Position, Rotation) = near is { } guest
+            ? (guest + Portrait * PlaceScale, Angles.ToRotation(new Vector3(PortraitTilt, 0, 0)))
+            : (place.m_kCameraPosition * PlaceScale, place.m_kCameraRotation);
+        if (place == seen) return;
+        (seen, aim) = (place, null);
         var next = new ARTrackedPlane(Vector3.Zero,
-            [.. Enumerable.Range(0, Corners).Select(i => radius * new Vector3(MathF.Cos(i * MathF.Tau / Corners),
+            [.. Enumerable.Range(0, Corners).Select(static i => PlaceFloor * PlaceScale * new Vector3(MathF.Cos(i * MathF.Tau / Corners),
                 0, MathF.Sin(i * MathF.Tau / Corners)))])
-        { IsPlain = stages.Chosen is not null };
+        { IsPlain = true };
         if (floor is not null) floor.SubsumedBy = next;
         found.Add(floor = next);
     }

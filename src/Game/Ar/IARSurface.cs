@@ -141,7 +141,6 @@ public sealed class IARSurface : Component
         mButtonClose.Clicked += back;
         mButtonSurfaceDetected.Owner.SetActive(false);
         ShowStages();
-        World.Current.Device.PictureDropped += Take;
         setState(eARSurfaceState.DETECTING_SURFACE);
     }
 
@@ -174,7 +173,6 @@ public sealed class IARSurface : Component
 
     protected override void OnDestroyed()
     {
-        World.Current.Device.PictureDropped -= Take;
         SceneOptimiser.SharedInstance.m_IsEnabled = true;
         SetMainCamerasEnabled(true);
         if (mBackgroundTimer is not null) SetTimeScale(1);
@@ -231,26 +229,10 @@ public sealed class IARSurface : Component
         Kit.ChangeZoom(value);
     }
 
-    /// <summary>The player's own picture, wherever he is with the creature.</summary>
-    private void Take(Picture? picture)
-    {
-        if (!picture.Exists())
-        {
-            UIUtils.showFeedbackText("TID_AR_PICTURE_BROKEN");
-            return;
-        }
-        ARStages.Instance.ShowOwnPicture(picture);
-        UIUtils.showFeedbackText("TID_AR_TILT");
-    }
-
-    /// <summary>The places, and a frame for the player's own picture.</summary>
     private void ShowStages()
     {
         foreach (var place in ARStages.Instance.Places.m_kMarketingScenes)
-            Add("Stage", stage => stage.Show(place));
-        Add("OwnPicture", static stage => stage.ShowOwn());
-
-        void Add(string template, Action<ARStageButton> show) => show(stages.Node.Make<ARStageButton>("UI/Screens/ScreenARSurface Items/" + template));
+            stages.Node.Make<ARStageButton>("UI/Screens/ScreenARSurface Items/Stage").Show(place);
     }
 }
 
@@ -268,25 +250,12 @@ public sealed class ARStageButton : Component
         picture.Texture = World.Current.Assets.Load<Texture>(ARStages.PictureOf(shown));
     }
 
-    public void ShowOwn() => place = null;
-
-    protected override void OnFrame()
-    {
-        var stages = ARStages.Instance;
-        chosen.SetActive(stages.Chosen == place);
-        if (place is null && stages.OwnPicture.Exists(out var own) && picture.Texture != own)
-        {
-            picture.Texture = own;
-            picture.Owner.SetActive(true);
-        }
-    }
+    protected override void OnFrame() => chosen.SetActive(ARStages.Instance.Chosen == place);
 
     protected override void OnCreated() => Get<PushButton>()!.Clicked += Choose;
 
     private void Choose()
     {
-        var stages = ARStages.Instance;
-        if (place is not null) stages.Choose(place);
-        else if (!stages.ChooseOwnPicture()) UIUtils.showFeedbackText("TID_AR_DROP_PICTURE");
+        if (place is not null) ARStages.Instance.Choose(place);
     }
 }

@@ -167,7 +167,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
             && model.FindChild("Model").Exists(out var body)) body.Node.LocalPosition += new Vector3(0, data.m_fModelDefaultHeight, 0);
         model.Node.Place(Vector3.Zero, Quaternion.Identity, Vector3.One);
         if (model.Get<AEDecorationsController>().Exists(out var decorations)) decorations.CreateDecorationsFromActionsData();
-        UIUtils.setActive(mGOModelShadows, ARStages.Instance.Chosen is null && GlobalConfiguration.SHADOW_TYPE != 0);
+        UIUtils.setActive(mGOModelShadows, !ARServices.Instance.ShowsPlaces && GlobalConfiguration.SHADOW_TYPE != 0);
         ActionsManager.SharedInstance.PlayAction(model, null, LivelyModel.Idle, false, 1, 0);
     }
 

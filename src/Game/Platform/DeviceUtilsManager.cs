@@ -26,9 +26,9 @@ public sealed class DeviceUtilsManager : Component
 
     public string GetCurrentInternetTechnology() => World.Current.Device.NetworkTechnology is { Length: > 0 } technology ? technology : "Unknown";
 
-    public bool DeviceHasCutout() => World.Current.Device.Cutout is not null;
+    public bool DeviceHasCutout() => World.Current.Device.CutoutSafeArea is not null;
     public bool DeviceHasHomeIndicator() => World.Current.Device.HasHomeIndicator;
-    public IReadOnlyList<short>? DeviceGetCutoutSafeArea() => World.Current.Device.Cutout?.SafeArea;
+    public IReadOnlyList<short>? DeviceGetCutoutSafeArea() => World.Current.Device.CutoutSafeArea;
 
     /// <summary>What has opened the game, as of the last <see cref="CheckAppOpenedBy"/>.</summary>
     public EAppOpenedBy AppOpenedBy { get; private set; }

@@ -15,9 +15,6 @@ public sealed class ExceptionManager : Component
 
     public static ExceptionManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ExceptionManager>();
 
-    protected override void OnCreated() =>
-        NetworkManager.SharedInstance.RegistryEndPoint(SEND_REPORT, NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP, [200, 500], (_, _, _) => false);
-
     public void AddMessage(JsonNode? message, bool isResponseFromServer, string? command) =>
         Add(message, isResponseFromServer ? "server" : "client", command, isResponseFromServer ? "200" : "", false);
 
@@ -27,6 +24,8 @@ public sealed class ExceptionManager : Component
     public void FlushToServer(int responseCode)
     {
         if (!GDPRManager.MayRecord) return;
+        NetworkManager.SharedInstance.RegistryEndPoint(SEND_REPORT,
+            NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP, [200, 500], static (_, _, _) => false);
         var trace = new JsonArray(m_kMessagingTraceArray.Select(record => record.DeepClone()).ToArray());
         var parameters = ServerManager.AsPlayer(new Dictionary<string, string> { ["code"] = responseCode.ToString(CultureInfo.InvariantCulture) });
         ServerManager.SharedInstance.SendCommand(SEND_REPORT, parameters, null, trace.ToJsonString());

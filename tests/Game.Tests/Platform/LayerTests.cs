@@ -94,7 +94,7 @@ public sealed class LayerTests
         using var game = new TestGame();
         var window = (NoWindow)game.World.Window;
         (window.Size, window.PixelsPerInch) = (new Vector2(1944, 1080), 400);
-        game.World.Device.Cutout = new([left, right, 0, 0], []);
+        game.World.Device.CutoutSafeArea = [left, right, 0, 0];
         var config = new ScreenResolutionManager.ScreenResolutionConfig();
         ScreenResolutionManager.SharedInstance.Initialise(config);
         ScreenResolutionManager.SharedInstance.ChangeResolutionToInchExpected();

@@ -79,6 +79,18 @@ public sealed class SupportViewTests : IDisposable
         Assert.False(HLPXManager.SharedInstance.IsViewOpened);
     }
 
+    /// <summary>A site that counts on these names finds them, whatever stands in their values.</summary>
+    [Fact]
+    public void The_site_learns_who_asks()
+    {
+        var visit = new SceneObject("Visit", rect: true).Add<HLPXManagerImpl>();
+        (visit.environment, visit.hlpxUID, visit.country, visit.language, visit.inGamePlayerID) = ("DEV", "8c1f", "fr", "en", "7&8");
+        Assert.Equal("https://help.example/home", visit.generateUrl());
+        (visit.vexoID, visit.version, visit.misc) = ("me", "v2", "a b=c\u00e9");
+        Assert.Matches(@"^https://help\.example/v2/index\.php\?hlpxuid=8c1f&country=fr&language=en&iap=false&igpid=7%268&vexoid=me&hlpxversion=1\.1\.7"
+            + @"&platform=android&device=android\+version%3A[^&]+&misc=a\+b%3Dc%C3%A9$", visit.generateUrl());
+    }
+
     private static void Tell(string name, string parameter) => NativeEventsManager.onNativeEvent(
         $$$"""{"EVENT_TYPE":"EventTypeWebView","EVENT_NAME":"{{{name}}}","EVENT_PARAMS":{"param":"{{{parameter}}}"}}""");
 }
