@@ -183,8 +183,8 @@ internal sealed class MissionPlayer : IMissionPlayer
     public bool HasWon(string difficultyLevel) => LevelManager.Instance.getPlayed(difficultyLevel);
     public IEnumerable<string> Runes => RuneManager.Instance.Obtained.Values.Select(static rune => rune.Sku);
 
-    public IEnumerable<RuneWearer> Creatures => CreatureManager.Instance.Obtained.items().Select(static creature =>
-        new RuneWearer(creature.Class,
-            [.. creature.getNonEmptyRunes().Select(RuneManager.Instance.getRune).OfType<TRune>()
-                .Select(static rune => (MissionsManager.KindOf(rune), rune.Level))]));
+    public IEnumerable<RuneWearer> Creatures => CreatureManager.Instance.Obtained.items().Select(WearerOf);
+
+    public static RuneWearer WearerOf(CreatureData creature) => new(creature.Class,
+        [.. creature.getNonEmptyRunes().Select(RuneManager.Instance.getRune).OfType<TRune>().Select(static rune => (MissionsManager.KindOf(rune), rune.Level))]);
 }

@@ -48,7 +48,12 @@ public sealed partial class MissionsManager
     public void setRuneLevel(int level) => Count(MissionCounters.ReachRuneLevel(level));
 
     /// <summary>A creature wears another rune, or a better one.</summary>
-    public void runeCoupleDecouple(string creatureId, string runeId) => CountAgain("creaturesGlyphs");
+    public void runeCoupleDecouple(string creatureId, string runeId)
+    {
+        CountAgain("creaturesGlyphs");
+        CountForQuests(MissionCounters.WearRunes(), restarts: true);
+        Creature(creatureId, creature => CountForQuests(MissionCounters.WearRunes(), fits: goal => MissionCount.Wears(MissionPlayer.WearerOf(creature), goal)));
+    }
 
     // Battles
     public void fightPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place => Count(MissionCounters.Fight(place)));
@@ -123,7 +128,11 @@ public sealed partial class MissionsManager
     public void purchaseCountPurchases() => Count(MissionCounters.PurchaseMagicalShop());
 
     // The player
-    public void setAvatarLevel(int level) => CountAgain("reachLevel");
+    public void setAvatarLevel(int level)
+    {
+        CountAgain("reachLevel");
+        CountForQuests(MissionCounters.ReachAvatarLevel());
+    }
     public void incRename() => Count(MissionCounters.Rename());
     public void incSelectHouse() => Count(MissionCounters.SelectHouse());
     public void incJoinGuild() => Count(MissionCounters.JoinGuild());

@@ -61,14 +61,16 @@ public sealed partial class MissionsManager
 
     /// <summary>Something has happened that may count for the quests under way.</summary>
     /// <param name="restarts">It has to be done anew.</param>
-    private void CountForQuests(in Progress progress, bool restarts = false)
+    /// <param name="fits">Asks more of a goal than that it waits for this.</param>
+    private void CountForQuests(in Progress progress, bool restarts = false, Func<MissionGoal, bool>? fits = null)
     {
         foreach (var (key, missions) in mQuestMissionsInstance)
         {
             if (!ManagerGuilds.getThis().Hashes.TryGetValue(key, out var id)
                 || GuildsManager.SharedInstance.GetGuildQuestInstanceByID(id) is not { m_eState: E_QUEST_STARTED, Quest: { } quest }) continue;
             foreach (var goal in quest.TakersOf(progress, wanted => missions.All.FirstOrDefault(mission => mission.Goal == wanted)?.Count).ToArray())
-                if (restarts) missions.zeroProgress(SkuOf(key, goal, goal.Steps.Count - 1));
+                if (fits?.Invoke(goal.Goal) == false) continue;
+                else if (restarts) missions.zeroProgress(SkuOf(key, goal, goal.Steps.Count - 1));
                 else missions.incProgress(SkuOf(key, goal, goal.Steps.Count - 1), progress.Step);
         }
     }

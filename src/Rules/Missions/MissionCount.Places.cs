@@ -43,7 +43,7 @@ public sealed partial class MissionCount
         content.Table<CampaignLevel>().Where(level => level.Region == region);
 
     /// <summary>The creature wears enough runes of the wanted kind, and has the wanted shape among all of its runes.</summary>
-    private static bool Wears(RuneWearer creature, MissionGoal goal)
+    public static bool Wears(RuneWearer creature, MissionGoal goal)
     {
         if (!Fits(goal.Item, creature.Class) || creature.Runes.Count < goal.NumGlyphs) return false;
         var worn = creature.Runes.Select(static worn => worn.Rune.Shape).ToHashSet();

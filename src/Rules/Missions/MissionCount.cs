@@ -23,7 +23,7 @@ public sealed partial class MissionCount
     /// <summary>At least the total when it is done.</summary>
     public int Count(JsonNode? progress, IMissionPlayer player) => count(progress, player, Total);
 
-    /// <summary>This event moves it on. Those that look at the player himself wait for no event.</summary>
+    /// <summary>This event moves it on.</summary>
     public bool Takes(in Progress progress)
     {
         foreach (var path in paths)
@@ -40,7 +40,7 @@ public sealed partial class MissionCount
         "joinGuild" => Has(1, "joinGuild", static player => player.Guild),
         "reachLevel" => goal.Category switch
         {
-            "avatar" => Look(Number(goal.Level), static player => player.AvatarLevel),
+            "avatar" => Look(Number(goal.Level), static player => player.AvatarLevel, new ProgressPath("reachLevel", "avatar")),
             "rune" or "toe" => Sum(Number(goal.Level), "reachLevel", goal.Category),
             _ => null,
         },
@@ -77,7 +77,7 @@ public sealed partial class MissionCount
         "upgradeRune" => Sum(goal.Amount, "upgradeRune", goal.Category, goal.Rarity, goal.Level),
         "completeRuneSet" => Sum(goal.Amount, "completeRuneSet", goal.Category, goal.Class),
         "sellGlyph" => Sum(goal.Amount, "sellGlyph", goal.Category, goal.Rarity),
-        "creaturesGlyphs" => goal.NumGlyphs > 0 ? Look(goal.Amount, player => player.Creatures.Count(creature => Wears(creature, goal))) : null,
+        "creaturesGlyphs" => goal.NumGlyphs > 0 ? Look(goal.Amount, player => player.Creatures.Count(creature => Wears(creature, goal)), new ProgressPath("creaturesGlyphs")) : null,
 
         "useItem" => goal.Category switch
         {
@@ -127,7 +127,9 @@ public sealed partial class MissionCount
         return new(total, (tree, _, _) => path.Highest(tree), path);
     }
 
-    private static MissionCount Look(int total, Func<IMissionPlayer, int> count) => new(total, (_, player, _) => count(player));
+    /// <param name="events">What moves it on in guild quests, which don't look at the player.</param>
+    private static MissionCount Look(int total, Func<IMissionPlayer, int> count, params ProgressPath[] events) =>
+        new(total, (_, player, _) => count(player), events);
 
     /// <summary>For missions about what the player has: it counts whenever he got it, also before the mission began.</summary>
     private static MissionCount Has(int total, string key, Func<IMissionPlayer, string> held)

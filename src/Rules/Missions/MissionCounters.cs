@@ -86,6 +86,11 @@ public static class MissionCounters
 
     // The player
     public static Progress Rename() => new("rename");
+
+    // Nothing is filed of these: only guild quests count them.
+    public static Progress ReachAvatarLevel() => new("reachLevel", "avatar");
+    public static Progress WearRunes() => new("creaturesGlyphs");
+
     public static Progress SelectHouse() => new("selectHouse");
     public static Progress JoinGuild() => new("joinGuild");
     public static Progress CompleteAllDailies() => new("completeAllDailyXTimes");

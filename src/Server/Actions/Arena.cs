@@ -271,7 +271,11 @@ internal static class Arena
     private static void CountMissions(ServerPlayer player, JsonObject state, JsonObject arguments, bool won)
     {
         player.Counting.KilledInArena(arguments.Items("creaturesKilled"));
-        if (!won) return;
+        if (!won)
+        {
+            player.Halls.Count(MissionCounters.WinStreakArena(0), restarts: true);
+            return;
+        }
         player.Counting.Add(MissionCounters.WinArena());
         player.Counting.Add(MissionCounters.WinStreakArena(state.Int("currentWinStreak")));
         player.Counting.Add(MissionCounters.WinArenaWithCreatures(arguments.Items("creatures")?.Count ?? 0));

@@ -66,6 +66,7 @@ internal static class Avatars
         if (level <= profile.Int("level", 1) || level > levels.Count) return null;
         // The experience behind it comes with the action that earned it, which may follow.
         profile["level"] = level;
+        player.Halls.Count(MissionCounters.ReachAvatarLevel());
         // At the highest level no more experience gathers.
         if (level == levels.Count) profile["xp"] = levels[level - 1].XPNeeded;
         Claims.Open(player, "avatar/levelup", levels[level - 1].Rewards);

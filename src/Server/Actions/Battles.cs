@@ -143,6 +143,7 @@ internal static class Battles
         if (!success)
         {
             streaks.Members(place.Type)?.Remove(place.Region);
+            player.Halls.Count(MissionCounters.WinStreak(place, 0), restarts: true);
             return;
         }
         new Progress(place.Type, place.Region).AddTo(streaks);

@@ -68,8 +68,10 @@ internal static class GuildQuests
             };
         var (amount, currency) = (arguments.Int("amount"), definition.ActivationPrice.Currency);
         if (amount < 1 || arguments.Text("currency") != currency || player.Purse.Count(currency) < amount) return Refuse(405);
-        var taken = own.Quests.Contribute(quest, amount);
+        // Paid before the quest begins, so that it does not count for it.
+        var taken = Math.Clamp(own.Quests.Missing(quest, player.UtcNow), 0, amount);
         Pay(player, new(currency, taken));
+        own.Quests.Contribute(quest, taken);
         return new() { ["contribution"] = taken, ["currentStatus"] = quest.Text("status") };
     }
 

@@ -27,6 +27,7 @@ internal static class Runes
         var type = Kind(player, rune).Type;
         if (player.Documents.All("rune").Count(other => other.Value.Text("creature") == id && Kind(player, other.Value).Type == type) % SetSize == 0)
             player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.CompleteRuneSet(type, kind.Class));
+        CountWorn(player, id);
         return null;
     }
 
@@ -35,6 +36,7 @@ internal static class Runes
     {
         if (player.Rune(arguments.Text("runeId")) is not { } rune || !rune.Remove("creature")) return null;
         rune.Remove("place");
+        CountWorn(player, arguments.Text("creatureId"));
         player.Purse.Take("sc", player.Content.Table<TRuneRarity>()[RarityOf(player, rune)]?.UngraveSC ?? 0);
         return null;
     }
@@ -80,7 +82,15 @@ internal static class Runes
             Raise(player, rune, stats, level + 1, result);
             break;
         }
+        if (rune.Has("creature")) CountWorn(player, rune.Text("creature"));
         return null;
+    }
+
+    /// <summary>For guild quests a creature that wears what they ask for counts once, and only the last one that was changed.</summary>
+    private static void CountWorn(ServerPlayer player, string creature)
+    {
+        player.Halls.Count(MissionCounters.WearRunes(), restarts: true);
+        player.Halls.Count(MissionCounters.WearRunes(), fits: goal => MissionCount.Wears(new MissionPlayer(player).WearerOf(creature), goal));
     }
 
     private static void Raise(ServerPlayer player, JsonObject rune, JsonObject stats, int level, RuneTry result)

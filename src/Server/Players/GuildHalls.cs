@@ -60,10 +60,11 @@ internal sealed class GuildHalls(ServerPlayer player)
 
     /// <summary>What the player does may count for quests of his guild.</summary>
     /// <param name="restarts">It has to be done anew.</param>
-    public void Count(in Progress progress, bool restarts = false)
+    /// <param name="fits">Asks more of a goal than that it waits for this.</param>
+    public void Count(in Progress progress, bool restarts = false, Func<MissionGoal, bool>? fits = null)
     {
         if (Life.Text("guild") is { Length: > 0 } id && player.Documents.Find(Kind, id).Members("quests") is { Count: > 0 })
-            HallQuests.Count(player, player.Documents.Change(Kind, id), progress, restarts);
+            HallQuests.Count(player, player.Documents.Change(Kind, id), progress, restarts, fits);
     }
 
     public IEnumerable<Hall> All =>

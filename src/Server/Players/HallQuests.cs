@@ -78,15 +78,13 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         return made;
     }
 
-    /// <returns>How much of it was still wanted.</returns>
-    public int Contribute(JsonObject quest, int amount)
+    /// <param name="amount">No more than is still wanted.</param>
+    public void Contribute(JsonObject quest, int amount)
     {
-        var taken = Math.Clamp(Missing(quest, player.UtcNow), 0, amount);
-        quest["contributed"] = quest.Int("contributed") + taken;
+        quest["contributed"] = quest.Int("contributed") + amount;
         hall.Change("QUESTS");
         // The player's own game tells the others.
         if (Missing(quest, player.UtcNow) < 1) Begin(quest, player.UtcNow);
-        return taken;
     }
 
     /// <summary>Who has put something in gets it back by letter.</summary>
@@ -142,13 +140,14 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
 
     /// <summary>The player has done something. Each goal that it fits gets the whole of it.</summary>
     /// <param name="restarts">It has to be done anew.</param>
-    public static void Count(ServerPlayer player, JsonObject hall, in Progress progress, bool restarts)
+    /// <param name="fits">Asks more of a goal than that it waits for this.</param>
+    public static void Count(ServerPlayer player, JsonObject hall, in Progress progress, bool restarts, Func<MissionGoal, bool>? fits)
     {
         foreach (var (_, value) in hall.Members("quests") ?? [])
         {
             if (value is not JsonObject quest || quest.Text("status") != Started || player.Content.Quest(quest.Int("code")) is not { } definition
                 || player.UtcNow >= TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete)) continue;
-            foreach (var goal in definition.TakersOf(progress, player.Content.CountOf).ToArray())
+            foreach (var goal in definition.TakersOf(progress, player.Content.CountOf).Where(goal => fits?.Invoke(goal.Goal) != false).ToArray())
             {
                 var counts = CountsOf(player, quest, definition);
                 counts[goal.Id] = restarts ? 0 : counts.Long(goal.Id) + progress.Step;

@@ -25,10 +25,14 @@ internal sealed class MissionPlayer(ServerPlayer player) : IMissionPlayer
             var runes = player.Documents.All("rune")
                 .Where(static rune => rune.Value.Has("creature"))
                 .ToLookup(static rune => rune.Value.Text("creature"), static rune => rune.Value);
-            return player.Documents.All("creature").Select(creature => new RuneWearer(player.Content.Creature(creature.Value.Text("sku"))?.Class ?? "",
-                [.. runes[creature.Key].Select(rune => (
-                    player.Content.Rune(rune.Text("sku")) is { } row ? new RuneKind(row.Type, row.Shape, row.Rarity, row.MainStat) : default,
-                    rune.Int("level", 1)))]));
+            return player.Documents.All("creature").Select(creature => Wearer(creature.Value, runes[creature.Key]));
         }
     }
+
+    public RuneWearer WearerOf(string creature) =>
+        Wearer(player.Creature(creature), player.Documents.All("rune").Select(static rune => rune.Value).Where(rune => rune.Text("creature") == creature));
+
+    private RuneWearer Wearer(JsonNode? creature, IEnumerable<JsonNode> runes) => new(player.Content.Creature(creature.Text("sku"))?.Class ?? "",
+        [.. runes.Select(rune => (
+            player.Content.Rune(rune.Text("sku")) is { } row ? new RuneKind(row.Type, row.Shape, row.Rarity, row.MainStat) : default, rune.Int("level", 1)))]);
 }

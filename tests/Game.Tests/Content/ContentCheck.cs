@@ -41,7 +41,6 @@ public sealed partial class ContentCheck
         ("exclusiveStone*", "trackingName trackingPartName"),
         ("gatchaCreatureDefinitions",
             "priceMediumGatchaPart priceBigGatchaPart priceFireGatchaPart priceWaterGatchaPart priceAirGatchaPart priceEarthGatchaPart priceDarkLightGatchaPart priceMinorDarkLightGatchaPart"),
-        ("guildsQuestTypeIcon*", "name iconShop iconScreen"),
         ("helpGroups*", "xml"),
         ("regions* specialDungeonRegions* raidsDungeonRegions*", "prefabButton next firstReward secondReward thirdReward"),
     ];

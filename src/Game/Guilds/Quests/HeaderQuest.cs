@@ -26,7 +26,7 @@ public sealed class HeaderQuest : Component
 
     public void configure(GuildQuest quest, GuildQuestInstance? instance)
     {
-        (mQuest, mInstance, picture.Sprite, face.Sprite) = (quest, instance, QuestLook.Picture(quest), QuestLook.Frame(quest));
+        (mQuest, mInstance, picture.Sprite, face.Sprite) = (quest, instance, QuestLook.getGuildShopImageByType(quest.Type), QuestLook.Frame(quest));
         var (guilds, texts) = (ManagerGuilds.getThis(), TranslationsManager.Instance);
         var refusal = instance is null or { m_eState: E_QUEST_CANCELLED } ? guilds.CanPurchase(quest) : "";
         var isChosen = instance is not null and not { m_eState: E_QUEST_CANCELLED };

@@ -1,10 +1,14 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 
 namespace Stonewake.Game.Guilds.Quests;
+
+[Table("guildsQuestTypeIconDefinitions")]
+public sealed record TQuestTypeIcon(string Sku, string Name, string IconShop, string IconScreen);
 
 /// <summary>How quests look wherever they are shown.</summary>
 internal static class QuestLook
@@ -13,8 +17,14 @@ internal static class QuestLook
 
     public static string Name(GuildQuest quest) => quest.Name(Texts.ISO.ToString());
 
-    public static Sprite? Picture(GuildQuest quest) =>
-        World.Current.Assets.Load<Sprite>("UI/Assets/Guild Quests/" + DefinitionsManager.SharedInstance.Table<QuestIcon>()[quest.Icon]?.Icon);
+    /// <summary>The quest's own picture.</summary>
+    public static Sprite? getGuildIconBySku(string sku) => Load(DefinitionsManager.SharedInstance.Table<QuestIcon>()[sku]?.Icon);
+
+    /// <summary>The picture of its kind in the hall.</summary>
+    public static Sprite? getGuildScreenImageByType(eQuestType type) => Load(KindOf(type)?.IconScreen);
+
+    /// <summary>The same where quests are chosen and looked at.</summary>
+    public static Sprite? getGuildShopImageByType(eQuestType type) => Load(KindOf(type)?.IconShop);
 
     public static Sprite? Frame(GuildQuest quest) =>
         World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@"
@@ -26,6 +36,11 @@ internal static class QuestLook
                 eQuestType.BATTLE => "ember",
                 _ => "leaf"
             });
+
+    private static Sprite? Load(string? picture) => picture is null ? null : World.Current.Assets.Load<Sprite>("UI/Assets/Guild Quests/" + picture);
+
+    private static TQuestTypeIcon? KindOf(eQuestType type) => DefinitionsManager.SharedInstance.Table<TQuestTypeIcon>()
+        .FirstOrDefault(row => row.Name == (type == eQuestType.CURRENCIES ? "resources" : type.ToString().ToLowerInvariant()));
 
     /// <summary>The names of people who have left are forgotten.</summary>
     public static string NameOf(string userId) =>
@@ -69,12 +84,12 @@ public sealed class ItemQuest : IScrollBoxItem
     {
         mInstance = instance;
         var (guilds, quest, id) = (ManagerGuilds.getThis(), instance.Quest!, instance.m_strUniqueID);
-        (picture.Sprite, face.Sprite) = (QuestLook.Picture(quest), QuestLook.Frame(quest));
+        (picture.Sprite, face.Sprite) = (QuestLook.getGuildScreenImageByType(quest.Type), QuestLook.Frame(quest));
         timeLeft.follow(() => instance.m_eState switch
         {
             E_QUEST_PENDING => guilds.getRemainingQuestInstanceContributeTime(id),
             E_QUEST_STARTED => guilds.getRemainingQuestInstanceCompleteTime(id),
-            _ => guilds.getRemainingQuestInstanceExpiredTime(id),
+            _ => guilds.getRemainingQuestInstanceFinishedTime(id) is > 0 and var shown ? shown : guilds.getRemainingQuestInstanceExpiredTime(id),
         });
         notification.SetActive(guilds.hasExpiredRewards(instance));
         icon.SetActive(instance.m_eState == E_QUEST_PENDING);

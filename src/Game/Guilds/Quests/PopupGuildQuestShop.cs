@@ -71,13 +71,16 @@ public sealed class PopupGuildQuestShopItem : IScrollBoxItem
     public void configure(GuildQuest quest)
     {
         mGameQuest = quest;
-        (picture.Sprite, face.Sprite) = (QuestLook.Picture(quest), QuestLook.Frame(quest));
+        (picture.Sprite, face.Sprite) = (QuestLook.getGuildShopImageByType(quest.Type), QuestLook.Frame(quest));
         needsLevel.SetActive(quest.GuildLevel > 0);
         closed.SetActive(quest.GuildLevel > ManagerGuilds.getThis().getUserGuildLevel());
         needsPeople.SetActive(quest.MinMembers > 0);
         limited.SetActive(quest.IsLimited);
         RewardsParser.getRewards(DefinitionsManager.SharedInstance.AllRewardsOf(quest), new RewardsParser.Option_All())
-            .addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+            .addLoot(rewards, RewardsParser.eUIType.E_GRID);
+        // Without amounts, since nobody gets all of it.
+        foreach (var prize in rewards.Node.Children)
+            if (prize.Owner.FindBelow("Amount").Exists(out var amount)) amount.SetActive(false);
         translate();
     }
 
