@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
@@ -44,7 +45,10 @@ internal sealed class ServerContent
                 if (quest.At(words).At(ServerTexts.English) is { } english) quest[words] = Texts.InAll(code => Texts.Say(code, english)!);
         }
         Quests = [.. quests.Items("quests")!.Select(static quest => new GuildQuest(quest!))];
-        QuestVersion = BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(quests.ToJsonString())));
+        // Whoever forgets the date has changed them all the same.
+        var content = BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(quests.ToJsonString())));
+        QuestVersion = DateTimeOffset.Parse(quests.Text("changed"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).ToUnixTimeMilliseconds()
+            + content % TimeSpan.MillisecondsPerDay;
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
         Events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "events.json"))), tables, log);
@@ -76,7 +80,7 @@ internal sealed class ServerContent
     /// <summary>What guilds can undertake.</summary>
     public IReadOnlyList<GuildQuest> Quests { get; }
 
-    /// <summary>Another one wherever anything about a quest differs.</summary>
+    /// <summary>Another one wherever anything about a quest differs, and a later one after a day. Milliseconds since 1970.</summary>
     public long QuestVersion { get; }
 
     public GuildQuest? Quest(int code) => Quests.FirstOrDefault(quest => quest.Code == code);

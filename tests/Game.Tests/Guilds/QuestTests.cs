@@ -134,10 +134,27 @@ public sealed class QuestTests : IDisposable
         var first = File.GetLastWriteTimeUtc(archive);
         game.Restart();
         Assert.Equal((all, first), (Known(), File.GetLastWriteTimeUtc(archive)));
-        File.WriteAllText(archive, "spoiled");
+        var whole = File.ReadAllBytes(archive);
+        foreach (var spoil in new Action[]
+        {
+            () => File.WriteAllText(archive, "spoiled"),
+            () => File.WriteAllBytes(archive, [.. whole[..5000], (byte)~whole[5000], .. whole[5001..]]),
+            () => ZLibManager.WriteZip(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":"u8.ToArray() }),
+            () => ZLibManager.WriteZip(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":[7]}"u8.ToArray() }),
+        })
+        {
+            spoil();
+            game.Messages.Clear();
+            game.Restart();
+            Assert.Equal(all, Known());
+            Assert.Contains(game.Messages, static message => message.Contains("damaged"));
+            Assert.Equal(whole.Length, new FileInfo(archive).Length);
+        }
+        // It was not written to its end.
+        File.Delete(Path.Combine(game.Folder, "quests", "quests.0"));
+        File.WriteAllText(archive, "half");
         game.Restart();
-        Assert.Equal(all, Known());
-        Assert.NotEqual("spoiled", File.ReadAllText(archive));
+        Assert.Equal((all, whole.Length), (Known(), (int)new FileInfo(archive).Length));
 
         int Known()
         {

@@ -86,6 +86,7 @@ internal static class QuestArchive
         try
         {
             return Open(File)?.GetValueOrDefault(Quests) is { } json && JsonNode.Parse(json) is JsonObject quests
+                && quests.All(static quest => quest.Value.Text("code") == quest.Key)
                 ? [.. quests.Select(static quest => new GuildQuest(quest.Value!))]
                 : null;
         }
