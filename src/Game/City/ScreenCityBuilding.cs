@@ -101,6 +101,7 @@ public sealed partial class ScreenCityBuilding : IScreen
                 SocialPlatformManager.SharedInstance.IsSignInMissing, null, GameNotificationsManager.NotificationGlobeType.RED);
         BattlePassManager.Instance.InitialiseIfNecessary();
         if (AvatarManager.Instance.isBuildingObtained(eBuildingType.expeditions)) LandExpeditionsManager.Instance.InitialiseIfNecessary();
+        MissionsManager.Instance.checkDailyConnection();
         mBattlePassButton.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         refreshNotifications();
         refreshEventsButton();

@@ -102,6 +102,14 @@ public sealed partial class MissionsManager
 
     public void setTOELevel(int level) => Count(MissionCounters.ReachTowerLevel(level));
 
+    /// <summary>Whoever has come to the town has visited the game today.</summary>
+    public void checkDailyConnection()
+    {
+        DailyMissions.CountAgain("dailyConnection");
+        Achievements.CountAgain("dailyConnectionInEvent");
+        foreach (var running in RunningEvents) running.CountAgain("dailyConnectionInEvent");
+    }
+
     // Goods
     public void obtainCurrency(string currency, int amount) => Count(MissionCounters.ObtainCurrency(currency, amount));
 

@@ -144,6 +144,7 @@ public sealed partial class ShopManager
             if (PopupManager.Instance.get("TriggeredOffersPurchase").Exists(out var single)) single.Get<IPopup>()!.forceClose();
             if (offers.ShowRuneReward(item.Sku, rewards)) return;
         }
+        ManagerGuilds.handleQuestChangeState([]);
         if (PopupManager.Instance.get("HeroicShopPurchaseDetail").Exists(out var dream)) dream.Get<PopupHeroicShopPurchaseDetail>()!.purchaseDone(rewards);
         else if (PopupManager.Instance.get("GuildShopPurchaseDetail").Exists(out var hall)) hall.Get<PopupGuildShopPurchaseDetail>()!.purchaseDone(rewards);
         else if (PopupManager.Instance.get("ShopPurchaseCreature").Exists(out var guest)) guest.Get<PopupShopPurchaseCreature>()!.purchaseDone();
