@@ -11,7 +11,9 @@ public sealed class AddressablesManager
 
     public AddressablesManager()
     {
-        foreach (var entry in Catalog("addressablesCatalog").Items("entries") ?? [])
+        var catalog = Catalog("addressablesCatalog");
+        UsingAndroidPackages = catalog.Flag("usingAndroidPackages");
+        foreach (var entry in catalog.Items("entries") ?? [])
         {
             var bundle = entry.Text("locationType") == "AssetBundles" ? entry.Text("abName") : null;
             var asset = entry.Text("assetName");
@@ -23,6 +25,9 @@ public sealed class AddressablesManager
 
     public static AddressablesManager Instance => SingletonManager.Get<AddressablesManager>();
 
+    /// <summary>The bundles are in packs of the store.</summary>
+    public bool UsingAndroidPackages { get; }
+
     private static AssetBundlesManager Bundles => AssetBundlesManager.Instance;
 
     /// <param name="downloads">Files that a server has, see <see cref="Downloadables.Manager"/>.</param>
@@ -30,7 +35,7 @@ public sealed class AddressablesManager
     {
         var config = new Downloadables.Config();
         if (Catalog("downloadablesConfig") is { } settings) config.Load(settings);
-        Bundles.Initialize(Catalog("assetBundlesCatalog"), downloads, config, new Downloadables.LogTracker(config, m_logger));
+        Bundles.Initialize(Catalog("assetBundlesCatalog"), downloads, config, new Downloadables.LogTracker(config, m_logger), UsingAndroidPackages);
         if (Bundles.Catalog.Ids.Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.Ids);
     }
 
@@ -64,9 +69,12 @@ public sealed class AddressablesManager
     public bool ExistsResource(string id, string variant = "") => m_catalog.ContainsKey((id, variant));
 
     /// <summary>It can be loaded without a download.</summary>
-    public bool IsResourceAvailable(string id, string variant = "") => Find(id, variant)?.Bundle is not { } bundle || Bundles.IsAssetBundleAvailable(bundle);
+    /// <param name="track">Somebody wants to use it now, which the record of downloads is told.</param>
+    public bool IsResourceAvailable(string id, string variant = "", bool track = false) =>
+        Find(id, variant)?.Bundle is not { } bundle || Bundles.IsAssetBundleAvailable(bundle, track);
 
-    public bool IsResourceListAvailable(IEnumerable<string> ids, string variant = "") => ids.All(id => IsResourceAvailable(id, variant));
+    public bool IsResourceListAvailable(IEnumerable<string> ids, string variant = "", bool track = false) =>
+        ids.Count(id => !IsResourceAvailable(id, variant, track)) == 0;
 
     /// <summary>The catalog knows variants of this address.</summary>
     public bool HasResourceVariants(string id) => m_catalog.Keys.Any(address => address.Id == id && address.Variant.Length > 0);
@@ -77,6 +85,19 @@ public sealed class AddressablesManager
 
     public IReadOnlyList<string> GetDependencyIdsList(IEnumerable<string> ids, string variant = "") =>
         [.. ids.SelectMany(id => GetDependencyIds(id, variant)).Distinct()];
+
+    public static IReadOnlyList<string> GetAssetBundlesGroupDependencyIds(string groupId) => Bundles.Catalog.Groups.GetValueOrDefault(groupId, []);
+    public static bool ExistsDependencyId(string dependencyId) => Bundles.Catalog.Contains(dependencyId);
+    public static bool isDependencyIdDownloadable(string dependencyId) => Bundles.IsAssetBundleRemote(dependencyId);
+
+    /// <summary>The handle then also follows the files that this address needs.</summary>
+    public void AddResourceDownloadableIdsToHandle(Downloadables.Handle handle, string addressableId, string variant = "") =>
+        handle.AddDownloadableIds(GetDependencyIds(addressableId, variant).Where(isDependencyIdDownloadable));
+
+    public void AddResourceListDownloadableIdsToHandle(Downloadables.Handle handle, IEnumerable<string> addressableIds, string variant = "")
+    {
+        foreach (var id in addressableIds) AddResourceDownloadableIdsToHandle(handle, id, variant);
+    }
 
     /// <summary>Fetches them ahead, so that loading the address takes no download.</summary>
     public AssetBundlesOpRequest DownloadDependenciesAsync(string id, string variant = "") => Bundles.DownloadAssetBundleList(GetDependencyIds(id, variant));
@@ -107,13 +128,4 @@ public sealed class AddressablesManager
     private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
 
     private static JsonNode? Catalog(string name) => JsonReading.Parse(World.Current.Assets.LoadText("Addressables/" + name));
-}
-
-/// <summary>An asset on its way.</summary>
-public sealed class AddressablesOp<T>(IPending load, Func<T?> get) : IPending where T : Asset
-{
-    public bool IsDone => load.IsDone;
-
-    /// <summary>Reading it early finishes the load at once, if its file is there.</summary>
-    public T? GetAsset() => get();
 }

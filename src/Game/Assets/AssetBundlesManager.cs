@@ -7,16 +7,17 @@ public sealed class AssetBundlesManager : Component
     public enum EResult
     {
         None, Success,
-        /// <summary>A bundle was unloaded before all were there.</summary>
+        /// <summary>Somebody has given it up, or unloaded a bundle before all were there.</summary>
         Canceled,
-        Error_AB_Handle_Not_Found, Error_AB_Couldnt_Be_Loaded, Error_Asset_Not_Found_In_AB,
-        Error_AB_Is_Not_Downloadable, Error_AB_Disk_IOException, Error_AB_Disk_UnauthorizedAccess, Error_AB_Download_Internal,
+        Error_Internal, Error_AB_Handle_Not_Found, Error_AB_Couldnt_Be_Loaded, Error_Asset_Not_Found_In_AB, Error_AB_Is_Not_A_Scene_Bundle,
+        Error_AB_Is_Not_Loaded, Error_AB_Is_Not_Downloadable, Error_AB_Disk_IOException, Error_AB_Disk_UnauthorizedAccess, Error_AB_Download_Internal,
     }
 
-    private const string ASSET_BUNDLES_PATH_RELATIVE = "AssetBundles";
+    private const string ASSET_BUNDLES_PATH_RELATIVE = "AssetBundles", Scenes = "Scene/";
 
     private readonly Dictionary<string, Task<AssetStore?>> m_assetBundles = [];
     private AssetBundlesCatalog m_catalog = new(null);
+    private bool m_usingAndroidPackages;
 
     public static AssetBundlesManager Instance => GameContext.SharedInstance.AddMainComponent<AssetBundlesManager>();
 
@@ -25,26 +26,39 @@ public sealed class AssetBundlesManager : Component
 
     public AssetBundlesCatalog Catalog => m_catalog;
 
-    public void Initialize(JsonNode? catalog, JsonNode? downloadablesCatalog, Downloadables.Config? config = null, Downloadables.Tracker? tracker = null)
+    /// <summary>Where bundles come from if the store has packs of them.</summary>
+    public IAssetPacks AssetPacks { get; set; } = new NoAssetPacks();
+
+    /// <param name="usingAndroidPackages">The program's bundles are in packs of the store.</param>
+    /// <param name="faults">Rules by which disk and network fail, to see how downloads get on.</param>
+    public void Initialize(JsonNode? catalog, JsonNode? downloadablesCatalog, Downloadables.Config? config = null, Downloadables.Tracker? tracker = null,
+        bool usingAndroidPackages = false, Downloadables.MockDriver? faults = null)
     {
         UnloadAllAssetBundles();
+        m_usingAndroidPackages = usingAndroidPackages;
         m_catalog = new AssetBundlesCatalog(catalog);
         // What came with the program is not downloaded, even if the server has it too.
         foreach (var id in m_catalog.Ids.Where(m_catalog.IsAssetBundleLocal)) downloadablesCatalog.Members("assets")?.Remove(id);
         DownloadablesManager.Dispose();
         DownloadablesManager = new Downloadables.Manager(downloadablesCatalog,
             m_catalog.Groups.ToDictionary(group => group.Key,
-                group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]), config: config, tracker: tracker);
+                group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]),
+            faults is null ? null : new Downloadables.MockDiskDriver(faults), faults is null ? null : new Downloadables.MockNetworkDriver(faults), config, tracker);
         DownloadablesManager.DiskRefused += static () =>
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
     public bool IsAssetBundleLoaded(string id) => StoreOf(id) is not null;
 
+    /// <summary>It has to be downloaded.</summary>
+    public bool IsAssetBundleRemote(string id) =>
+        m_catalog.Contains(id) && !m_catalog.IsAssetBundleLocal(id) && DownloadablesManager.Catalog_GetEntryStatus(id) is not null;
+
     /// <summary>Its file and those of all that it needs are on this device.</summary>
-    public bool IsAssetBundleAvailable(string id) =>
-        m_catalog.Contains(id)
-            && m_catalog.WithDependencies(id).TrueForAll(needed => m_catalog.IsAssetBundleLocal(needed) || DownloadablesManager.IsIdAvailable(needed));
+    /// <param name="track">Somebody wants to use them now, which the record of downloads is told.</param>
+    public bool IsAssetBundleAvailable(string id, bool track = false) =>
+        m_catalog.Contains(id) && m_catalog.WithDependencies(id)
+            .Count(needed => !m_catalog.IsAssetBundleLocal(needed) && !DownloadablesManager.IsIdAvailable(needed, track: track)) == 0;
 
     /// <summary>Null if the bundle is not loaded, or if neither it nor what it builds on has the asset.</summary>
     public T? LoadAsset<T>(string assetBundleId, string assetName) where T : Asset => StoreOf(assetBundleId)?.Load<T>(assetName);
@@ -63,16 +77,51 @@ public sealed class AssetBundlesManager : Component
         var request = new AssetBundlesOpRequest(onDone);
         LoadAssetBundleAndDependencies(assetBundleId, result =>
         {
-            if (result == EResult.Success) Run(OpenScene(StoreOf(assetBundleId)!, sceneName, additive, request));
-            else request.Finish(result);
+            if (result != EResult.Success) request.Finish(result);
+            else if (!HasScenes(assetBundleId)) request.Finish(EResult.Error_AB_Is_Not_A_Scene_Bundle);
+            else Run(OpenScene(StoreOf(assetBundleId)!, sceneName, additive, request));
         });
         return request;
     }
 
-    /// <summary>With every asset that was loaded from it. What it needs stays.</summary>
-    public void UnloadAssetBundle(string id)
+    /// <summary>The same out of a bundle that is loaded. The scene is there with the next frame.</summary>
+    public EResult LoadScene(string assetBundleId, string sceneName, bool additive)
     {
-        if (m_assetBundles.Remove(id, out var bundle)) bundle.ContinueWith(loaded => loaded.Result?.UnloadAll(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        if (!m_catalog.Contains(assetBundleId)) return EResult.Error_AB_Handle_Not_Found;
+        if (StoreOf(assetBundleId) is not { } bundle) return EResult.Error_AB_Is_Not_Loaded;
+        if (!HasScenes(assetBundleId) || !bundle.Load<ObjectTemplate>(Scenes + sceneName).Exists()) return EResult.Error_Internal;
+        if (additive) World.Current.Scenes.AddAsync(sceneName, bundle);
+        else World.Current.Scenes.OpenAsync(sceneName, bundle);
+        return EResult.Success;
+    }
+
+    /// <summary>Closes a scene that has come out of this bundle.</summary>
+    public AssetBundlesOpRequest UnloadSceneAsync(string assetBundleId, string sceneName, Action<EResult>? onDone = null)
+    {
+        var request = new AssetBundlesOpRequest(onDone);
+        if (!m_catalog.Contains(assetBundleId)) request.Finish(EResult.Error_AB_Handle_Not_Found);
+        else if (StoreOf(assetBundleId) is null) request.Finish(EResult.Error_AB_Couldnt_Be_Loaded);
+        else if (!HasScenes(assetBundleId)) request.Finish(EResult.Error_AB_Is_Not_A_Scene_Bundle);
+        else if (!World.Current.Scenes.IsLoaded(sceneName)) request.Finish(EResult.Error_Asset_Not_Found_In_AB);
+        else
+        {
+            World.Current.Scenes.Close(sceneName);
+            Run(Follow(Wait.Until(() => !World.Current.Scenes.IsLoaded(sceneName)), () => request.Finish(EResult.Success)));
+        }
+        return request;
+    }
+
+    /// <summary>With every asset that was loaded from it. What it needs stays.</summary>
+    public EResult UnloadAssetBundle(string id, Action<EResult>? onDone = null)
+    {
+        var result = !m_catalog.Contains(id) ? EResult.Error_AB_Handle_Not_Found : EResult.Error_AB_Is_Not_Loaded;
+        if (m_assetBundles.Remove(id, out var bundle))
+        {
+            bundle.ContinueWith(loaded => loaded.Result?.UnloadAll(), TaskContinuationOptions.OnlyOnRanToCompletion);
+            result = EResult.Success;
+        }
+        onDone?.Invoke(result);
+        return result;
     }
 
     public void UnloadAllAssetBundles()
@@ -83,6 +132,16 @@ public sealed class AssetBundlesManager : Component
     protected override void OnFrame() => DownloadablesManager.Update();
 
     protected override void OnDestroyed() => DownloadablesManager.Dispose();
+
+    internal void Await(IPending work, Action then) => Run(Follow(Wait.For(work), then));
+
+    private static IEnumerator<Wait?> Follow(Wait wait, Action then)
+    {
+        yield return wait;
+        then();
+    }
+
+    private static bool HasScenes(string id) => Directory.Exists(Path.Combine(FolderOf(id), Scenes));
 
     private AssetStore? StoreOf(string id) => m_assetBundles.GetValueOrDefault(id) is { IsCompletedSuccessfully: true } bundle ? bundle.Result : null;
 
@@ -106,7 +165,11 @@ public sealed class AssetBundlesManager : Component
                 yield break;
             }
             DownloadablesManager.RequestId(id);
-            while (entry.IsRequested) yield return null;
+            while (entry.IsRequested)
+            {
+                if (request.IsDone) yield break;
+                yield return null;
+            }
             if (entry.IsAvailable) continue;
             request.Finish(ResultOf(entry.LatestError));
             yield break;
@@ -117,7 +180,11 @@ public sealed class AssetBundlesManager : Component
     private IEnumerator<Wait?> Load(string[] ids, AssetBundlesOpRequest request)
     {
         var there = new AssetBundlesOpRequest(null);
-        for (var fetching = Fetch(ids, there); fetching.MoveNext();) yield return fetching.Current;
+        for (var fetching = Fetch(ids, there); fetching.MoveNext();)
+        {
+            if (request.IsDone) yield break;
+            yield return fetching.Current;
+        }
         if (there.Result != EResult.Success)
         {
             request.Finish(there.Result);
@@ -127,6 +194,7 @@ public sealed class AssetBundlesManager : Component
         {
             if (!m_assetBundles.TryGetValue(ids[i], out var bundle)) m_assetBundles[ids[i]] = bundle = Open(ids[i]);
             while (!bundle.IsCompleted) yield return null;
+            if (request.IsDone) yield break;
             request.Progress = (i + 1f) / ids.Length;
             if (bundle.Result is not null) continue;
             m_assetBundles.Remove(ids[i]);
@@ -145,7 +213,7 @@ public sealed class AssetBundlesManager : Component
 
     private static IEnumerator<Wait?> OpenScene(AssetStore bundle, string name, bool additive, AssetBundlesOpRequest request)
     {
-        var template = bundle.LoadAsync<ObjectTemplate>("Scene/" + name);
+        var template = bundle.LoadAsync<ObjectTemplate>(Scenes + name);
         yield return Wait.For(template);
         if (template.Asset == null)
         {
@@ -160,13 +228,16 @@ public sealed class AssetBundlesManager : Component
     private Task<AssetStore?> Open(string id)
     {
         var assets = World.Current.Assets;
-        var file = m_catalog.IsAssetBundleLocal(id)
-            ? assets.Folder.FileOf($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", ".zip")
-            : DownloadablesManager.Catalog_GetEntryStatus(id)?.FilePath;
+        var file = m_usingAndroidPackages ? AssetPacks.Retrieve(Path.GetFileName(id))
+            : Task.FromResult(m_catalog.IsAssetBundleLocal(id)
+                ? assets.Folder.FileOf($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", ".zip")
+                : DownloadablesManager.Catalog_GetEntryStatus(id)?.FilePath);
         // Its models may wear textures of another bundle, or of the program itself.
         var needed = m_catalog.WithDependencies(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
         var (folder, others) = (FolderOf(id), needed.Append(assets.Folder).ToArray());
-        return Task.Run(() => file is not null && ZLibManager.Unpack(file, folder) ? assets.Beside(new AssetFolder(folder, others)) : null);
+        return Task.Run(async () => await file.ConfigureAwait(false) is { } archive && ZLibManager.Unpack(archive, folder)
+            ? assets.Beside(new AssetFolder(folder, others))
+            : null);
     }
 
     private static string FolderOf(string id) => FileUtils.GetDeviceStoragePath($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", toCache: true);
@@ -179,8 +250,12 @@ public sealed class AssetBundlesOpRequest(Action<AssetBundlesManager.EResult>? o
     public float Progress { get; internal set; }
     public bool IsDone => Result != AssetBundlesManager.EResult.None;
 
+    /// <summary>Nobody waits for it any longer. What is under way comes all the same.</summary>
+    public void Cancel() => Finish(AssetBundlesManager.EResult.Canceled);
+
     internal void Finish(AssetBundlesManager.EResult result)
     {
+        if (IsDone) return;
         Result = result;
         Progress = 1;
         onDone?.Invoke(result);

@@ -115,6 +115,70 @@ public sealed class AssetBundleTests : IDisposable
         Assert.Equal((AssetBundlesManager.EResult.Success, AssetBundlesManager.EResult.Error_Asset_Not_Found_In_AB), (cave.Result, nothing.Result));
         Assert.NotNull(ObjectSearch.Find("Stalactite"));
         Assert.False(game.World.Scenes.IsLoaded("Attic"));
+
+        var left = bundles.UnloadSceneAsync("textures", "Cave");
+        game.RunUntil(() => left.IsDone);
+        Assert.Equal((AssetBundlesManager.EResult.Success, false), (left.Result, game.World.Scenes.IsLoaded("Cave")));
+        Assert.Equal((AssetBundlesManager.EResult.Success, AssetBundlesManager.EResult.Error_Internal, AssetBundlesManager.EResult.Error_AB_Is_Not_Loaded),
+            (bundles.LoadScene("textures", "Cave", additive: true), bundles.LoadScene("textures", "Attic", additive: true),
+                bundles.LoadScene("far", "Cave", additive: true)));
+        game.RunUntil(() => game.World.Scenes.IsLoaded("Cave"));
+        Assert.Equal((AssetBundlesManager.EResult.Success, AssetBundlesManager.EResult.Error_AB_Is_Not_Loaded,
+                AssetBundlesManager.EResult.Error_AB_Handle_Not_Found),
+            (bundles.UnloadAssetBundle("textures"), bundles.UnloadAssetBundle("textures"), bundles.UnloadAssetBundle("unknown")));
+    }
+
+    private sealed class Packs(string folder) : IAssetPacks
+    {
+        public Task<string?> Retrieve(string assetBundleName) => Task.FromResult<string?>(Path.Combine(folder, "Packs", assetBundleName));
+    }
+
+    [Fact]
+    public void Bundles_may_come_in_packs_of_the_store()
+    {
+        var catalog = JsonNode.Parse(File.ReadAllText(Path.Combine(folder, "Addressables/assetBundlesCatalog.json")));
+        _ = AddressablesManager.Instance;
+        var bundles = AssetBundlesManager.Instance;
+        bundles.Initialize(catalog, null, usingAndroidPackages: true);
+        // Without such a store the program's own assets take their place.
+        var load = AddressablesManager.Instance.LoadAssetAsync<TextAsset>("Hero");
+        AddressablesOp<TextAsset>? told = null;
+        load.OnDone = done => told = done;
+        game.RunUntil(() => told is not null);
+        Assert.Equal(("Error type: Error_Asset_Bundles AssetBundlesError: Error_AB_Couldnt_Be_Loaded", "shipped hero", 1f),
+            (load.Error!.ToString(), load.GetAsset()!.Text, load.Progress));
+
+        Directory.Move(Path.Combine(folder, "AssetBundles"), Path.Combine(folder, "Packs"));
+        foreach (var pack in Directory.GetFiles(Path.Combine(folder, "Packs"))) File.Move(pack, Path.ChangeExtension(pack, null));
+        bundles.AssetPacks = new Packs(folder);
+        load = AddressablesManager.Instance.LoadAssetAsync<TextAsset>("Hero");
+        game.RunUntil(() => load.IsDone);
+        Assert.Equal((null, "bundled hero"), (load.Error, load.GetAsset()!.Text));
+    }
+
+    [Fact]
+    public void A_group_of_bundles_takes_the_place_of_another_one()
+    {
+        var bundles = AssetBundlesManager.Instance;
+        bundles.Initialize(JsonNode.Parse("""
+            {"local":["models","textures"],"dependencies":{"models":[],"textures":[],"far":[]},
+            "groups":[{"id":"day","assetBundles":["models"]},{"id":"night","assetBundles":["textures","far"]}]}
+            """), null);
+        var all = new AddressablesBatchHandle();
+        all.AddGroup("night", mandatory: true);
+        all.AddDependencyIds(["models", "unknown", "far"], mandatory: false);
+        Assert.Equal(["textures", "far", "models"], all.DependencyIds);
+        Assert.Equal(["textures", "far"], all.MandatoryDependencyIds);
+        var day = bundles.LoadAssetBundleList(["models"]);
+        game.RunUntil(() => day.IsDone);
+        var isUnloaded = false;
+        var change = UnloadAndLoadAssetBundlesOp.OfGroups("day", "night", () => isUnloaded = !bundles.IsAssetBundleLoaded("models"));
+        game.RunUntil(() => change.IsDone);
+        Assert.Equal((true, true, false), (isUnloaded, bundles.IsAssetBundleLoaded("textures"), bundles.IsAssetBundleLoaded("far")));
+
+        var given = bundles.LoadAssetBundleList(["models"]);
+        given.Cancel();
+        Assert.Equal(AssetBundlesManager.EResult.Canceled, given.Result);
     }
 
     [Theory]

@@ -114,7 +114,7 @@ public sealed class DownloadTests : IDisposable
         using var second = Start(group: "harbour");
         Assert.False(new GroupsHandle(second, [second.Groups[0]]).NeedsToRequestPermission);
         Assert.Null(second.Refusal("models"));
-        Assert.Equal((false, true), (FileUtils.FileExists("Downloadables/Groups/town"), FileUtils.FileExists("Downloadables/Groups/harbour")));
+        Assert.Equal((false, true), (FileUtils.FileExists("Downloadables/Metadata/Groups/town"), FileUtils.FileExists("Downloadables/Metadata/Groups/harbour")));
     }
 
     [Fact]
@@ -164,6 +164,8 @@ public sealed class DownloadTests : IDisposable
     [Theory]
     [InlineData(MockDriver.EOp.Directory_CreateDirectory, MockDriver.EExceptionType.UnauthorizedAccess, Handle.EError.STORAGE_PERMISSION)]
     [InlineData(MockDriver.EOp.File_Write, MockDriver.EExceptionType.IOException, Handle.EError.STORAGE)]
+    [InlineData(MockDriver.EOp.File_Exists, MockDriver.EExceptionType.IOException, Handle.EError.STORAGE)]
+    [InlineData(MockDriver.EOp.CreateHttpWebRequest, MockDriver.EExceptionType.UriFormatException, Handle.EError.UNKNOWN)]
     [InlineData(MockDriver.EOp.GetResponse, MockDriver.EExceptionType.UriFormatException, Handle.EError.UNKNOWN)]
     public void A_fault_is_told_and_the_next_try_goes_on(MockDriver.EOp op, MockDriver.EExceptionType fault, Handle.EError told)
     {
@@ -180,6 +182,33 @@ public sealed class DownloadTests : IDisposable
         rules.ClearAllExceptionTypeToThrow();
         Assert.Equal(content, File.ReadAllBytes(Fetch(manager).FilePath));
     }
+
+    /// <summary>Nothing that is only noted keeps a file from coming.</summary>
+    [Fact]
+    public void A_disk_that_takes_no_notes_takes_the_files()
+    {
+        Serve();
+        var rules = new MockDriver(static (op, path) => op is MockDriver.EOp.File_ReadAllText or MockDriver.EOp.File_WriteAllText
+            ? MockDriver.EExceptionType.UnauthorizedAccess : MockDriver.EExceptionType.None);
+        using var manager = Start(disk: new MockDiskDriver(rules), network: new MockNetworkDriver(rules));
+        var handle = new GroupsHandle(manager, [manager.Groups[0]]);
+        handle.SetPermissions(overCarrier: true);
+        Assert.True(Fetch(manager).IsAvailable);
+        Assert.Equal((0, 0L), (handle.GetErrorCode(), handle.GetDiskOverflowBytes()));
+    }
+
+    [Fact]
+    public void A_server_that_has_nothing_says_so()
+    {
+        Serve();
+        using var manager = Start(network: new MockNetworkDriver(new MockDriver()) { MockResponseContentLength = 0 });
+        Assert.Equal(Error.EType.Network_Server_Size_Mismatch, Fetch(manager).LatestError!.Type);
+    }
+
+    [Fact]
+    public void The_bundles_of_a_platform_are_found_in_the_table_of_all_files() =>
+        Assert.Equal("""{"urlBase":"http://files/","assets":{"ui":{"crc32":5,"size":7}}}""", Manager.GetCatalogFromAssetsLUT(JsonNode.Parse(
+            """{"urlBase":"http://files/","assets":{"AssetBundles/iOS/ui":{"crc32":5,"size":7},"Content/prices.xml":3}}"""))!.ToJsonString());
 
     [Fact]
     public void A_disk_that_keeps_old_files_keeps_nobody_from_playing()
@@ -217,10 +246,11 @@ public sealed class DownloadTests : IDisposable
         for (var attempt = 0; attempt < 3; attempt++) Fetch(manager);
         rules.ClearAllExceptionTypeToThrow();
         File.Delete(Fetch(manager).FilePath);
-        manager.IsIdAvailable("models", checkDisk: true);
+        manager.IsIdAvailable("models", checkDisk: true, track: true);
         Fetch(manager);
         Assert.Equal([(Tracker.EAction.Download, Error.EType.Disk_IOException, false), (Tracker.EAction.Download, Error.EType.Disk_IOException, true),
-            (Tracker.EAction.Download, null, false), (Tracker.EAction.Update, null, false)], notes.Heard);
+            (Tracker.EAction.Download, null, false), (Tracker.EAction.Load, Error.EType.Internal_NotAvailable, false),
+            (Tracker.EAction.Update, null, false)], notes.Heard);
     }
 
     [Fact]

@@ -4,19 +4,20 @@ namespace Stonewake.Game.Assets.Downloadables;
 /// until then a part waits to be continued.</summary>
 public sealed class CatalogEntryStatus
 {
-    internal const string Manifests = Manager.Folder + "/Manifests";
+    internal const string Manifests = Manager.Folder + "/Metadata";
 
+    private readonly Disk disk;
     private long downloadedBytes;
     private volatile bool isAvailable;
 
     /// <param name="folder">Where downloads are kept. Each version of a file has a folder of its own.</param>
-    public CatalogEntryStatus(string folder, string id, long crc, long size)
+    internal CatalogEntryStatus(string folder, string id, long crc, long size, Disk disk)
     {
-        (Id, Crc, TotalBytes) = (id, crc, size);
+        (Id, Crc, TotalBytes, this.disk) = (id, crc, size, disk);
         FilePath = Path.Combine(folder, Crc.ToString("x8"), id);
-        IsAvailable = File.Exists(FilePath);
-        downloadedBytes = isAvailable ? size : File.Exists(PartPath) ? new FileInfo(PartPath).Length : 0;
-        if (JsonReading.Parse(FileUtils.ReadText(ManifestPath)) is { } known && (known.Long("crc32"), known.Long("size")) == (crc, size))
+        IsAvailable = disk.SizeOf(FilePath) >= 0;
+        downloadedBytes = isAvailable ? size : Math.Max(0, disk.SizeOf(PartPath) ?? 0);
+        if (disk.ReadJSON(ManifestPath) is { } known && (known.Long("crc32"), known.Long("size")) == (crc, size))
             DownloadedTimes = known.Int("t");
     }
 
@@ -25,7 +26,7 @@ public sealed class CatalogEntryStatus
     public long TotalBytes { get; }
     public string FilePath { get; }
     public string PartPath => FilePath + ".part";
-    internal string ManifestPath => $"{Manifests}/{Uri.EscapeDataString(Id)}";
+    internal string ManifestPath => FileUtils.GetDeviceStoragePath($"{Manifests}/{Uri.EscapeDataString(Id)}");
 
     public long DownloadedBytes { get => Interlocked.Read(ref downloadedBytes); internal set => Interlocked.Exchange(ref downloadedBytes, value); }
 
@@ -50,12 +51,12 @@ public sealed class CatalogEntryStatus
     internal void CountDownload()
     {
         DownloadedTimes++;
-        FileUtils.WriteText(ManifestPath, new JsonObject { ["crc32"] = Crc, ["size"] = TotalBytes, ["t"] = DownloadedTimes, ["v"] = 1 }.ToJsonString());
+        disk.WriteJSON(ManifestPath, new JsonObject { ["crc32"] = Crc, ["size"] = TotalBytes, ["t"] = DownloadedTimes, ["v"] = 1 });
     }
 
     /// <summary>Somebody else may have deleted or changed the file.</summary>
     internal void CheckFile()
     {
-        if (IsAvailable && new FileInfo(FilePath) is var file && (!file.Exists || file.Length != TotalBytes)) (IsAvailable, DownloadedBytes) = (false, 0);
+        if (IsAvailable && disk.SizeOf(FilePath) is { } size && size != TotalBytes) (IsAvailable, DownloadedBytes) = (false, 0);
     }
 }

@@ -3,22 +3,23 @@ namespace Stonewake.Game.Assets.Downloadables;
 /// <summary>Files that are downloaded together, and what the player has said about them.</summary>
 public sealed class CatalogGroup
 {
-    internal const string Folder = Manager.Folder + "/Groups";
+    internal const string Folder = CatalogEntryStatus.Manifests + "/Groups";
 
+    private readonly Disk disk;
     private readonly IReadOnlyList<CatalogGroup> linked;
 
     /// <param name="linked">What the player says about this group holds for these, too.</param>
-    internal CatalogGroup(string id, IReadOnlyList<string> entryIds, params IReadOnlyList<CatalogGroup> linked)
+    internal CatalogGroup(string id, IReadOnlyList<string> entryIds, Disk disk, params IReadOnlyList<CatalogGroup> linked)
     {
-        (Id, EntryIds, this.linked) = (id, entryIds, linked);
-        if (JsonReading.Parse(FileUtils.ReadText(FilePath)) is { } stored) SetPermissions(stored.Int("pr") > 0, stored.Int("pg") > 0);
+        (Id, EntryIds, this.disk, this.linked) = (id, entryIds, disk, linked);
+        if (disk.ReadJSON(FilePath) is { } stored) SetPermissions(stored.Int("pr") > 0, stored.Int("pg") > 0);
     }
 
     public string Id { get; }
     public IReadOnlyList<string> EntryIds { get; }
 
     /// <summary>Below the player's folder. Names come from outside and must not lead out of it.</summary>
-    internal string FilePath => $"{Folder}/{Uri.EscapeDataString(Id)}";
+    internal string FilePath => FileUtils.GetDeviceStoragePath($"{Folder}/{Uri.EscapeDataString(Id)}");
 
     /// <summary>Smaller ones come first.</summary>
     public int Priority { get; set; } = 100;
@@ -34,6 +35,6 @@ public sealed class CatalogGroup
         foreach (var group in linked) group.SetPermissions(requested, overCarrier);
         if ((requested, overCarrier) == (PermissionRequested, PermissionOverCarrierGranted)) return;
         (PermissionRequested, PermissionOverCarrierGranted) = (requested, overCarrier);
-        FileUtils.WriteText(FilePath, new JsonObject { ["pr"] = requested ? 1 : 0, ["pg"] = overCarrier ? 1 : 0 }.ToJsonString());
+        disk.WriteJSON(FilePath, new JsonObject { ["pr"] = requested ? 1 : 0, ["pg"] = overCarrier ? 1 : 0 });
     }
 }

@@ -26,7 +26,7 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
         try
         {
             disk.Directory_CreateDirectory(Path.GetDirectoryName(entry.PartPath)!);
-            entry.DownloadedBytes = File.Exists(entry.PartPath) ? new FileInfo(entry.PartPath).Length : 0;
+            entry.DownloadedBytes = disk.File_Exists(entry.PartPath) ? disk.File_GetInfo(entry.PartPath).Length : 0;
             var error = entry.DownloadedBytes >= entry.TotalBytes ? null : await Receive(entry, refusal, end).ConfigureAwait(false);
             end.ThrowIfCancellationRequested();
             return error ?? Accept(entry);
@@ -57,13 +57,15 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
         patience.CancelAfter(LongestSilence);
-        using var request = new HttpRequestMessage(HttpMethod.Get, $"{urlBase}{entry.Crc}/{entry.Id}");
+        using var request = network.CreateHttpWebRequest($"{urlBase}{entry.Crc}/{entry.Id}");
         if (entry.DownloadedBytes > 0) request.Headers.Range = new RangeHeaderValue(entry.DownloadedBytes, null);
         using var response = await network.GetResponse(request, patience.Token).ConfigureAwait(false);
-        response.EnsureSuccessStatusCode();
+        var status = (HttpStatusCode)network.GetResponseStatusCodeAsInt(response);
+        if ((int)status is < 200 or > 299) throw new HttpRequestException($"The server says {(int)status}.", null, status);
+        if (network.GetResponseContentLength(response) == 0) return new Error(Error.EType.Network_Server_Size_Mismatch);
 
         // A server that does not continue a file sends it from the beginning.
-        var continues = response.StatusCode == HttpStatusCode.PartialContent;
+        var continues = status == HttpStatusCode.PartialContent;
         if (!continues) entry.DownloadedBytes = 0;
         await using var target = disk.File_Open(entry.PartPath, continues ? FileMode.Append : FileMode.Create);
         await using var source = await response.Content.ReadAsStreamAsync(patience.Token).ConfigureAwait(false);

@@ -41,6 +41,7 @@ public sealed record Error(Error.EType Type, string Message = "")
         HttpRequestException { HttpRequestError: HttpRequestError.ProxyTunnelError } => EType.Network_Web_Exception_Proxy_Failure,
         HttpRequestException { HttpRequestError: HttpRequestError.InvalidResponse or HttpRequestError.HttpProtocolError } =>
             EType.Network_Web_Exception_Protocol_Error,
+        HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => EType.Network_Web_Exception_Other,
         HttpRequestException { InnerException: SocketException } => EType.Network_Web_Exception_Connect_Failure,
         HttpRequestException or HttpIOException => EType.Network_Web_Exception_Other,
         OperationCanceledException => EType.Network_Web_Exception_Timeout,

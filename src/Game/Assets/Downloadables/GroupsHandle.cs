@@ -9,10 +9,10 @@ public sealed class GroupsHandle(Manager manager, IReadOnlyCollection<CatalogGro
         Error.EType.Network_Unauthorized_Reachability, Error.EType.Network_No_Reachability, Error.EType.Disk_IOException, Error.EType.Disk_UnauthorizedAccess
     ];
 
-    private readonly CatalogEntryStatus[] entries =
+    private readonly List<CatalogEntryStatus> entries =
         [.. groups.SelectMany(group => group.EntryIds).Distinct().Select(manager.Catalog_GetEntryStatus).OfType<CatalogEntryStatus>()];
 
-    public override bool IsAvailable => Array.TrueForAll(entries, entry => entry.IsAvailable);
+    public override bool IsAvailable => entries.TrueForAll(static entry => entry.IsAvailable);
     public override long DownloadedBytes => entries.Sum(entry => entry.DownloadedBytes);
     public override long TotalBytes => entries.Sum(entry => entry.TotalBytes);
     public override float Speed => IsDownloading ? manager.Speed : 0;
@@ -29,19 +29,15 @@ public sealed class GroupsHandle(Manager manager, IReadOnlyCollection<CatalogGro
 
     public override void Request() => manager.RequestIdList(entries.Select(static entry => entry.Id));
 
-    public override EError GetError() => IsAvailable ? EError.NONE : Fault() switch
-    {
-        Error.EType.None => EError.NONE,
-        Error.EType.Disk_UnauthorizedAccess => EError.STORAGE_PERMISSION,
-        Error.EType.Disk_IOException => EError.STORAGE,
-        Error.EType.Network_No_Reachability => EError.NO_CONNECTION,
-        Error.EType.Network_Unauthorized_Reachability => EError.NO_WIFI,
-        _ => EError.UNKNOWN,
-    };
+    public override void AddDownloadableIds(IEnumerable<string> downloadableIds) =>
+        entries.AddRange([.. downloadableIds.Distinct().Select(manager.Catalog_GetEntryStatus).OfType<CatalogEntryStatus>().Except(entries)]);
+
+    public override EError GetError() => ErrorTypeToEError(GetErrorType());
+    public override Error.EType GetErrorType() => IsAvailable ? Error.EType.None : Fault();
 
     private Error.EType Fault()
     {
-        var missing = Array.FindAll(entries, entry => !entry.IsAvailable);
+        var missing = entries.FindAll(static entry => !entry.IsAvailable);
         if (missing.Select(entry => manager.Refusal(entry.Id)).FirstOrDefault(refusal => refusal is not null) is { } reason) return reason.Type;
         if (IsDownloading || missing.Any(entry => entry.IsRequested)) return Error.EType.None;
         if (missing.Select(static entry => entry.LatestError).OfType<Error>().MinBy(static error => (uint)Array.IndexOf(Severity, error.Type)) is { } worst)

@@ -26,6 +26,31 @@ public abstract class Handle
             : DownloadState.ERROR;
 
     public abstract EError GetError();
+
+    /// <summary>The fault itself, and its number.</summary>
+    public virtual Error.EType GetErrorType() => EErrorToErrorType(GetError());
+    public int GetErrorCode() => (int)GetErrorType();
+
+    /// <summary>How much room the rest needs.</summary>
+    public long GetDiskOverflowBytes() => TotalBytes - DownloadedBytes;
+
     public abstract void SetPermissions(bool overCarrier);
     public abstract void Request();
+
+    /// <summary>Follows these files too.</summary>
+    public virtual void AddDownloadableIds(IEnumerable<string> downloadableIds) { }
+
+    public static EError ErrorTypeToEError(Error.EType type) => type switch
+    {
+        Error.EType.None => EError.NONE,
+        Error.EType.Disk_UnauthorizedAccess => EError.STORAGE_PERMISSION,
+        Error.EType.Disk_IOException => EError.STORAGE,
+        Error.EType.Network_No_Reachability => EError.NO_CONNECTION,
+        Error.EType.Network_Unauthorized_Reachability => EError.NO_WIFI,
+        _ => EError.UNKNOWN,
+    };
+
+    /// <summary>The first kind of fault that is told so.</summary>
+    public static Error.EType EErrorToErrorType(EError error) =>
+        Enum.GetValues<Error.EType>().Where(type => ErrorTypeToEError(type) == error).FirstOrDefault(Error.EType.Other);
 }

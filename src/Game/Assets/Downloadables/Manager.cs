@@ -34,17 +34,17 @@ public sealed class Manager : IDisposable
         this.network = network ?? new NetworkDriver();
         this.disk = disk ?? new DiskDriver();
         downloader = new Downloader(catalog.Text("urlBase"), this.disk, this.network);
-        var folder = FileUtils.GetDeviceStoragePath(Downloads);
+        var (folder, notes) = (FileUtils.GetDeviceStoragePath(Downloads), new Disk(this.disk));
         foreach (var (id, asset) in catalog.Members("assets") ?? [])
         {
-            var entry = new CatalogEntryStatus(folder, id, asset.Long("crc32"), asset.Long("size"));
+            var entry = new CatalogEntryStatus(folder, id, asset.Long("crc32"), asset.Long("size"), notes);
             if (Path.GetFullPath(entry.FilePath).StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal))
                 m_catalog.Add(id, entry);
             else Debug.TaggedLogError(LogManager.CACHE, $"{id} would be kept outside of its folder and is not downloaded.");
         }
-        foreach (var (id, ids) in groups) m_groups.Add(new CatalogGroup(id, ids));
-        m_groups.Add(new CatalogGroup(GROUPS_DEFAULT_ID, [.. m_catalog.Keys.Except(m_groups.SelectMany(group => group.EntryIds))]));
-        allFiles = new CatalogGroup(GROUPS_ALL_ID, [.. m_catalog.Keys], m_groups);
+        foreach (var (id, ids) in groups) m_groups.Add(new CatalogGroup(id, ids, notes));
+        m_groups.Add(new CatalogGroup(GROUPS_DEFAULT_ID, [.. m_catalog.Keys.Except(m_groups.SelectMany(group => group.EntryIds))], notes));
+        allFiles = new CatalogGroup(GROUPS_ALL_ID, [.. m_catalog.Keys], notes, m_groups);
         hasOldFiles = m_catalog.Count > 0 && !RemoveOldFiles();
     }
 
@@ -69,15 +69,30 @@ public sealed class Manager : IDisposable
     public CatalogEntryStatus? Catalog_GetEntryStatus(string id) => m_catalog.GetValueOrDefault(id);
 
     /// <param name="checkDisk">Looks whether the file is still there.</param>
-    public bool IsIdAvailable(string id, bool checkDisk = false)
+    /// <param name="track">Somebody wants to use it now, which the record is told.</param>
+    public bool IsIdAvailable(string id, bool checkDisk = false, bool track = false)
     {
-        if (!m_catalog.TryGetValue(id, out var entry)) return false;
-        if (checkDisk) entry.CheckFile();
-        return entry.IsAvailable;
+        var entry = Catalog_GetEntryStatus(id);
+        if (checkDisk) entry?.CheckFile();
+        var isAvailable = entry is { IsAvailable: true };
+        if (track) tracker?.NotifyLoad(id, GetIdBytesDownloadedSoFar(id), GetIdTotalBytes(id), network.CurrentNetworkReachability, isAvailable);
+        return isAvailable;
     }
 
-    /// <param name="checkDisk">Looks whether the files are still there.</param>
-    public bool IsIdsListAvailable(IEnumerable<string> ids, bool checkDisk = false) => ids.All(id => IsIdAvailable(id, checkDisk));
+    public bool IsIdsListAvailable(IEnumerable<string> ids, bool checkDisk = false, bool track = false) => ids.All(id => IsIdAvailable(id, checkDisk, track));
+
+    /// <summary>The catalog of a platform's bundles out of a table of the server that names all its files.</summary>
+    public static JsonObject? GetCatalogFromAssetsLUT(JsonNode? table)
+    {
+        if (table is not JsonObject) return null;
+        var prefix = $"AssetBundles/{(OperatingSystem.IsAndroid() ? "Android" : "iOS")}/";
+        return new()
+        {
+            ["urlBase"] = table.Text("urlBase"),
+            ["assets"] = new JsonObject((table.Members("assets") ?? []).Where(asset => asset.Key.Contains(prefix, StringComparison.Ordinal))
+                .Select(asset => KeyValuePair.Create(asset.Key.Replace(prefix, ""), asset.Value?.DeepClone()))),
+        };
+    }
 
     public IReadOnlyList<string> GetIds() => m_catalog.Keys;
 
@@ -205,8 +220,8 @@ public sealed class Manager : IDisposable
     /// <returns>False if the disk refuses: then they go later.</returns>
     private bool RemoveOldFiles()
     {
-        var wanted = m_catalog.Values.SelectMany(static entry => new[] { entry.FilePath, entry.PartPath, FileUtils.GetDeviceStoragePath(entry.ManifestPath) })
-            .Concat(m_groups.Append(allFiles).Select(static group => FileUtils.GetDeviceStoragePath(group.FilePath)))
+        var wanted = m_catalog.Values.SelectMany(static entry => new[] { entry.FilePath, entry.PartPath, entry.ManifestPath })
+            .Concat(m_groups.Append(allFiles).Select(static group => group.FilePath))
             .Select(Path.GetFullPath)
             .ToHashSet();
         try

@@ -3,11 +3,19 @@ using System.Net;
 namespace Stonewake.Game.Assets.Downloadables;
 
 /// <summary>Rules by which operations fail, to see how downloads get on with a broken disk or server.</summary>
-public sealed class MockDriver
+/// <param name="decide">Decides alone, if there is one: by the operation and its parameter.</param>
+public sealed class MockDriver(Func<MockDriver.EOp, string, MockDriver.EExceptionType>? decide = null)
 {
-    public enum EOp { Directory_CreateDirectory, Directory_GetFiles, File_Write, File_Open, File_Delete, GetResponse }
+    public enum EOp
+    {
+        None, Directory_Exists, Directory_CreateDirectory, Directory_DeleteDirectory, Directory_GetFiles, File_ReadAllText, File_ReadAllBytes,
+        File_WriteAllText, File_Write, File_Exists, File_GetInfo, File_Open, File_Delete, CreateHttpWebRequest, GetResponse,
+    }
 
     public enum EExceptionType { None, UnauthorizedAccess, IOException, UriFormatException }
+
+    /// <summary>One rule.</summary>
+    public sealed record ExceptionConf(EOp Op, string Parameter, EExceptionType ExceptionType);
 
     private const string Any = "*";
 
@@ -19,15 +27,18 @@ public sealed class MockDriver
         foreach (var op in Enum.GetValues<EOp>()) SetExceptionTypeToThrow(op, Any, type);
     }
 
-    /// <param name="parameter">The name of the file, or "*" for every one that has no rule of its own.</param>
+    /// <param name="parameter">The path, for File_Open the name of the file, or "*" for everything that has no rule of its own.</param>
     public void SetExceptionTypeToThrow(EOp op, string parameter, EExceptionType type) => m_expectionByOp[(op, parameter)] = type;
+    public void SetExceptionTypeToThrow(ExceptionConf rule) => SetExceptionTypeToThrow(rule.Op, rule.Parameter, rule.ExceptionType);
 
     public void ClearAllExceptionTypeToThrow() => m_expectionByOp.Clear();
 
-    internal void Try(EOp op, string path = Any)
+    public EExceptionType GetExceptionTypeToThrow(EOp op, string parameter) => decide is not null ? decide(op, parameter)
+        : m_expectionByOp.TryGetValue((op, parameter), out var type) ? type : m_expectionByOp.GetValueOrDefault((op, Any));
+
+    internal void Try(EOp op, string parameter = Any)
     {
-        if (!m_expectionByOp.TryGetValue((op, Path.GetFileName(path)), out var type)) type = m_expectionByOp.GetValueOrDefault((op, Any));
-        Exception? fault = type switch
+        Exception? fault = GetExceptionTypeToThrow(op, parameter) switch
         {
             EExceptionType.UnauthorizedAccess => new UnauthorizedAccessException("Simulated."),
             EExceptionType.IOException => new IOException("Simulated."),
@@ -36,33 +47,47 @@ public sealed class MockDriver
         };
         if (fault is not null) throw fault;
     }
+
+    internal T Try<T>(EOp op, string parameter, Func<T> work)
+    {
+        Try(op, parameter);
+        return work();
+    }
 }
 
 public sealed class MockDiskDriver(MockDriver rules) : DiskDriver
 {
+    public override bool Directory_Exists(string path) => rules.Try(MockDriver.EOp.Directory_Exists, path, () => base.Directory_Exists(path));
+
     public override void Directory_CreateDirectory(string path)
     {
         rules.Try(MockDriver.EOp.Directory_CreateDirectory, path);
         base.Directory_CreateDirectory(path);
     }
 
-    public override string[] Directory_GetFiles(string path)
+    public override void Directory_Delete(string path)
     {
-        rules.Try(MockDriver.EOp.Directory_GetFiles, path);
-        return base.Directory_GetFiles(path);
+        rules.Try(MockDriver.EOp.Directory_DeleteDirectory, path);
+        base.Directory_Delete(path);
     }
 
-    public override Stream File_Open(string path, FileMode mode)
+    public override string[] Directory_GetFiles(string path) => rules.Try(MockDriver.EOp.Directory_GetFiles, path, () => base.Directory_GetFiles(path));
+    public override string File_ReadAllText(string path) => rules.Try(MockDriver.EOp.File_ReadAllText, path, () => base.File_ReadAllText(path));
+    public override byte[] File_ReadAllBytes(string path) => rules.Try(MockDriver.EOp.File_ReadAllBytes, path, () => base.File_ReadAllBytes(path));
+
+    public override void File_WriteAllText(string path, string content)
     {
-        rules.Try(MockDriver.EOp.File_Open, path);
-        return base.File_Open(path, mode);
+        rules.Try(MockDriver.EOp.File_WriteAllText, path);
+        base.File_WriteAllText(path, content);
     }
 
-    public override ValueTask File_Write(Stream file, ReadOnlyMemory<byte> bytes)
-    {
-        rules.Try(MockDriver.EOp.File_Write);
-        return base.File_Write(file, bytes);
-    }
+    public override ValueTask File_Write(Stream file, ReadOnlyMemory<byte> bytes) =>
+        rules.Try(MockDriver.EOp.File_Write, "*", () => base.File_Write(file, bytes));
+
+    public override bool File_Exists(string path) => rules.Try(MockDriver.EOp.File_Exists, path, () => base.File_Exists(path));
+    public override FileInfo File_GetInfo(string path) => rules.Try(MockDriver.EOp.File_GetInfo, path, () => base.File_GetInfo(path));
+    public override Stream File_Open(string path, FileMode mode) =>
+        rules.Try(MockDriver.EOp.File_Open, Path.GetFileName(path), () => base.File_Open(path, mode));
 
     public override void File_Delete(string path)
     {
@@ -73,8 +98,9 @@ public sealed class MockDiskDriver(MockDriver rules) : DiskDriver
 
 public sealed class MockNetworkDriver(MockDriver rules) : NetworkDriver
 {
-    /// <summary>What the server answers and how the device is connected; null for the truth.</summary>
+    /// <summary>What the server answers, how much it says that it sends, and how the device is connected; null for the truth.</summary>
     public HttpStatusCode? MockResponseStatusCode { get; set; }
+    public long? MockResponseContentLength { get; set; }
     public NetworkReachability? MockNetworkReachability { get; set; }
 
     public int MockThrottleSleepTime { get; set; }
@@ -82,11 +108,13 @@ public sealed class MockNetworkDriver(MockDriver rules) : NetworkDriver
     public override int GetThrottleSleepTime => MockThrottleSleepTime;
     public override NetworkReachability CurrentNetworkReachability => MockNetworkReachability ?? base.CurrentNetworkReachability;
 
-    public override async Task<HttpResponseMessage> GetResponse(HttpRequestMessage request, CancellationToken ended)
-    {
-        rules.Try(MockDriver.EOp.GetResponse);
-        var response = await base.GetResponse(request, ended).ConfigureAwait(false);
-        response.StatusCode = MockResponseStatusCode ?? response.StatusCode;
-        return response;
-    }
+    public override HttpRequestMessage CreateHttpWebRequest(string url) =>
+        rules.Try(MockDriver.EOp.CreateHttpWebRequest, url, () => base.CreateHttpWebRequest(url));
+
+    public override Task<HttpResponseMessage> GetResponse(HttpRequestMessage request, CancellationToken ended) =>
+        rules.Try(MockDriver.EOp.GetResponse, "*", () => base.GetResponse(request, ended));
+
+    public override long? GetResponseContentLength(HttpResponseMessage response) => MockResponseContentLength ?? base.GetResponseContentLength(response);
+    public override int GetResponseStatusCodeAsInt(HttpResponseMessage response) =>
+        MockResponseStatusCode is { } status ? (int)status : base.GetResponseStatusCodeAsInt(response);
 }

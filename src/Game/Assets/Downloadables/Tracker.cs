@@ -19,6 +19,11 @@ public abstract class Tracker(Config config)
     public void NotifyDownloadStart(double currentTime, CatalogEntryStatus entry, NetworkReachability reachability) =>
         current = (currentTime, entry.Id, entry.DownloadedBytes, reachability, entry.HasBeenDownloadedBefore);
 
+    /// <summary>Somebody wants to use a file.</summary>
+    public void NotifyLoad(string id, long size, long totalSize, NetworkReachability reachability, bool isAvailable) =>
+        TrackActionEnd(new Attempt(EAction.Load, id, size, size, totalSize, 0, reachability, reachability,
+            isAvailable ? null : new Error(Error.EType.Internal_NotAvailable), false));
+
     public void NotifyDownloadEnd(double currentTime, CatalogEntryStatus entry, NetworkReachability reachability, Error? error)
     {
         if (current is not { } start || start.Id != entry.Id) return;
