@@ -26,8 +26,6 @@ public sealed class ShadersPreloaderManager : Component
     {
         for (var i = 0; i < shaders.Count; i++)
         {
-            // Screen effects that are off are loaded when the player switches them on.
-            if (!GlobalConfiguration.SCREEN_FXS_ENABLED && shaders[i].m_strShaderPath.StartsWith("Shaders/FX/", StringComparison.Ordinal)) continue;
             var loading = ZephraUtils.LoadPrioAsync<ShaderProgram>(shaders[i].m_strShaderPath);
             yield return Wait.For(loading);
             if (loading.Asset.Exists(out var shader) && World.Current.Service<GraphicsDevice>().Backend is { } backend)
