@@ -13,9 +13,11 @@ public sealed class ContentDeltaManager : Component
     private const string Languages = "Languages/";
     private static readonly string[] EditedFolders = ["Content/", Languages];
 
+    private readonly List<ContentDeltaListener> m_kContentDeltaListeners = [];
     private ContentDeltaData m_kLocalDeltaData = new(null);
     private ContentDeltaData m_kServerDeltaData = new(null);
-    private string m_strDeltaFilesParole = "";
+    private string m_strDeltaFilesParole = "", m_strPlatform = "";
+    private bool m_bCombinedData = true, m_bUseAssetBundlesFormat;
     private long m_iDownloadedSize;
 
     /// <summary>The server's version that is in use; 0 for the content that came with the program.</summary>
@@ -30,9 +32,12 @@ public sealed class ContentDeltaManager : Component
 
     public static ContentDeltaManager SharedInstance => GameContext.SharedInstance.AddMainComponent<ContentDeltaManager>();
 
-    /// <summary>Told once for each request, when tables and texts are as new as they will be: whether the server had anything for
-    /// this program, and how many bytes were loaded.</summary>
-    public event Action<bool, long>? onContentDeltaAllDownloaded;
+    public void AddListener(ContentDeltaListener listener)
+    {
+        if (!m_kContentDeltaListeners.Contains(listener)) m_kContentDeltaListeners.Add(listener);
+    }
+
+    public void RemoveListener(ContentDeltaListener listener) => m_kContentDeltaListeners.Remove(listener);
 
     private static ServerManager Server => ServerManager.SharedInstance;
     private static string ClientVersion => Server.GetServerConfig().m_strClientVersion;
@@ -48,6 +53,20 @@ public sealed class ContentDeltaManager : Component
         NetworkManager.SharedInstance.RegistryEndPoint(CONTENT_DELTA_ENDPOINT,
             NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 500], OnContentDeltaResponse);
         Server.SetRevisionVersion(m_kLocalDeltaData.m_iRevisionVersion);
+    }
+
+    /// <summary>In which form the server's table is wanted.</summary>
+    /// <param name="useAssetBundlesFormat">It also says where bundles of assets are, in a folder for each build environment.</param>
+    /// <param name="platform">Whose bundles those are.</param>
+    public void Initialise(bool combinedData, bool useAssetBundlesFormat, string platform) =>
+        (m_bCombinedData, m_bUseAssetBundlesFormat, m_strPlatform) = (combinedData, useAssetBundlesFormat, platform);
+
+    /// <summary>Where the server's bundles are.</summary>
+    public string GetAssetsBundleUrlBase()
+    {
+        var table = m_kServerDeltaData;
+        return !m_bUseAssetBundlesFormat ? $"{table.m_strURLBase}{table.m_iReleaseVersion}/"
+            : UrlBaseOf(table) + string.Concat(new[] { table.m_strBundlesBase, m_strPlatform }.Where(static part => part.Length > 0).Select(static part => part + "/"));
     }
 
     /// <param name="archivePassword">Opens the archives.</param>
@@ -87,7 +106,7 @@ public sealed class ContentDeltaManager : Component
             TranslationsManager.Instance.reloadCurrentLanguage();
             GameContentManager.Instance.addFilesToReload(edited!.Keys.Select(static path => Path.GetFileName(path)));
         }
-        onContentDeltaAllDownloaded?.Invoke(true, m_iDownloadedSize);
+        TellAllDownloaded(true, m_iDownloadedSize);
         if (cache is null) return;
         cache.Confirm();
         RemoveOldArchives();
@@ -103,14 +122,36 @@ public sealed class ContentDeltaManager : Component
             if (folder.Name != Text(m_kServerDeltaData.m_iDeltasVersion)) FileUtils.RemoveDirectoryInDeviceStorage(Path.Combine(AllArchives, folder.Name));
     }
 
-    private static void RequestAssetsLUTFromServer() => Server.SendCommand(CONTENT_DELTA_ENDPOINT, new Dictionary<string, string> { ["combined"] = "" });
+    private void RequestAssetsLUTFromServer()
+    {
+        var form = new Dictionary<string, string>();
+        if (m_bUseAssetBundlesFormat) form["v2"] = "";
+        if (m_bCombinedData) form["combined"] = "";
+        if (m_strPlatform.Length > 0) form["platform"] = m_strPlatform;
+        Server.SendCommand(CONTENT_DELTA_ENDPOINT, form);
+    }
+
+    private string UrlBaseOf(ContentDeltaData table) =>
+        m_bUseAssetBundlesFormat ? ZephraConstants.GetUrlWithEnvironment(table.m_strURLBase, Server.GetServerConfig().m_eBuildEnvironment) : table.m_strURLBase;
+
+    private void Tell(Action<ContentDeltaListener> what)
+    {
+        foreach (var listener in m_kContentDeltaListeners.ToArray()) what(listener);
+    }
+
+    /// <summary>Once for each request. A run that begins with what an earlier one has loaded knows its content before.</summary>
+    private void TellAllDownloaded(bool wasSuccessful, long size) => Tell(listener =>
+    {
+        listener.onContentDeltaAllDownloaded(wasSuccessful, size);
+        if (cache is null) listener.onContentReady();
+    });
 
     private void TryCached()
     {
         m_iDownloadedSize = 0;
         if (cache!.GetCachedAssetsLUT() is not { } text)
         {
-            onContentDeltaAllDownloaded?.Invoke(false, 0);
+            TellAllDownloaded(false, 0);
             RequestAssetsLUTFromServer();
             return;
         }
@@ -145,8 +186,8 @@ public sealed class ContentDeltaManager : Component
         });
     }
 
-    private static string[] Addresses(ContentDeltaData table, (int Version, string Name)[] archives) =>
-        Array.ConvertAll(archives, archive => $"{table.m_strURLBase}{ClientVersion}/{Text(archive.Version)}/{archive.Name}");
+    private string[] Addresses(ContentDeltaData table, (int Version, string Name)[] archives) =>
+        Array.ConvertAll(archives, archive => $"{UrlBaseOf(table)}{ClientVersion}/{Text(archive.Version)}/{archive.Name}");
 
     private bool OnContentDeltaResponse(string? body, string url, int status)
     {
@@ -157,15 +198,17 @@ public sealed class ContentDeltaManager : Component
         }
         m_iDownloadedSize = 0;
         m_kServerDeltaData = new ContentDeltaData(status == 200 ? JsonReading.Parse(body) : null);
+        Tell(listener => listener.onContentDeltaInitialised(status == 200));
+        if (m_kServerDeltaData.Exists) Tell(listener => listener.onServerAssetsLUTReceived(m_kServerDeltaData));
         var (have, wanted) = (m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion);
         if (!m_kServerDeltaData.Exists || m_kServerDeltaData.m_iReleaseVersion != m_kLocalDeltaData.m_iReleaseVersion)
         {
-            onContentDeltaAllDownloaded?.Invoke(false, 0);
+            TellAllDownloaded(false, 0);
         }
         else if (wanted <= have || wanted == usedVersion)
         {
             Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
-            onContentDeltaAllDownloaded?.Invoke(true, 0);
+            TellAllDownloaded(true, 0);
         }
         else Get(Archives(have, wanted));
         return false;
@@ -188,7 +231,7 @@ public sealed class ContentDeltaManager : Component
             FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
         {
             m_iDownloadedSize = size;
-            if (failed) onContentDeltaAllDownloaded?.Invoke(true, size);
+            if (failed) TellAllDownloaded(true, size);
             else Prepare(archives);
         });
     }

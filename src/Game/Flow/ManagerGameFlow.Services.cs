@@ -16,6 +16,17 @@ public sealed partial class ManagerGameFlow
         public override void onCustomizerApplies() => ManagerEvents.getThis().callCustomizerNeeded();
     }
 
+    private sealed class ContentDeltasListener : ContentDeltaListener
+    {
+        public override void onContentDeltaAllDownloaded(bool wasSuccessful, long downloadedSize)
+        {
+            TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(
+                wasSuccessful ? TrackingStatesManager.eDownloadStatus.Completed : TrackingStatesManager.eDownloadStatus.Fail, (int)downloadedSize);
+            LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_DELTA_END_AND_RELOAD_CONTENT_START);
+            CustomizerManager.SharedInstance.GetCustomizationsFromServer();
+        }
+    }
+
     /// <summary>A week. Whoever has played longer is not reminded to connect an account.</summary>
     private const double SecondsOfNewPlayers = 7 * 24 * 3600;
 
@@ -32,14 +43,8 @@ public sealed partial class ManagerGameFlow
 
     private void ListenToContent()
     {
-        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += static (isUsable, size) =>
-        {
-            TrackingStatesManager.Instance.TrackCustomPlayerContentDownload(
-                isUsable ? TrackingStatesManager.eDownloadStatus.Completed : TrackingStatesManager.eDownloadStatus.Fail,
-                (int)size);
-            LoadingFunnelManager.Instance.send(LoadingFunnelManager.eSteps.E_DELTA_END_AND_RELOAD_CONTENT_START);
-            CustomizerManager.SharedInstance.GetCustomizationsFromServer();
-        };
+        ContentDeltaManager.SharedInstance.Initialise(combinedData: true, useAssetBundlesFormat: false, platform: "");
+        ContentDeltaManager.SharedInstance.AddListener(new ContentDeltasListener());
         CustomizerManager.SharedInstance.SetListener(new CustomizerDelegate(this));
         GDPRManager.SharedInstance.MayRecordChanged += Record;
         GameContentManager.Instance.Reloaded += () =>

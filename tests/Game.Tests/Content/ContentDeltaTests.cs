@@ -10,13 +10,22 @@ public sealed class ContentDeltaTests : IDisposable
     private readonly FileServer server = new();
     private readonly TestGame game = new();
     private readonly List<(bool Usable, long Size)> told = [];
+    private readonly List<string> heard = [];
     private readonly string archives;
+
+    private sealed class Notes(List<(bool, long)> told, List<string> heard) : ContentDeltaListener
+    {
+        public override void onContentDeltaInitialised(bool wasSuccessful) => heard.Add("initialised " + wasSuccessful);
+        public override void onServerAssetsLUTReceived(ContentDeltaData table) => heard.Add(table.VersionAsString);
+        public override void onContentDeltaAllDownloaded(bool wasSuccessful, long downloadedSize) => told.Add((wasSuccessful, downloadedSize));
+        public override void onContentReady() => heard.Add("ready");
+    }
 
     public ContentDeltaTests()
     {
         archives = Path.Combine(game.World.Device.DataFolder, "served");
         ServerManager.SharedInstance.Initialise(new ServerConfig { m_strServerPort = server.Port.ToString(), m_strClientVersion = "1.0" });
-        ContentDeltaManager.SharedInstance.onContentDeltaAllDownloaded += (usable, size) => told.Add((usable, size));
+        ContentDeltaManager.SharedInstance.AddListener(new Notes(told, heard));
     }
 
     public void Dispose()
@@ -72,6 +81,24 @@ public sealed class ContentDeltaTests : IDisposable
         Ask();
         Assert.Equal([(true, 0L)], told);
         Assert.Equal(["assetsLUT", "files/1.0/5/dc_5.zip", "assetsLUT"], server.Requests);
+        Assert.Equal(["initialised True", "1.0.5/0.12", "ready"], heard.Take(3));
+    }
+
+    [Fact]
+    public void The_table_can_be_asked_for_with_the_bundles_of_a_platform()
+    {
+        var asked = "";
+        server.Answers["assetsLUT"] = (request, response) =>
+        {
+            asked = request.Url!.Query;
+            response.OutputStream.Write(Encoding.UTF8.GetBytes(
+                "{\"release\":\"1.0\",\"urlBase\":\"http://files\",\"bundles\":3,\"bundlesBase\":\"b\"}"));
+        };
+        ContentDeltaManager.SharedInstance.Initialise(combinedData: false, useAssetBundlesFormat: true, "phone");
+        Ask();
+        Assert.Equal("?v2=&platform=phone", asked);
+        Assert.Equal(ZephraConstants.GetUrlWithEnvironment("http://files", ServerManager.SharedInstance.GetServerConfig().m_eBuildEnvironment) + "b/phone/",
+            ContentDeltaManager.SharedInstance.GetAssetsBundleUrlBase());
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed class CustomizerTests : IDisposable
         public override void onCustomizationError(eCustomizerError error, string file, string sku, string attribute) =>
             All.Add($"{error} {file}.{sku}.{attribute}");
 
+        public override void onCustomizationStored() => All.Add("stored");
         public override void onCustomizationFinished() => All.Add("finished");
         public override void onCustomizationChangedFiles(IReadOnlyCollection<string> files) => All.Add("changed " + string.Join(',', files));
         public override void onPopupIsPrepared(CustomiserPopupConfig popup) => All.Add("prepared");
@@ -36,6 +37,12 @@ public sealed class CustomizerTests : IDisposable
 
     private static void Reply(string content) =>
         NetworkManager.SharedInstance.GetRegisteredCmd("/game", "customizer")!("{\"data\":{\"res\":{" + content + "}}}", "", 200);
+
+    private static void Later(string content)
+    {
+        Reply(content);
+        Assert.True(Manager.ApplyCustomiser(isTargetableAllowed: false));
+    }
 
     [Fact]
     public void Rules_change_rows_until_they_are_restored()
@@ -65,11 +72,13 @@ public sealed class CustomizerTests : IDisposable
             "ttl":{"endDate":END},
             "customizations":[{"code":7,TARGET"startDate":0,"endDate":END,"content":[{"rules":{"pricesDefinitions":{"prices":{"hcLevelRetry":5000}}}}]}]
             """.Replace("END", end.ToString()).Replace("TARGET", target));
-        Assert.Equal(price, Prices.GetAsInt("hcLevelRetry"));
-        Manager.ResetContentToOriginalValues();
+        Assert.Equal(shipped, Prices.GetAsInt("hcLevelRetry"));
         NetworkManager.SharedInstance.GetRegisteredCmd("/game", "customizer")!(null, "", 200);
+        Assert.Equal(["stored", "finished", "finished"], notes.All);
+        Assert.Equal(end > 1, Manager.ApplyCustomiser(isTargetableAllowed: false));
         Assert.Equal(price, Prices.GetAsInt("hcLevelRetry"));
-        Assert.Equal("finished", notes.All[^1]);
+        Assert.Equal(end > 1, Manager.ApplyCustomiser(isTargetableAllowed: true));
+        Assert.Equal(end > 1, Prices.GetAsInt("hcLevelRetry") == 5000);
     }
 
     [Fact]
@@ -89,7 +98,7 @@ public sealed class CustomizerTests : IDisposable
             """.Replace("ADDRESS", server.Address);
         for (var views = 0; views < 2; views++)
         {
-            Reply(popup);
+            Later(popup);
             notes.All.Clear();
             Assert.Null(Manager.PrepareOrGetCustomiserPopup("en"));
             game.RunUntil(() => notes.All.Contains("prepared"));
@@ -101,7 +110,7 @@ public sealed class CustomizerTests : IDisposable
             Manager.DiscardPopupResourcesAndSayToServer(shown, destroy: true);
         }
         Assert.Equal(3, server.Requests.Count);       // the second time the picture is known
-        Reply(popup);
+        Later(popup);
         Assert.False(Manager.IsCustomiserPopupAvailable());
         Reply("\"configs\":{\"isOnline\":true}");
         Assert.False(FileUtils.FileExists("customiserResources/7/summer.png"));

@@ -8,6 +8,9 @@ public class CustomizerListener
     /// <summary>A rule names something that the content does not have. An unknown attribute is added all the same.</summary>
     public virtual void onCustomizationError(eCustomizerError error, string file, string sku, string attribute) { }
 
+    /// <summary>It holds when somebody applies it.</summary>
+    public virtual void onCustomizationStored() { }
+
     /// <summary>After every answer of the server, whatever it brought.</summary>
     public virtual void onCustomizationFinished() { }
 

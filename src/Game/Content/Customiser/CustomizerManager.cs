@@ -95,33 +95,41 @@ public sealed partial class CustomizerManager : Component
         }
     }
 
-    /// <summary>An online reply holds now. Another one is kept, and applies as long as its dates say, also when no later one comes.</summary>
+    /// <summary>What the server has sent for later, if it still holds.</summary>
+    /// <param name="isTargetableAllowed">Also what is meant for chosen players only.</param>
+    public bool ApplyCustomiser(bool isTargetableAllowed)
+    {
+        var stored = Read(FileUtils.ReadText(StoredReply));
+        if (stored.Members("ttl").Long("endDate") <= Now) return false;
+        Apply(stored, isOnline: false, isTargetableAllowed);
+        m_kCustomizationListener.onCustomizationFinished();
+        return true;
+    }
+
+    /// <summary>An online reply holds now, another one is only kept. Whoever waits goes on after any, also after one that nobody can read.</summary>
     private bool OnCustomizerResponseCMD(string? body, string url, int status)
     {
-        var reply = JsonReading.Parse(body).Members("data").Members("res");
-        if (reply.Members("configs").Flag("isOnline")) Apply(reply, isOnline: true);
-        else
-        {
-            if (reply is not null) FileUtils.WriteText(StoredReply, reply.ToJsonString());
-            var stored = reply ?? JsonReading.Parse(FileUtils.ReadText(StoredReply)) as JsonObject;
-            if (stored.Members("ttl").Long("endDate") > Now) Apply(stored, isOnline: false);
-        }
+        var reply = Read(body);
+        if (reply.Members("configs").Flag("isOnline")) Apply(reply, isOnline: true, isTargetableAllowed: false);
+        else if (reply is not null && FileUtils.WriteText(StoredReply, body!)) m_kCustomizationListener.onCustomizationStored();
         m_kCustomizationListener.onCustomizationFinished();
         return false;
     }
 
-    private void Apply(JsonObject? reply, bool isOnline)
+    private static JsonObject? Read(string? body) => JsonReading.Parse(body).Members("data").Members("res");
+
+    private void Apply(JsonObject? reply, bool isOnline, bool isTargetableAllowed)
     {
         popups.Clear();
         foreach (var customisation in reply.Items("customizations") ?? [])
         {
-            if (!isOnline && !IsValid(customisation)) continue;
+            if (!isOnline && !IsValid(customisation, isTargetableAllowed)) continue;
             m_iCustomizationCode = customisation.Long("code");
             ProcessContent(customisation, isOnline);
         }
         if (reply.Has("timeToNext")) m_kCustomizationListener.onTimeToNextReceived(reply.Long("timeToNext"));
         LiveEventsReceived?.Invoke(reply.Items("liveEvents") ?? []);
-        if ((reply.Items("experiment") ?? []).FirstOrDefault(experiment => isOnline || IsValid(experiment)) is { } chosen)
+        if ((reply.Items("experiment") ?? []).FirstOrDefault(experiment => isOnline || IsValid(experiment, isTargetableAllowed)) is { } chosen)
         {
             m_kExperiment = new Experiment(chosen.Text("name"), chosen.Long("code"), chosen.Text("groupName"));
             ProcessContent(chosen, isOnline);
@@ -136,8 +144,8 @@ public sealed partial class CustomizerManager : Component
         foreach (var popup in customisation.Items("popups") ?? []) AddPopup(popup, isOnline);
     }
 
-    /// <summary>Within its dates, and not meant for chosen players only.</summary>
-    private static bool IsValid(JsonNode? entry) => entry.Long("startDate") <= Now && Now <= entry.Long("endDate") && !entry.Flag("targetable");
+    private static bool IsValid(JsonNode? entry, bool isTargetableAllowed) =>
+        entry.Long("startDate") <= Now && Now <= entry.Long("endDate") && (isTargetableAllowed || !entry.Flag("targetable"));
 
     private static long Now => (long)(TimeUtils.NowUTCDouble * 1000);
 
