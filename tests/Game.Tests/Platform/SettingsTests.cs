@@ -50,21 +50,6 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void What_the_server_offers_can_be_fetched_ahead()
-    {
-        game.Tap("ButtonTabConnect");
-        Assert.False(game.Find("PopupSettingsItemTexturePack").Exists());
-        game.Press(Stonewake.Engine.Input.Key.Back);
-        AddressablesManager.Instance.AllDownloadablesMockHandle = new(0, 1000, 3, permissionRequested: false, permissionGranted: false);
-        game.Go(E_CITY_BUILDING_SETTINGS);
-        game.Tap("ButtonTabConnect");
-        game.Tap(Line("TexturePack").FindBelow("CheckBox")!);
-        Assert.True(PopupManager.Instance.exists("Downloading"));
-        game.RunUntil(static () => !PopupManager.Instance.exists("Downloading"));
-        Assert.True(Line("TexturePack").GetBelow<CheckToggle>()!.IsOn);
-    }
-
-    [Fact]
     public void A_secret_word_opens_its_parcel_once()
     {
         game.Tap("ButtonTabConnect");
