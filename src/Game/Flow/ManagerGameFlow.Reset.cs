@@ -53,7 +53,9 @@ public sealed partial class ManagerGameFlow
     public void reloadContent()
     {
         if (ReloadingContent) return;
-        PopupDialogSystemMessage.OpenDialogSystemMessage(E_CONTENT_RELOAD, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        // What is told already has still to be read.
+        if (!PopupManager.Instance.exists("DialogSystemMessage"))
+            PopupDialogSystemMessage.OpenDialogSystemMessage(E_CONTENT_RELOAD, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         TimeToReloadContent = World.Current.Clock.UtcNow;
         CustomizerManager.SharedInstance.ResetContentToOriginalValues();
         // What was done under the old rules is told before the new ones hold.
