@@ -114,12 +114,13 @@ public sealed partial class ManagerChat : Component
             State = Status.DISABLED;
             return;
         }
-        (State, lastTry, userChatId) = (Status.CONNECTING, now, "");
         if (service is null)
         {
-            service = Owner.Add<HalvernChat>();
+            if (Service.Get<IChat>() is not { } bound) return;
+            service = bound;
             AvatarManager.Instance.OnAvatarNameChanged += service.SetNickname;
         }
+        (State, lastTry, userChatId) = (Status.CONNECTING, now, "");
         var addresses = Settings.At("chat");
         service.Initialise(new ChatConfig(GameSessionManager.SharedInstance.GetUID(), TranslationsManager.Instance.ISO.ToString(),
             MaxMessagesPerRoom, MessagesPerPage, addresses.Text("url"), addresses.Text("profileConfigUrl")),

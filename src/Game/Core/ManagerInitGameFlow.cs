@@ -59,7 +59,12 @@ public sealed class ManagerInitGameFlow : Component
         }
         var listener = new AndroidPermissionsListener();
         var permissions = new AndroidPermissionsManager(Questions(), listener);
-        if (!permissions.CheckDangerousPermissions()) State = eGameState.E_ANDROID_PERMISSIONS;
+        if (!permissions.CheckDangerousPermissions())
+        {
+            State = eGameState.E_ANDROID_PERMISSIONS;
+            // Until the main scene sets it anew.
+            World.Current.Window.TargetFrameRate = 10;
+        }
         while (!listener.HasFinished)
         {
             permissions.Update();

@@ -194,16 +194,6 @@ public sealed class PersistenceManager
     /// <summary>By their levels, in the order in which those were new to the player.</summary>
     public IEnumerable<KeyValuePair<string, string>> Teams => Entries("SaveTeamBySku");
 
-    /// <summary>What is proclaimed in the town, is proclaimed once a day.</summary>
-    /// <returns>It is the first time today.</returns>
-    public bool announce(string what, DateTime now)
-    {
-        var today = now.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
-        if (Entries("Announced").GetValueOrDefault(what) == today) return false;
-        SetEntry("Announced", what, today);
-        return true;
-    }
-
     public int getSpecialOffer(string key) => (int)NumberIn("SpecialOffer", key, 0);
     public void incSpecialOffer(string key) => SetNumberIn("SpecialOffer", key, getSpecialOffer(key) + 1);
     public long getTimestampForRoomName(string room) => NumberIn("ChatRoomTimestamps", room, -1);
