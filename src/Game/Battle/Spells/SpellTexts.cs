@@ -20,8 +20,14 @@ public static partial class SpellTexts
                 : Fill(texts, tid, 1, words => ValueOf(spell, Index(words[0]), words[1..]));
         }
 
-        public string AuraUdatedTIDValue(Aura aura, string? tid = null) =>
-            Fill(texts, tid ?? aura.DescriptionTID, 2, words => ValueOf(aura, Index(words[0]), Index(words[1]), words[2]));
+        public string AuraUdatedTIDValue(Aura aura, string? tid = null)
+        {
+            tid ??= aura.DescriptionTID;
+            return Places(texts.get(tid)).Any(words => words.Length > 2 && aura.GetIdxAsIngredientConfigured(Index(words[0])) is null
+                && aura.GetIdxAsSpellConfigured(Index(words[0])) is { } spell && Index(words[1]) >= spell.OriginalSpellIngredients.Count)
+                ? Error + tid
+                : Fill(texts, tid, 2, words => ValueOf(aura, Index(words[0]), Index(words[1]), words[2]));
+        }
 
         public string IngredientUpdatedTIDValue(ISpellIngredient ingredient, string tid) =>
             Fill(texts, tid, 1, words => ValueOf(ingredient, words[1]));
