@@ -46,6 +46,7 @@ public sealed class RewardsManager
     public void loadPersistence(JsonNode? monthly)
     {
         reset();
+        SpecialDungeonManager.Instance.loadMonthly(monthly);
         foreach (var (_, region) in monthly.At("progress").At("obtainReward").At("pve").Members("specialDungeon") ?? [])
             foreach (var (sku, times) in region as JsonObject ?? []) given[sku] = times.AsInt();
         foreach (var (_, region) in monthly.At("progress").At("obtainCreaturePart").At("pve").Members("specialDungeon") ?? [])

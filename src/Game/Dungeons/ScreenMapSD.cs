@@ -6,7 +6,7 @@ namespace Stonewake.Game.Dungeons;
 /// <summary>The special dungeons: a picture for each group of them.</summary>
 public sealed class ScreenMapSD : IScreen
 {
-    private DateTime day;
+    private SpecialDungeonManager.TSpans day;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];

@@ -18,7 +18,7 @@ public class ScreenMapSDDetail : IScreen
     [Part("ButtonLore")] private SceneObject mGOButtonLore = null!;
 
     private readonly Dictionary<TRegion, RegionTab> tabs = [];
-    private DateTime day;
+    private SpecialDungeonManager.TSpans day;
 
     public TRewardPack? PricePerLevel => mGOMapLoot.PricePerLevel;
 

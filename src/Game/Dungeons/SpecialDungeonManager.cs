@@ -11,8 +11,19 @@ public sealed class SpecialDungeonManager : DungeonContent
 
     public static SpecialDungeonManager Instance => SingletonManager.Get<SpecialDungeonManager>();
 
+    /// <summary>What is won in a place may hold for one of them only.</summary>
+    public readonly record struct TSpans(Period Day, Period Week, Period Month);
+
+    /// <summary>How many seconds before midnight the server's days and weeks end.</summary>
+    private double dayEndsEarlier, weekEndsEarlier;
+
+    public SpecialDungeonManager() => Today = Current;
+
     /// <summary>For which it is known what is won.</summary>
-    public DateTime Today { get; private set; } = TimeUtils.NowServer.Date;
+    public TSpans Today { get; private set; }
+
+    private TSpans Current => new(Period.DayOf(TimeUtils.NowServer.AddSeconds(dayEndsEarlier)),
+        Period.WeekOf(TimeUtils.NowServer.AddSeconds(weekEndsEarlier)), Period.MonthOf(TimeUtils.NowServer));
 
     public void addContentCategories() => addContentCategories(
         "specialDungeonRegionsDefinitions", "specialDungeonLevelsDefinitions", "specialDungeonDifficultyLevelsDefinitions",
@@ -31,10 +42,10 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <summary>What is won there is forgotten after a while.</summary>
     public static bool isRenewed(TRegion region) => region is { IsWonOnce: true } or { PrefabDetail: TwinTowers };
 
-    /// <summary>Between two days it has forgotten what was won there.</summary>
-    public static bool hasBegunAnew(TRegion region, DateTime before, DateTime now) => region.IsDaily
-        || region.IsWeekly && Period.WeekOf(now) != Period.WeekOf(before)
-        || region.PrefabDetail == TwinTowers && Period.MonthOf(now) != Period.MonthOf(before);
+    /// <summary>Between two moments it has forgotten what was won there.</summary>
+    public static bool hasBegunAnew(TRegion region, TSpans before, TSpans now) => region.IsDaily && now.Day != before.Day
+        || region.IsWeekly && now.Week != before.Week
+        || region.PrefabDetail == TwinTowers && now.Month != before.Month;
 
     /// <summary>The region of a level, while it is open.</summary>
     public TRegion? getUnlockedRegionWithLevel(string levelSku) => getRegionWithLevel(levelSku) is { IsUnlocked: true } region ? region : null;
@@ -71,32 +82,34 @@ public sealed class SpecialDungeonManager : DungeonContent
     /// <param name="state">The player's whole state.</param>
     public void loadPersistence(JsonObject state)
     {
-        Today = TimeUtils.NowServer.Date;
-        RewardsManager.Instance.loadPersistence(state.At("monthlyMissions"));
-        Lock(static _ => true);
-        Add((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()),
-            region => region is { IsWonOnce: false, PrefabDetail: not TwinTowers });
-        Add(WonIn(state.At("dailyMissions")), static region => region.IsDaily);
-        Add(WonIn(state.At("weeklyMissions")), static region => region.IsWeekly);
-        Add(WonIn(state.At("monthlyMissions")), static region => !region.IsWonOnce);
+        dayEndsEarlier = EndsEarlier(state.At("dailyMissions"),
+            TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1), TimeUtils.DAY_TO_SECONDS, dayEndsEarlier);
+        weekEndsEarlier = EndsEarlier(state.At("weeklyMissions"),
+            TimeUtils.getRemainingTimeForNextMondayWithServerTime(1), TimeUtils.WEEK_TO_SECONDS, weekEndsEarlier);
+        Today = Current;
+        Read((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()),
+            static region => region is { IsWonOnce: false, PrefabDetail: not TwinTowers });
+        if (state.Has("dailyMissions")) Read(WonIn(state.At("dailyMissions")), static region => region.IsDaily);
+        if (state.Has("weeklyMissions")) Read(WonIn(state.At("weeklyMissions")), static region => region.IsWeekly);
+    }
 
-        void Add(IEnumerable<string> levels, Predicate<TRegion> fits)
-        {
-            foreach (var level in levels)
-                if (getRegionWithDifficultyLevel(level) is { } region && fits(region)) unlock(level);
-        }
+    /// <summary>What the server says that is won this month in places that forget it then.</summary>
+    public void loadMonthly(JsonNode? missions)
+    {
+        Lock(static region => region.PrefabDetail == TwinTowers);
+        Unlock(WonIn(missions), static region => !region.IsWonOnce);
     }
 
     /// <summary>A new day, week or month begins while the player is there.</summary>
     public void update()
     {
-        var (before, now) = (Today, TimeUtils.NowServer.Date);
+        var (before, now) = (Today, Current);
         if (now == before) return;
         Today = now;
         Lock(region => hasBegunAnew(region, before, now));
-        PersistenceManager.Instance.HeroicDailyMissions = false;
-        if (Period.WeekOf(now) != Period.WeekOf(before)) PersistenceManager.Instance.HeroicWeeklyMissions = false;
-        if (Period.MonthOf(now) != Period.MonthOf(before)) RewardsManager.Instance.reset();
+        if (now.Day != before.Day) PersistenceManager.Instance.HeroicDailyMissions = false;
+        if (now.Week != before.Week) PersistenceManager.Instance.HeroicWeeklyMissions = false;
+        if (now.Month != before.Month) RewardsManager.Instance.reset();
     }
 
     /// <summary>A place has closed under the player: shows what is open now.</summary>
@@ -107,6 +120,26 @@ public sealed class SpecialDungeonManager : DungeonContent
         else if (ScreenManager.Instance.get("CharacterSelection").Exists(out var selection)) selection.Get<ScreenCharacterSelection>()!.BackCallback!();
         else if (PopupManager.Instance.get("VictoryNavNew").Exists(out var result) || PopupManager.Instance.get("DefeatNavNew").Exists(out result))
             result.Get<PopupVictoryDefeatNavNew>()!.OfferBattles();
+    }
+
+    private static double EndsEarlier(JsonNode? missions, double untilMidnight, double length, double before)
+    {
+        if (!missions.Has("timeLeft")) return before;
+        // Less than a minute is what the answer's way has taken.
+        var minutes = Math.Round((untilMidnight - missions.Number("timeLeft") / 1000) / TimeUtils.MINUTE_TO_SECONDS);
+        return Math.IEEERemainder(minutes * TimeUtils.MINUTE_TO_SECONDS, length);
+    }
+
+    private void Read(IEnumerable<string> won, Predicate<TRegion> fits)
+    {
+        Lock(fits);
+        Unlock(won, fits);
+    }
+
+    private void Unlock(IEnumerable<string> won, Predicate<TRegion> fits)
+    {
+        foreach (var level in won)
+            if (getRegionWithDifficultyLevel(level) is { } region && fits(region)) unlock(level);
     }
 
     private void Lock(Predicate<TRegion> fits)

@@ -115,13 +115,12 @@ public sealed class IMission
     /// <param name="sku">Where it belongs, its tab and its id, with "#" between them.</param>
     public static IMission? Of(eMissionType type, string sku, JsonNode? goal)
     {
-        if (goal is not JsonObject words || words.Text("tab").Length == 0 || words.Members("rewards") is not { } goods) return null;
+        if (goal is not JsonObject words || words.Text("tab").Length == 0 || words.At("rewards") is not { } goods) return null;
         try
         {
             var wanted = MissionGoal.Read(words);
-            var formula = string.Join(';', goods.Select(static good => $"{good.Key}:{good.Value.AsText()}"));
             return MissionCount.Of(wanted, DefinitionsManager.SharedInstance) is { } count
-                ? new(type, sku, wanted, count, null, option => RewardsParser.getRewards(formula, option)) { Shortcut = words.Text("gameLink") }
+                ? new(type, sku, wanted, count, null, _ => RewardsParser.JSONToList(goods)) { Shortcut = words.Text("gameLink") }
                 : null;
         }
         catch (FormatException)

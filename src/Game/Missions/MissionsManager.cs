@@ -59,7 +59,8 @@ public sealed partial class MissionsManager
         PVEStreakProgress = (JsonObject?)state.Members("pve").Members("currentWinStreak")?.DeepClone() ?? [];
         DailyMissions.loadPersistence(state.Members("dailyMissions"));
         Achievements.loadPersistence(state.Members("achievements"));
-        AwaitNextDay();
+        if (state.At("dailyMissions").Has("timeLeft")) mNextDay = TimeUtils.NowServerDouble + state.At("dailyMissions").Number("timeLeft") / 1000;
+        else if (mNextDay == double.MaxValue) AwaitNextDay();
         checkMissions(true);
     }
 
@@ -86,7 +87,12 @@ public sealed partial class MissionsManager
     /// <summary>How long today's list stays.</summary>
     public double SecondsOfToday => mNextDay - TimeUtils.NowServerDouble;
 
-    private void AwaitNextDay() => mNextDay = TimeUtils.NowServerDouble + TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
+    private void AwaitNextDay()
+    {
+        var left = TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
+        // The server's day may have ended a moment before midnight by this clock.
+        mNextDay = TimeUtils.NowServerDouble + (left < 60 ? left + TimeUtils.DAY_TO_SECONDS : left);
+    }
 
     /// <summary>All that counts for itself.</summary>
     private IEnumerable<TMissionHandler> Running => [Achievements, DailyMissions, .. RunningEvents];

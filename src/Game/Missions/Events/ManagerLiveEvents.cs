@@ -43,9 +43,9 @@ public sealed class ManagerLiveEvents : Component
         mImages.Clear();
         MissionsManager.Instance.removeEvents();
         var service = LiveEventsManager.SharedInstance;
-        LiveEvent[] all = [.. service.Of(E_ACTIVE), .. service.Of(E_EXPIRED), .. service.Of(E_TEASING)];
-        mEventsToLoad = all.Length;
-        service.GetLiveEventDetails(all);
+        LiveEvent[][] all = [[.. service.Of(E_ACTIVE)], [.. service.Of(E_EXPIRED)], [.. service.Of(E_TEASING)]];
+        mEventsToLoad = all.Sum(static events => events.Length);
+        foreach (var events in all) service.GetLiveEventDetails(events);
     }
 
     /// <summary>A game that is left open finds the next ones too.</summary>

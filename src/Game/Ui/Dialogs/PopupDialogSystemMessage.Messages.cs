@@ -139,5 +139,6 @@ public sealed partial class PopupDialogSystemMessage
         PopupManager.Instance.close("Merge");
         GameSessionManager.SharedInstance.MergeConfirmAfterPopup(online: false);
         ManagerGameFlow.getThis().reloadContent();
+        ManagerLiveEvents.getThis().askEvents();
     }
 }
