@@ -7,14 +7,21 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
     : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
     private static readonly Currency.eType[] Compared =
-        [Currency.eType.E_SOFT, Currency.eType.E_ENERGY, Currency.eType.E_HARD, Currency.eType.E_TICKETS, Currency.eType.E_REPUTATION_POINT];
+
+    [
+        Currency.eType.E_SOFT, Currency.eType.E_ENERGY, Currency.eType.E_HARD, Currency.eType.E_TICKETS,
+        Currency.eType.E_REPUTATION_POINT, Currency.eType.E_RANKING_POINT
+    ];
 
     private Currency.eType[] compared = [];
     private double[] balances = [];
     private HeldGoods goods = new();
-    private int mBooks;
+    private int mBooks, mNumCreatures, mNumRunes;
 
     protected TRewardPack? mRewards { get; set; }
+
+    /// <summary>Creatures that the server's answer lists beside the new ones.</summary>
+    protected virtual int OwnCreatures => 0;
 
     protected void __calculateCurrentStats()
     {
@@ -37,10 +44,19 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
         balances = Array.ConvertAll(compared, PlayerProfile.Instance.getCurrency);
         mBooks = EvolveItemsManager.Instance.ObtainedBook;
         goods = new();
+        (mNumCreatures, mNumRunes) = (OwnCreatures + (mRewards?.getCreatureIDs().Count ?? 0), mRewards?.getRuneIDs().Count ?? 0);
     }
 
     protected sealed override bool __check(JsonObject response) => __agrees(response, "book", mBooks) & __agrees(response, compared, balances)
-        & __agrees(response.Members("evolveItems"), goods.Count) & __agrees(response.Members("potions"), goods.Count);
+        & __agrees(response.Members("evolveItems"), goods.Count) & __agrees(response.Members("potions"), goods.Count)
+        & AgreesOnNumber(response, "creatures", mNumCreatures) & AgreesOnNumber(response, "runes", mNumRunes);
+
+    private bool AgreesOnNumber(JsonObject response, string key, int expected)
+    {
+        if (response.Items(key) is not { } listed || listed.Count == expected) return true;
+        LogManager.logOoS(ActionName, "# " + key, expected, listed.Count);
+        return false;
+    }
 
     /// <summary>The ids that the device gave to what is new.</summary>
     protected JsonObject __addRewards(JsonObject data)

@@ -26,6 +26,7 @@ public abstract class ManagerGameFlowActionGameActionBattleEnd : ManagerGameFlow
         mRewards = new TRewardPack(rewards);
     }
 
+    protected override int OwnCreatures => mCreatures.Count;
     protected override bool IsPrecious => true;
 
     /// <summary>Opens what comes after the difficulty level.</summary>
