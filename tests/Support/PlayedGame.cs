@@ -17,6 +17,7 @@ public sealed partial class PlayedGame : IDisposable
     private readonly ManualClock clock;
     private PreferenceStore preferences = new(null, new EngineLog());
     private readonly Func<ManualClock, PreferenceStore, World>? window;
+    private readonly int? otherServer;
     private HeadlessHost? host;
     private bool isServing;
 
@@ -28,9 +29,11 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="tools">It is a developer's own game.</param>
     /// <param name="window">Opens a window for each run of the program, so that something is to be seen.</param>
     /// <param name="language">The player's, from the first start on.</param>
+    /// <param name="otherServer">The port of a server in the place of the game's own.</param>
     /// <param name="keeps">Writes the player's settings to the disk, so that <see cref="Keep"/> has all of his game.</param>
     public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null,
-        bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en", bool keeps = false)
+        bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en", bool keeps = false,
+        int? otherServer = null)
     {
         if (keeps) preferences = new PreferenceStore(Path.Combine(Folder, "preferences.json"), new EngineLog());
         (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
@@ -40,18 +43,24 @@ public sealed partial class PlayedGame : IDisposable
             newPlayer?.Invoke(account);
         };
         clock = new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
-        StartServer();
-        // Townsfolk depend on the moment in which an account begins: on a busy machine it would be another one each time.
-        preferences.SetText("Login.AnonymousPlatformUserID", Device);
         if (language != "en") preferences.SetText("language", language);
-        using (var device = new WireClient(Server.Port, Secret)) device.Post("/fakeAuth", $"?platformUserId={Device}", "");
+        this.otherServer = otherServer;
+        if (otherServer is null)
+        {
+            StartServer();
+            // Townsfolk depend on the moment in which an account begins: on a busy machine it would be another one each time.
+            preferences.SetText("Login.AnonymousPlatformUserID", Device);
+            using var device = new WireClient(Server.Port, Secret);
+            device.Post("/fakeAuth", $"?platformUserId={Device}", "");
+        }
         StartClient();
     }
 
     public static AssetFolder Assets { get; } = AssetFolder.Find();
 
     private static readonly DefinitionTables Content = DefinitionTables.ReadFolder(Path.Combine(Assets.Root, "Content"));
-    private static readonly string[] Lessons = [.. Rows<Rules.Tutorial.TutorialStep>().Select(static step => step.Group).Distinct()];
+    /// <summary>All that a new player is shown.</summary>
+    public static readonly string[] Lessons = [.. Rows<Rules.Tutorial.TutorialStep>().Select(static step => step.Group).Distinct()];
 
     /// <summary>A table of the game's own content, for tests in which no game runs.</summary>
     public static Table<T> Rows<T>() where T : class
@@ -102,7 +111,7 @@ public sealed partial class PlayedGame : IDisposable
         World.Device.Notify = static _ => { };
         World.Log.Written += (kind, message, _) => { lock (Messages) Messages.Add($"{kind}: {message}"); };
         LaunchSettings.Current.ApplicationSecret = Secret;
-        LaunchSettings.Current.ServerPort = Server.Port;
+        LaunchSettings.Current.ServerPort = otherServer ?? Server.Port;
         LaunchSettings.Current.GreetsPlayer = GreetsPlayer;
         LaunchSettings.Current.HasTools = isDeveloper;
         PersistenceManager.Instance.AcceptedLegal = true;
@@ -137,7 +146,7 @@ public sealed partial class PlayedGame : IDisposable
         // An answer may have made the game tell something more.
         while (!IsAnswered());
 
-        bool IsAnswered() => ManagerGameFlow.getThis().finishedPendingActions() && !(isServing && NetworkManager.SharedInstance.IsWaitingForCommandResponse());
+        bool IsAnswered() => ManagerGameFlow.getThis().finishedPendingActions() && !((isServing || otherServer is not null) && NetworkManager.SharedInstance.IsWaitingForCommandResponse());
     }
 
     /// <summary>A battle without its picture, beside what is open.</summary>
@@ -216,7 +225,7 @@ public sealed partial class PlayedGame : IDisposable
         for (var end = clock.Seconds + seconds; clock.Seconds < end - 1e-9;)
         {
             RunFrame();
-            if (World.Assets.IsLoading || isServing && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse())
+            if (World.Assets.IsLoading || (isServing || otherServer is not null) && GameLoop.getThis().Exists() && NetworkManager.SharedInstance.IsWaitingForCommandResponse())
                 Thread.Sleep(waited++ < QuickFrames ? 1 : 10);
         }
     }

@@ -35,7 +35,8 @@ public sealed class LevelManager : DungeonContent
     /// <summary>What the server says that is won.</summary>
     public void loadPersistence(JsonNode? completed)
     {
-        mPlayed.Clear();
+        // Other places have theirs here too, and read them themselves.
+        mPlayed.RemoveWhere(sku => getRegionWithDifficultyLevel(sku) is not null);
         LastPlayed = "";
         foreach (var level in completed as JsonArray ?? []) base.unlock(level.AsText());
         __checkAchievements();

@@ -40,6 +40,7 @@ public sealed partial class ManagerGameFlow
             GameSessionManager.SharedInstance.LogOutFromServer(false, false);
             return;
         }
+        if (!gameAction.IsForServer) return;
         mAwaitingActions.Add(action);
         __lock(gameAction.Block, gameAction.ShowSpinnerWhenBlocked, gameAction.SpinnerTypeWhenBlocked);
     }

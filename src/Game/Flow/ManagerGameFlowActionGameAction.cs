@@ -32,6 +32,10 @@ public abstract class ManagerGameFlowActionGameAction(string actionName, IManage
     /// <summary>The server may have a customisation for a player who has done this.</summary>
     protected virtual bool MayCustomise => false;
 
+    /// <summary>Some actions only the game's own server has heard of. With another one they change what is here, and nobody answers.</summary>
+    internal bool IsForServer => !ActionName.StartsWith("local/", StringComparison.Ordinal)
+        || ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag("localOutcomeNotes");
+
     /// <summary>The reply of the server, or none if it had nothing to say.</summary>
     public void process(JsonObject? response)
     {
@@ -45,7 +49,7 @@ public abstract class ManagerGameFlowActionGameAction(string actionName, IManage
     {
         if (mSent || !__canSend()) return;
         __applyAction();
-        GameSessionManager.SharedInstance.SendGamePlayActionInJSON(ActionName, getData(), SendNow || IsPrecious, false);
+        if (IsForServer) GameSessionManager.SharedInstance.SendGamePlayActionInJSON(ActionName, getData(), SendNow || IsPrecious, false);
         __replyToGame(false);
         mSent = true;
     }

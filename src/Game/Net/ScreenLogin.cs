@@ -25,6 +25,7 @@ public sealed class ScreenLogin : IScreen
     {
         StatusText = statusText;
         status.Text = TellsWhatItWaitsFor ? statusText : "";
+        Show();
     }
 
     public void setLocked(bool locked, bool showSpinner, IManagerGameFlowAction.eSpinnerType spinnerType)
@@ -32,9 +33,13 @@ public sealed class ScreenLogin : IScreen
         Locked = locked;
         if (!locked) setText("");
         var big = spinnerType == IManagerGameFlowAction.eSpinnerType.E_BIG;
-        Owner.SetActive(locked);
+        veil.SetActive(locked);
         UIUtils.setAlpha(veil, showSpinner && big ? 1 : 0);
-        spinner.SetActive(showSpinner);
+        spinner.SetActive(locked && showSpinner);
         spinner.Node.LocalScale = new Vector3(big ? 1 : 0.6f);
+        Show();
     }
+
+    /// <summary>What the game does is told also while it may be touched.</summary>
+    private void Show() => Owner.SetActive(Locked || status.Text.Length > 0);
 }

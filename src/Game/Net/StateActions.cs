@@ -58,7 +58,8 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
     private static void ReadProgress(JsonObject whole, JsonObject? pve)
     {
         if (pve.Has("dungeonsDifficultyLevels")) LevelManager.Instance.loadPersistence(pve.Items("dungeonsDifficultyLevels"));
-        SpecialDungeonManager.Instance.loadPersistence(whole);
+        if (pve.Has("specialDungeonsLevels")) SpecialDungeonManager.Instance.loadPersistence(whole);
+        if (whole.Has("monthlyMissions")) RewardsManager.Instance.loadPersistence(whole.At("monthlyMissions"));
         if (pve.Has("currentTowerOfEternityLevel")) TowerOfEternityManager.Instance.Current = Math.Max(1, pve.Int("currentTowerOfEternityLevel"));
         if (pve.Has("towerOfEternitySeed")) RandomMD5.getInstanceToEWithSeed(pve.Long("towerOfEternitySeed"));
     }

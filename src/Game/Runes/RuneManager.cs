@@ -96,12 +96,16 @@ public sealed partial class RuneManager
 
     private void RememberNew() => PersistenceManager.Instance.NewRunes = [.. mObtained.Values.Where(static rune => rune.IsNew).Select(static rune => rune.ID)];
 
-    /// <summary>Replaces the owned runes by those of the server.</summary>
+    /// <summary>Replaces the owned runes by those of the server. If it names none, those that are here go back to their creatures, which may be new.</summary>
     public void loadPersistence(JsonArray? runes)
     {
-        if (runes is null) return;
+        if (runes is null)
+        {
+            Engrave([.. mEquippedRunesToCreature]);
+            return;
+        }
         mObtained.Clear();
-        mEquippedRunesToCreature.Clear();
+        var places = new List<KeyValuePair<string, string>>();
         var unseen = PersistenceManager.Instance.NewRunes ?? [];
         foreach (var record in runes)
         {
@@ -109,8 +113,18 @@ public sealed partial class RuneManager
             mObtained[rune.ID] = rune;
             IDManager.Instance.useIDFromContent(IDManager.eKeyType.E_RUNES, record.Int("id"));
             rune.IsNew = unseen.Contains(rune.ID);
-            if (rune.CreatureID != "0") CreatureManager.Instance.Obtained.getById(rune.CreatureID)?.addRuneSku(rune.ID);
+            if (rune.CreatureID != "0") places.Add(new(rune.ID, rune.CreatureID));
         }
+        Engrave(places);
+    }
+
+    /// <param name="places">Runes and the creatures that wear them.</param>
+    private void Engrave(IReadOnlyCollection<KeyValuePair<string, string>> places)
+    {
+        mEquippedRunesToCreature.Clear();
+        var creatures = CreatureManager.Instance.Obtained;
+        foreach (var slot in creatures.items().SelectMany(static creature => creature.RuneHoles)) slot.RuneSku = "";
+        foreach (var (rune, creature) in places) creatures.getById(creature)?.addRuneSku(rune);
         LimitationsManager.Instance.runesDirty();
     }
 

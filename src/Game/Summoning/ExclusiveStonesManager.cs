@@ -115,8 +115,8 @@ public sealed class ExclusiveStonesManager
 
     public void loadPersistence(JsonNode? profile)
     {
-        mObtained.Load(profile.Members("exclusiveStones"));
-        mObtainedParts.Load(profile.Members("exclusiveStoneParts"));
+        if (profile.Members("exclusiveStones") is { } stones) mObtained.Load(stones);
+        if (profile.Members("exclusiveStoneParts") is { } parts) mObtainedParts.Load(parts);
     }
 
     private static void Fill(string category, ref OrderedDictionary<string, TExclusiveStone> content)

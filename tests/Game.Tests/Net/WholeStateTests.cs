@@ -69,9 +69,9 @@ public sealed class WholeStateTests
         Assert.Equal(("7", "league_2", 250),
             (PVPManager.Instance.DefenseCreatures.Single(), PVPManager.Instance.CurrentLeague, PlayerProfile.Instance.getCurrency(E_RANKING_POINT)));
 
-        Assert.Equal(["difficulty_level_0000", "difficulty_level_0003"], LevelManager.Instance.DifficultyLevelsCompleted);
+        Assert.Equal(["difficulty_level_0000", "difficulty_level_0003"], LevelManager.Instance.DifficultyLevelsCompleted.Order());
         Assert.Equal(["sd_difficulty_0000", "sd_difficulty_0001", "sd_difficulty_0244", "sd_difficulty_0245"],
-            SpecialDungeonManager.Instance.DifficultyLevelsCompleted);
+            SpecialDungeonManager.Instance.DifficultyLevelsCompleted.Order());
         Assert.Equal(17, TowerOfEternityManager.Instance.Current);
         Assert.Equal((true, false),
             (TutorialManager.Instance.IsGroupComplete("tuto_first_battle"), TutorialManager.Instance.IsGroupComplete("tuto_waking_ring")));
@@ -80,5 +80,68 @@ public sealed class WholeStateTests
         Assert.Equal((true, false), (PersistenceManager.Instance.IsPayer, PersistenceManager.Instance.HeroicWeeklyMissions));
         Assert.Equal(new RandomMD5(4611686018427387905).nextInt(1000), RandomMD5.Instance.nextInt(1000));
         Assert.DoesNotContain(game.Messages, message => message.StartsWith("Exception", StringComparison.Ordinal));
+    }
+
+    /// <summary>Without one of these something begins anew.</summary>
+    private static readonly string[] Needed =
+    [
+        "tutorial", "historicCreatures", "dailyMissions", "achievements", "avatar", "name", "profile", "profile.level", "profile.xp",
+        "pve", "pve.currentWinStreak", "pvpData.currentLeague"
+    ];
+
+    /// <summary>Another server may have nothing to say about a thing. Then the player keeps it as it is.</summary>
+    [Fact]
+    public void What_the_server_leaves_out_stays_as_it_was()
+    {
+        var game = new TestGame();
+        var whole = (JsonObject)JsonNode.Parse(System.IO.File.ReadAllText(File))!;
+        whole["monthlyMissions"] = JsonNode.Parse("""
+            {"progress":{"obtainReward":{"pve":{"specialDungeon":{"region":{"prize":2}}}},
+            "completeDungeon":{"pve":{"specialDungeon":{"special_dungeon_region_0007":{"sd_difficulty_0044":1}}}}}}
+            """);
+        whole["limitedPurchasesGrantedAt"] = new JsonObject { ["sku"] = new JsonArray(1) };
+        var lost = new List<string>();
+        string[] paths =
+        [
+            .. whole.Select(static part => part.Key),
+            .. new[] { "pve", "profile", "rngStatus", "pvpData" }.SelectMany(part => whole.Members(part)!.Select(one => $"{part}.{one.Key}")),
+        ];
+        foreach (var path in paths.Except(Needed))
+        {
+            Read(whole);
+            var before = Everything();
+            var less = (JsonObject)whole.DeepClone();
+            var parts = path.Split('.');
+            (parts.Length > 1 ? less.Members(parts[0])! : less).Remove(parts[^1]);
+            Read(less);
+            if (Holdings.Differences(before, Everything()) is { Length: > 0 } difference) lost.Add($"Without {path}: {difference}");
+        }
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
+        Assert.DoesNotContain(game.Messages, static message => message.StartsWith("E", StringComparison.Ordinal));
+
+        static void Read(JsonObject state) => new ManagerGameFlowActionGameActionUniverse(null).process((JsonObject)state.DeepClone());
+    }
+
+    private static SortedDictionary<string, string> Everything()
+    {
+        var all = Holdings.Now();
+        all["dungeons"] = string.Join(',', SpecialDungeonManager.Instance.DifficultyLevelsCompleted.Order());
+        all["stair"] = TowerOfEternityManager.Instance.Current.ToString();
+        all["prizes"] = RewardsManager.Instance.getTimesGiven("prize").ToString();
+        all["name"] = AvatarManager.Instance.Name;
+        all["guild"] = ManagerGuilds.getThis().UniverseGuildId;
+        all["payer"] = PersistenceManager.Instance.IsPayer.ToString();
+        all["guild tea"] = GuildPotionsManager.Instance.countObtainedPotions("guild_potion_1").ToString();
+        all["stones"] = ExclusiveStonesManager.Instance.getObtainedExclusive("exclusive_stone_velvet").ToString();
+        all["parts"] = ExclusiveStonesManager.Instance.getObtainedExclusivePart("exclusive_stone_velvet").ToString();
+        all["joker parts"] = GatchaManager.Instance.countObtainedJokerPart("joker_01").ToString();
+        all["not opened"] = GatchaManager.Instance.getNotOpened(GatchaManager.eRewardSize.E_SMALL, 3).ToString();
+        all["last"] = string.Join(',', GatchaManager.Instance.BufferedCreatures);
+        all["free"] = string.Join(',', Enum.GetValues<FreebiesManager.eType>().Select(FreebiesManager.Instance.getRemainingTime));
+        all["tickets"] = LimitationsManager.Instance.getTickets(DungeonContent.TLevel.eDifficultyLevel.E_EASY).ToString();
+        all["muted"] = MutedRooms.Instance.isRoomMuted(3).ToString();
+        all["arena"] = $"{string.Join(',', PVPManager.Instance.DefenseCreatures)} {PVPManager.Instance.CurrentLeague}";
+        all["streaks"] = MissionsManager.Instance.PVEStreakProgress.ToJsonString();
+        return all;
     }
 }

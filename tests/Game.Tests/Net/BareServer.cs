@@ -1,0 +1,77 @@
+using System.Globalization;
+using System.Net;
+using System.Text;
+using Stonewake.Rules.Wire;
+
+namespace Stonewake.Game.Tests.Net;
+
+/// <summary>A server that somebody else has written: it says no more than it must, and knows nothing that only our own server has.</summary>
+public sealed class BareServer : IDisposable
+{
+    private readonly FileServer server = new();
+    private readonly AESEncryptionVault vault = new(PlayedGame.Secret);
+
+    /// <summary>What an action gets to hear. Others hear an empty object.</summary>
+    public Dictionary<string, Func<JsonObject, JsonNode>> Actions { get; } = new()
+    {
+        ["afkrewards/status"] = static _ => new JsonObject { ["rewards"] = new JsonObject { ["lastCollect"] = 0 } },
+        ["guild/versioning"] = static _ => new JsonObject { ["versions"] = new JsonObject(), ["questProgress"] = new JsonObject() },
+    };
+
+    /// <summary>What the other questions get to hear, by their addresses.</summary>
+    public Dictionary<string, (int Status, string Body)> Answers { get; } = new()
+    {
+        ["api/aquality/settings"] = (204, ""),
+        ["api/auth/a"] = (200, "1000"),
+        ["api/auth/b"] = (200, """{"uid":"1001","token":"T","serverTime":0,"config":{"gameplayActionsEncrypted":false}}"""),
+        ["api/gdpr/childAgeByLocation"] = (200, """{"consentRequired":false,"inCountry":"--"}"""),
+        ["api/guild/detail"] = (204, ""),
+        ["api/guild/requests/outgoing"] = (200, """{"reqStatuses":[]}"""),
+        ["api/guild/suggest"] = (200, """{"guilds":[],"timeLeft":0}"""),
+        ["api/questm/deltas"] = (200, """{"timestamp":0}"""),
+        ["api/announcements/list"] = (200, "[]"),
+        ["api/geventm/detail"] = (200, "[]"),
+        ["api/season/getUserData"] = (500, "{}"),
+        ["api/expeditions/status"] = (500, "{}"),
+        ["api/halvern/register"] = (500, "{}"),
+        ["api/halvern/getSessions"] = (500, "{}"),
+    };
+
+    public BareServer() => server.Otherwise = async (request, response) =>
+    {
+        using var reader = new StreamReader(request.InputStream, Encoding.UTF8);
+        var (status, reply) = Answer(request.Url!, await reader.ReadToEndAsync());
+        response.StatusCode = status;
+        if (reply.Length > 0) await response.OutputStream.WriteAsync(Encoding.UTF8.GetBytes(reply));
+    };
+
+    public int Port => server.Port;
+
+    /// <summary>The actions that the game has told, with their arguments.</summary>
+    public List<(string Action, JsonObject Arguments)> Told { get; } = [];
+
+    public IEnumerable<string> Asked
+    {
+        get { lock (server.Requests) return [.. server.Requests]; }
+    }
+
+    public void Dispose() => server.Dispose();
+
+    private (int Status, string Body) Answer(Uri address, string body)
+    {
+        var path = address.AbsolutePath.TrimStart('/');
+        if (path != "game") return Answers.TryGetValue(path, out var known) ? (known.Status, IsHidden(path) ? vault.Encrypt(known.Body) : known.Body) : (200, "{}");
+        if (address.Query.Contains("cmd=login", StringComparison.Ordinal)) return (200, """{"data":{"sid":1,"res":{"token":"T"}}}""");
+        if (address.Query.Contains("cmd=customizer", StringComparison.Ordinal)) return (200, """{"data":{"res":{"configs":{"isOnline":true}}}}""");
+        var results = new JsonArray();
+        foreach (var action in JsonNode.Parse(body).Items("args") ?? [])
+        {
+            var (name, arguments) = (action.Text("action"), (JsonObject)(action.Members("args")?.DeepClone() ?? new JsonObject()));
+            lock (Told) Told.Add((name, arguments));
+            results.Add((JsonNode)new JsonObject { ["action"] = name, ["ares"] = Actions.TryGetValue(name, out var reply) ? reply(arguments) : new JsonObject() });
+        }
+        return (200, new JsonObject { ["data"] = new JsonObject { ["res"] = results } }.ToJsonString());
+    }
+
+    private static bool IsHidden(string path) => path.StartsWith("api/auth/", StringComparison.Ordinal);
+}

@@ -1,0 +1,114 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Net;
+
+/// <summary>The game on a server that says no more than it must.</summary>
+public sealed class OtherServerTests : IDisposable
+{
+    private readonly BareServer server = new();
+    private readonly PlayedGame game;
+
+    public OtherServerTests()
+    {
+        server.Actions["universe"] = static _ => State();
+        game = new(otherServer: server.Port);
+        game.LogIn();
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+    }
+
+    private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    /// <summary>The least with which somebody can play.</summary>
+    private static JsonObject State() => new()
+    {
+        ["creatures"] = new JsonArray([.. Enumerable.Range(1, 4).Select(static id =>
+            (JsonNode)new JsonObject { ["id"] = id, ["sku"] = "creature_0106", ["rank"] = 5, ["level"] = 30, ["xp"] = 0 })]),
+        ["creaturesDistribution"] = new JsonObject(),
+        ["runes"] = new JsonArray(),
+        ["startingSeed"] = "1",
+        ["tutorial"] = new JsonArray([.. PlayedGame.Lessons.Select(static lesson => (JsonNode)lesson)]),
+        ["dailyMissions"] = new JsonObject(),
+        ["achievements"] = new JsonObject(),
+        ["pve"] = new JsonObject(),
+        ["profile"] = new JsonObject
+        {
+            ["level"] = 30, ["xp"] = 0, ["sc"] = 1000, ["energy"] = 30,
+            ["gatchas"] = new JsonObject(), ["gatchaCreatureParts"] = new JsonObject(), ["keys"] = new JsonObject(),
+        },
+        ["avatar"] = new JsonObject(),
+        ["name"] = "Guest",
+    };
+
+    [Fact]
+    public void Somebody_fights_and_keeps_what_he_wins()
+    {
+        foreach (var way in (string[])["BattleButton", "RegionPuddingMoor", "ButtonPlay"])
+        {
+            game.Tap(way);
+            game.RunUntil(static () => Flow.CanChangeState);
+            game.Run(1);
+        }
+        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        for (var i = 0; i < 4; i++) game.Tap(choice.ScrollList!.getAt(i)!);
+        game.Tap("Start");
+        game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+        Scene.Current!.AutoMode = true;
+        game.RunUntil(static () => Flow.CurrentState == E_VICTORY, 120_000);
+        game.Run(5);
+        game.Go(E_CITY_BUILDING);
+        game.Settle();
+        var won = server.Told.Single(static told => told.Action == "dungeon/end").Arguments;
+        var coins = won.Items("rewards")!.Where(static reward => reward.Text("type") == "sc").Sum(static reward => reward.Int("quantity"));
+        Assert.True(won.Flag("success"));
+        Assert.InRange(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT), 1000 + coins, 1000 + coins + Rules.Campaign.Pickup.Amount);
+        Assert.True(LevelManager.Instance.getPlayed("difficulty_level_0000"));
+        NothingIsWrong();
+    }
+
+    /// <summary>Without a word to the contrary they have nothing to show, or what came with the program.</summary>
+    [Fact]
+    public void Every_place_beside_the_town_opens()
+    {
+        var seen = 0;
+        // Some must be told what to show, and some ways lead to nothing yet.
+        foreach (var place in Enum.GetValues<ManagerGameFlow.eGameState>()
+            .Except([E_SPLASH, E_LEGAL_TERMS, E_PLAYING, E_CUSTOMIZER, E_TRIGGERED_OFFER, E_BUBBLE_INFO, E_FRIENDS_MANAGEMENT, E_TRADE_SYSTEM]))
+        {
+            game.RunUntil(static () => Flow.CanChangeState && !FadeBlocker.Instance.isFading);
+            var front = game.Places().First();
+            if (!Flow.changeState(place, null)) continue;
+            game.Run(0.5);
+            game.RunUntil(static () => Flow.CanChangeState && LazyObjectLoader.getThis().CanUnload);
+            if (game.Places().First() == front)
+            {
+                Flow.CurrentState = E_CITY_BUILDING;
+                continue;
+            }
+            seen++;
+            game.Run(2);
+            for (var i = 0; i < 8 && Flow.CurrentState != E_CITY_BUILDING; i++)
+            {
+                game.RunUntil(() => Flow.CanChangeState && !FadeBlocker.Instance.isFading && LazyObjectLoader.getThis().CanUnload
+                    && game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
+                game.Press(Key.Back);
+            }
+            Assert.True(Flow.CurrentState == E_CITY_BUILDING, $"No way leads back from {place}: {string.Join(' ', game.Places().Select(static one => one.Name))}.");
+        }
+        Assert.True(seen > 20);
+        NothingIsWrong();
+    }
+
+    private void NothingIsWrong()
+    {
+        Assert.DoesNotContain(game.Messages, static message =>
+            message.StartsWith("Error", StringComparison.Ordinal) || message.StartsWith("Exception", StringComparison.Ordinal));
+        Assert.DoesNotContain(server.Told, static told => told.Action.StartsWith("local/", StringComparison.Ordinal));
+    }
+}
