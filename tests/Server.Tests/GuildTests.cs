@@ -16,12 +16,13 @@ public sealed class GuildTests : IDisposable
     private readonly MovedClock clock = new();
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("stonewake-guild");
     private readonly Database database;
-    private readonly ServerPlayer player;
+    private readonly ServerSettings settings;
+    private ServerPlayer player;
 
     public GuildTests()
     {
         database = DatabaseFile.Open(Path.Combine(folder.FullName, "player"), clock.Now.UtcDateTime, static _ => { }).Database;
-        var settings = new ServerSettings { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "", Clock = clock, HasRichPlayers = true };
+        settings = new ServerSettings { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "", Clock = clock, HasRichPlayers = true };
         database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, '', $1, 1)", Uid, settings.Now);
         player = new ServerPlayer(Uid, database, Content, settings);
         player.Begin();
@@ -106,24 +107,54 @@ public sealed class GuildTests : IDisposable
         }
     }
 
-    /// <summary>Otherwise a guild without others would pay the first prize for it every few days.</summary>
-    [Theory]
-    [InlineData(1, false)]
-    [InlineData(1, true)]
-    [InlineData(6000, true)]
-    public void One_scratch_on_the_beast_is_no_raid(int damage, bool isAlone)
+    /// <summary>Whatever somebody has done, his place is paid, and as its row says.</summary>
+    [Fact]
+    public void A_small_helper_may_win_a_creature()
+    {
+        const string Places = "guildsRaidLeaderboardTopPercentageDefinitions.xml";
+        var assets = folder.CreateSubdirectory("assets");
+        foreach (var part in new DirectoryInfo(PlayedGame.Assets.Root).GetDirectories())
+            if (part.Name != "Content") Directory.CreateSymbolicLink(Path.Combine(assets.FullName, part.Name), part.FullName);
+        var rows = assets.CreateSubdirectory("Content");
+        foreach (var file in new DirectoryInfo(Path.Combine(PlayedGame.Assets.Root, "Content")).GetFiles())
+            if (file.Name != Places) File.CreateSymbolicLink(Path.Combine(rows.FullName, file.Name), file.FullName);
+            else
+                File.WriteAllText(Path.Combine(rows.FullName, file.Name),
+                    System.Text.RegularExpressions.Regex.Replace(File.ReadAllText(file.FullName), "rewards=\"[^\"]*\"", "rewards=\"creature:creature_0001;guildCoin:20\""));
+        player = new ServerPlayer(Uid, database, new ServerContent(assets.FullName, static message => Assert.Fail(message)), settings);
+        player.Begin();
+        Found();
+        var raid = BeginRaid();
+        GuildRaids.BeginBattle(player, raid);
+        GuildRaids.Report(player, Hit(raid, 1));
+        GuildRaids.EndBattle(player, []);
+        // The last tenth of it is the others' work.
+        Own.Group("raid")["damage"] = player.Content.Table<RaidRegion>()[0].Life / 2;
+        Own.Group("raid")["score"] = 1;
+        clock.Now += TimeSpan.FromDays(2.9);
+        var offer = GuildRaids.Gather(player, []);
+        Assert.Equal(["creature", "guildCoin"], offer.Items("rewards")!.Select(static good => good.Text("type")));
+        Assert.Equal(offer.ToJsonString(), GuildRaids.Gather(player, []).ToJsonString());
+    }
+
+    /// <summary>Its companions may still stand when the beast of a guild of one falls.</summary>
+    [Fact]
+    public void A_battle_goes_on_after_the_last_blow()
     {
         Found();
-        if (isAlone)
-            foreach (var uid in Own.Members.Select(static member => member.Key).Where(static uid => Hall.Number(uid) != Uid).ToArray()) Own.Members.Remove(uid);
+        foreach (var uid in Own.Members.Select(static member => member.Key).Where(static uid => Hall.Number(uid) != Uid).ToArray()) Own.Members.Remove(uid);
         Own.Json["visible"] = false;
-        Own.AddOrders(50);
-        JsonObject raid = new() { ["raidId"] = GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Text("raidId"), ["damageDealt"] = damage };
+        var raid = BeginRaid();
+        clock.Now += TimeSpan.FromDays(1);
         GuildRaids.BeginBattle(player, raid);
-        GuildRaids.EndBattle(player, raid);
-        clock.Now += TimeSpan.FromDays(3);
-        if (isAlone) Assert.Equal(damage, GuildRaids.Status(player, []).Members("raid").Int("totalDamageDealt"));
-        Assert.Equal(damage > 1, GuildRaids.ClaimPlace(player, raid).Text("rewards").Length > 0);
+        var fallen = player.Now;
+        for (var minutes = 0; minutes <= 4; minutes += 2)
+        {
+            Assert.Equal(fallen, GuildRaids.Report(player, Hit(raid, 10_000_000)).Long("finishedAt"));
+            clock.Now += TimeSpan.FromMinutes(2);
+        }
+        Assert.Equal(410, GuildRaids.Report(player, Hit(raid, 1)).Int("errorCode"));
+        Assert.Equal(player.Now - fallen, GuildRaids.Status(player, []).Members("raid").Long("timeSinceFinish"));
     }
 
     /// <summary>Before, everything that happened was written down, and each step that was paid.</summary>
@@ -166,15 +197,15 @@ public sealed class GuildTests : IDisposable
         var done = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
         clock.Now += TimeSpan.FromDays(1);
         for (var battle = 0; battle < 60; battle++) player.Counting.Add(MissionCounters.Win(new("dungeon", "region_0000", "difficulty_level_0000")));
-        Own.AddOrders(50);
-        JsonObject raid = new() { ["raidId"] = GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Text("raidId"), ["damageDealt"] = 4000 };
+        var raid = BeginRaid();
         GuildRaids.BeginBattle(player, raid);
-        GuildRaids.EndBattle(player, raid);
+        GuildRaids.Report(player, Hit(raid, 4000));
+        GuildRaids.EndBattle(player, []);
         clock.Now += TimeSpan.FromDays(3);
         Assert.True(Own.Quests.Find(done).Has("finishedAt"));
         var open = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
         GuildQuests.Contribute(player, new() { ["questId"] = open, ["amount"] = 1000, ["currency"] = "sc" });
-        Assert.Empty(Letters("qst").Concat(Letters("rds")));
+        Assert.Empty(Letters("qst"));
 
         var guild = Own.Id;
         Guilds.SwitchLeader(player,
@@ -248,33 +279,37 @@ public sealed class GuildTests : IDisposable
         var before = Own.Raid.Damage;
         Assert.InRange(before, 1, 10_000);
         Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
-        // The first report is lost, the second comes twice.
-        for (var i = 0; i < 2; i++) Assert.Equal(before + 3000, GuildRaids.Report(player, Hit(3000)).Long("totalDamageDealt"));
-        var paid = GuildRaids.EndBattle(player, Hit(4000));
-        Assert.Equal(4000, paid.Int("damage"));
-        Assert.Contains("guildCoin", paid.Text("rewards"));
-        Assert.Equal("", GuildRaids.EndBattle(player, Hit(9000)).Text("rewards"));
+        for (var reports = 1; reports <= 2; reports++)
+            Assert.Equal(before + reports * 2000, GuildRaids.Report(player, Hit(raid, 2000)).Long("totalDamageDealt"));
+        GuildRaids.EndBattle(player, []);
+        Assert.True(Claims.IsOpen(player, "raid/battle/end"));
         // One gets home with its wounds, the other nods off, and the next day both are rested.
         Assert.Equal(0, BeginWith(7, 8).Int("errorCode"));
         for (var i = 0; i < 2; i++) Assert.Equal(0, Escape().Int("errorCode"));
-        var creatures = GuildRaids.EndBattle(player, Hit(1)).Members("creatures");
+        GuildRaids.EndBattle(player, []);
+        var creatures = GuildRaids.Status(player, []).Members("creatures");
         Assert.Equal((42, 3, 0), (creatures.At("7").Int("hp"), creatures.At("7").Items("cooldowns")![1].AsInt(), creatures.At("8").Int("hp", -1)));
-        Assert.Equal(410, Escape().Int("errorCode"));
+        Assert.Equal(405, Escape().Int("errorCode"));
         Assert.Equal((417, 0), (BeginWith(8).Int("errorCode"), BeginWith(7).Int("errorCode")));
         for (var tries = 3; tries < 5; tries++) Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
         Assert.Equal(429, GuildRaids.BeginBattle(player, raid).Int("errorCode"));
-        Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));
+        Assert.Empty(GuildRaids.Gather(player, []));
 
         clock.Now += TimeSpan.FromDays(1);
         Assert.Equal(0, BeginWith(8).Int("errorCode"));
         var life = Content.Table<RaidRegion>()[0].Life;
-        Assert.Equal(life, GuildRaids.Report(player, Hit(10 * life)).Long("totalDamageDealt"));
-        GuildRaids.EndBattle(player, Hit(10 * life));
+        var last = GuildRaids.Report(player, Hit(raid, 10 * life));
+        Assert.Equal((life, player.Now), (last.Long("totalDamageDealt"), last.Long("finishedAt")));
+        GuildRaids.EndBattle(player, []);
         Assert.Equal(410, GuildRaids.BeginBattle(player, raid).Int("errorCode"));
-        Assert.Equal(life, GuildRaids.Status(player, []).Items("leaderboard")!.Sum(static helper => helper.Long("score")), 5.0);
-        Assert.Contains("hc", GuildRaids.ClaimPlace(player, raid).Text("rewards"));
-        Assert.Equal(405, GuildRaids.ClaimPlace(player, raid).Int("errorCode"));
+        var progress = GuildRaids.Progress(player, raid);
+        Assert.Equal((life, Rules.Values.Writing.Text(Uid)), (progress.Members("raid").Long("totalDamageDealt"), progress.Items("leaderboard")![0].Text("uid")));
+        Assert.Contains(GuildRaids.Gather(player, []).Items("rewards")!, static good => good.Text("type") == "hc");
+        Assert.False(GuildRaids.Status(player, []).Flag("rewarded"));
+        Assert.Equal((0, 405), (Collect().Int("errorCode"), Collect().Int("errorCode")));
+        Assert.True(GuildRaids.Status(player, []).Flag("rewarded") && Claims.IsOpen(player, "raid/reward/gather"));
 
+        JsonObject Collect() => GuildRaids.Gather(player, new() { ["collect"] = true });
         JsonObject BeginWith(params int[] team) => GuildRaids.BeginBattle(player, new()
         {
             ["raidId"] = raid.Text("raidId"), ["attackingCreatures"] = new JsonArray([.. team.Select(static id => JsonValue.Create(id))])
@@ -283,8 +318,31 @@ public sealed class GuildTests : IDisposable
         {
             ["raidId"] = raid.Text("raidId"), ["creatureEscaped"] = "7", ["success"] = true, ["hp"] = 42, ["cooldowns"] = new JsonArray(0, 3)
         });
-        JsonObject Hit(long damage) => new() { ["raidId"] = raid.Text("raidId"), ["damageDealt"] = damage };
     }
+
+    /// <summary>Time has run out: the place is paid all the same, and the game tells how it has ended.</summary>
+    [Fact]
+    public void A_beast_that_stays_awake_pays_by_letter()
+    {
+        Found();
+        var raid = BeginRaid();
+        GuildRaids.BeginBattle(player, raid);
+        GuildRaids.Report(player, Hit(raid, 100));
+        GuildRaids.EndBattle(player, []);
+        clock.Now += TimeSpan.FromDays(3.1);
+        for (var looks = 0; looks < 2; looks++) Assert.False(GuildRaids.Status(player, []).Flag("rewarded"));
+        Assert.Empty(GuildRaids.Gather(player, []));
+        Assert.Single(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "rds");
+    }
+
+    private JsonObject BeginRaid()
+    {
+        Own.AddOrders(50);
+        return new() { ["raidId"] = GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001" }).Text("raidId") };
+    }
+
+    private static JsonObject Hit(JsonObject raid, long damage) =>
+        new() { ["raidId"] = raid.Text("raidId"), ["damageDealt"] = damage, ["effectiveDamageDealt"] = damage };
 
     [Fact]
     public void Cocoa_is_drunk_once()
@@ -394,7 +452,10 @@ public sealed class GuildTests : IDisposable
     public void A_raid_battle_that_was_cut_off_is_settled_when_the_game_begins_anew()
     {
         JoinOpenGuild();
-        JsonObject battle = new() { ["raidId"] = Own.Raid.Id, ["attackingCreatures"] = new JsonArray(7, 8), ["damageDealt"] = 4000 };
+        JsonObject battle = new()
+        {
+            ["raidId"] = Own.Raid.Id, ["attackingCreatures"] = new JsonArray(7, 8), ["damageDealt"] = 4000, ["effectiveDamageDealt"] = 4000,
+        };
         Assert.False(GuildRaids.BeginBattle(player, battle).Has("errorCode"));
         GuildRaids.Report(player, battle);
         WholeState.Universe(player, []);

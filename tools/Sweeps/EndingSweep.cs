@@ -12,7 +12,7 @@ internal static class EndingSweep
     public static void Run(Faults faults, string[] arguments)
     {
         foreach (var place in (eGameState[])[E_GUILDS_MAIN, E_GUILDS_RAID_DETAIL, E_TEAM_SELECTION])
-            Sweep(faults, "raid", place, static player => GuildLife.FightInRaid(player)?.RegionSku, "BattleButton");
+            Sweep(faults, "raid", place, static player => GuildLife.FightInRaid(player)?.Region, "BattleButton");
         foreach (var place in (eGameState[])[E_GUILDS_MAIN, E_QUESTS_DETAIL])
             Sweep(faults, "quest", place, static player => GuildLife.HelpInQuest(player)?.m_strUniqueID, "ButtonCollect");
     }

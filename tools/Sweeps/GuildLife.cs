@@ -46,21 +46,24 @@ internal static class GuildLife
         Ask(player, static (ok, ko) => Guilds.getGuildSuggestions(ok, ko));
         var open = Guilds.LastSuggestedGuildIds.First(static id => GuildsManager.SharedInstance.GetGuildByID(id) is { m_bPublic: true });
         if (!Ask(player, (ok, ko) => Guilds.joinToGuild(open, ok, ko))) return null;
-        for (var day = 0; day < 8 && RaidsManager.Instance.Current is not { IsOver: false }; day++)
+        for (var day = 0; day < 8 && Running is null; day++)
         {
             if (day > 0) player.Game.Pass(TimeSpan.FromHours(12));
             Guilds.raidStatus();
             player.Until(static () => Guilds.IsIdle, 5000);
             player.Wait(1);
         }
-        if (RaidsManager.Instance.Current is not { IsOver: false } raid) return null;
+        if (Running is not { } raid) return null;
         var began = false;
         Player.Flow.addActionRaidBattleStart(raid.RaidId, [.. CreatureManager.Instance.Obtained.Keys.Take(4)],
             () => began = true, static error => Console.Error.WriteLine($"   {error}"));
         player.Until(() => began, 5000);
-        var isPaid = false;
-        Player.Flow.addActionRaidBattleEnd(raid.RaidId, true, 60_000, (_, _) => isPaid = true);
-        player.Until(() => isPaid, 5000);
+        // No battle is seen: the server hears of one.
+        GameSessionManager.SharedInstance.SendGamePlayActionInJSON("raid/battle/sync",
+            new() { ["raidId"] = raid.RaidId, ["damageDealt"] = 60_000, ["effectiveDamageDealt"] = 60_000 }, true, false);
+        var isOver = false;
+        Player.Flow.addActionRaidBattleEnd(true, () => isOver = true);
+        player.Until(() => isOver, 5000);
         player.Game.Settle();
         return raid;
     }
@@ -82,6 +85,8 @@ internal static class GuildLife
         player.Game.Restart();
         return player.Until(static () => Guilds is { IsInitialized: true, IsIdle: true, QuestInstances.Count: > 0 }, 20000) ? Guilds.QuestInstances.First() : null;
     }
+
+    private static RaidInstance? Running => RaidsManager.Instance.Only is { IsOver: false } raid ? raid : null;
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 }

@@ -42,7 +42,7 @@ internal static class LeavingSweep
     {
         using var player = Player.Begin(rich: true);
         if (GuildLife.FightInRaid(player) is not { } raid) return "can't be tried: no raid in four days";
-        for (var day = 0; day < 20 && RaidsManager.Instance.Current is { IsOver: false } now && now.RaidId == raid.RaidId; day++)
+        for (var day = 0; day < 20 && RaidsManager.Instance.getRaidInstanceByRaidId(raid.RaidId) is { IsOver: false }; day++)
         {
             player.Game.Pass(TimeSpan.FromHours(6));
             Guilds.raidStatus();

@@ -15,10 +15,10 @@ internal sealed class Raids(PlayedGame game, Diary diary)
         if (Guilds.UserGuildId.Length == 0) return;
         Guilds.raidStatus();
         game.RunUntil(static () => Guilds.IsIdle);
-        if (Beasts.Current is { CanBeCollected: true } over) Flow.addActionRaidRewardGather(over.RaidId, static (_, _) => { });
+        if (Beasts.PendingReward is not null) Flow.addActionRaidRewardGather(collect: true, null);
         game.Settle();
-        if (!diary.HasTime || Beasts.Current is not { IsOver: false, AttemptsLeft: > 0 } raid) return;
-        var region = Beasts.getRegion(raid.RegionSku)!;
+        if (!diary.HasTime || Beasts.Only is not { IsOver: false, AttemptsLeft: > 0 } raid) return;
+        var region = Beasts.getRegion(raid.Region)!;
         var level = region.Levels.First();
         List<string> team = [.. Team.ForBattle(Beasts.getDifficultyLevel(level.DifficultyLevels[0])!.Allies,
             creature => !raid.hasFallen(creature.ID) && region.Filter?.isValid(creature) != false).Select(static creature => creature.ID)];

@@ -40,7 +40,7 @@ public sealed class PopupCharacterDetail : IPopup
         var isOwn = kind is OWN or OWN_RAIDS or OWN_SKIN;
         mGOButtonGlyphs.SetActive(kind is OWN or OWN_RAIDS);
         mGOLifebarParent.SetActive(kind == OWN_RAIDS);
-        var life = mCreatureData is { } fighter && RaidsManager.Instance.Instances.TryGetValue(parts.ElementAtOrDefault(3) ?? "", out var raid)
+        var life = mCreatureData is { } fighter && RaidsManager.Instance.getRaidInstanceByRaidId(parts.ElementAtOrDefault(3) ?? "") is { } raid
             ? raid.getLife(fighter)
             : 1;
         setBar(life);

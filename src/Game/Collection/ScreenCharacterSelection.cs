@@ -61,7 +61,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     public string DifficultyLevelSku => given.GetValueOrDefault("difficultyLevelSku", "");
     private string RaidId => given.GetValueOrDefault("raidId", "");
-    private RaidInstance? Raid => IsForRaid ? RaidsManager.Instance.Instances.GetValueOrDefault(RaidId) : null;
+    private RaidInstance? Raid => IsForRaid ? RaidsManager.Instance.getRaidInstanceByRaidId(RaidId) : null;
     private DungeonContent? Place => DungeonContent.Of(DifficultyLevelSku);
     private DungeonContent.TRegion? Region => Place?.getRegionWithLevel(LevelSku);
     private IEnumerable<string> Team => mGOHolders.Where(static holder => holder.HasCreature).Select(static holder => holder.ID);

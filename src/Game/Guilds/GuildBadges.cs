@@ -18,7 +18,8 @@ internal static class GuildBadges
     [Badge(E_GUILD_RAIDS)] private static BadgeSign Raids() => HasRaidNews;
 
     /// <summary>The trunk stands in the hall of a guild.</summary>
-    private static bool HasRaidNews => RaidsManager.Instance.hasNewRaids() || RaidsManager.Instance.Current is { CanBeCollected: true }
+    private static bool HasRaidNews => RaidsManager.Instance.hasNewRaids() || RaidsManager.Instance.hasFinishedRaids()
+        || RaidsManager.Instance.PendingReward is not null
         || ManagerGuilds.getThis().UserGuildId.Length > 0 && ScreenGuildsChestContainer.CanOpen;
 
     private static bool HasQuestRewards => ManagerGuilds.getThis().hasCurrentRewards() || ManagerGuilds.getThis().hasExpiredRewards();

@@ -2,34 +2,43 @@ using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
 
 namespace Stonewake.Game.Guilds;
 
-/// <summary>The guild's raid. The server counts what everybody does to the beast; the game asks and shows.</summary>
+/// <summary>The guild's raids. The server counts what everybody does to the beast; the game asks and shows.</summary>
 public sealed partial class ManagerGuilds
 {
-    public void raidStatus() => __addActionType(E_RAID_STATUS, done => Flow.addActionRaidStatus((reply, error) =>
+    public void raidStatus() => __raidStatus();
+
+    private void __raidStatus() => __addActionType(E_RAID_STATUS, done => Flow.addActionRaidStatus(() => done(null)));
+
+    /// <summary>The status says what there is, this how far everybody is.</summary>
+    private void __updateRaids()
     {
-        if (error is null) RaidsManager.Instance.createInstance(reply);
-        done(error);
-        if (error is null) handleRaidChangeState();
-    }));
+        // A prize may wait since the last time.
+        var isFirst = !IsInitialized;
+        if (mUserGuildId.Length > 0)
+            foreach (var id in RaidsManager.Instance.getRaidIds().ToArray())
+                __addActionType(E_RAID_PROGRESS, done => Flow.addActionRaidBattleProgress(isFirst, mUserGuildId, id, () => done(null)));
+        __addActionType(E_NONE, static done =>
+        {
+            done(null);
+            RaidsManager.Instance.handleRefresh(RaidsManager.eRefreshType.E_PROGRESS);
+        });
+    }
 
     /// <summary>The guild's bank pays for it.</summary>
     /// <param name="battleCommands">The price.</param>
     public void kickoff(string raidSku, int battleCommands, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(E_RAID_KICK_OFF, done => Flow.addActionRaidKickOff(raidSku, (_, error) => done(error)), () =>
+        __addActionType(E_RAID_KICK_OFF, done => Flow.addActionRaidKickOff(raidSku, done), () =>
         {
             TrackingStatesManager.Instance.TrackRaidActivate(raidSku, battleCommands);
             callbackForOK();
         }, callbackForKO);
 
-    /// <summary>Takes what the player's place pays.</summary>
-    public void raidRewardGather(RaidInstance raid, Action callbackForOK, Action<eError> callbackForKO) =>
-        __addActionType(E_RAID_PROGRESS, done => Flow.addActionRaidRewardGather(raid.RaidId, (_, error) => done(error)), callbackForOK, callbackForKO);
-
-    internal static void handleRaidChangeState()
+    /// <summary>The player has changed something about the raid, and the others look again.</summary>
+    internal static void raidUpdated()
     {
-        if (PopupManager.Instance.get("GuildRaidDetail").Exists(out var detail)) detail.Get<PopupGuildRaidDetail>()!.refresh();
-        InHall(static hall => hall.refreshRaids());
-        if (ScreenManager.Instance.get("CharacterSelection").Exists(out var open)
-            && open.Get<ScreenCharacterSelection>().Exists(out var selection) && selection.IsForRaid) selection.refreshCreatures();
+        getThis().incVersioning(eVersionType.E_RAIDS);
+        TFeedbackChatItem.SendRaidUpdated();
     }
+
+    internal static void refreshRaids() => InHall(static hall => hall.refreshRaids());
 }

@@ -131,7 +131,7 @@ public sealed partial class ManagerGuilds : Component
         FeedbackTexts.Clear();
         GuildRequests.Clear();
         ForgetQuests();
-        if (id.Length == 0) RaidsManager.Instance.Instances.Clear();
+        if (id.Length == 0) RaidsManager.Instance.removeRaidInstances();
     }
 
     private void __dropGuild()

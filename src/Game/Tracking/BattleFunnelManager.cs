@@ -105,7 +105,9 @@ public sealed class BattleFunnelManager
     }
 
     /// <summary>Vouches for what a team has done to the beast of a guild.</summary>
-    public string getBattleChecksum(long damage, string raidId) => Convert.ToHexStringLower(Digest($"{raidId}|{damage}|{BattleTicket}"));
+    /// <param name="bossDamage">The life that the beast has lost by it.</param>
+    public string getBattleChecksum(long damage, long bossDamage, string raidId) =>
+        Convert.ToHexStringLower(Digest($"{raidId}|{damage}|{bossDamage}|{BattleTicket}"));
 
     private static byte[] Digest(string text) => SHA256.HashData(Encoding.UTF8.GetBytes(text))[..16];
 }

@@ -193,14 +193,14 @@ public sealed partial class TrackingStatesManager
         var raids = RaidsManager.Instance;
         if (ManagerGuilds.getThis().Guild is not { } guild || Scene.Current is not { } battle
             || raids.getRegionWithDifficultyLevel(battle.DifficultyLevelSku) is not { } region) return;
-        if (raids.Instances.Values.FirstOrDefault(raid => raid.RegionSku == region.Sku) is not { } raid) return;
+        if (raids.getRaidInstanceByRegionId(region.Sku) is not { } raid) return;
         var wave = (battle.CurrentSceneConfig?.Wave ?? 0) + 1;
         var progress = battle.IsRaidsBattleTest || raid.TotalDamage == 0 ? 0f : raid.DamageDone * 1_000_000f / raid.TotalDamage;
         SendBoth("STWK_RAID_BATTLE", "custom.gameplay.raidbattle",
             [.. DescriptionOf(guild), ("Raid_Region", region.Sku), ("Wave_Number", wave), ("Safe_Mode", battle.IsRaidsBattleTest),
             ("Raid_Beaten", result == eBattleResult.Victory && battle.CurrentSceneConfig?.TotalWaves == wave),
             ("Progression_Made", progress), Lvl, ("Raid_Id", raid.RaidId),
-            ("Activation_time", raid.StartTime > 0 ? DateTime.UnixEpoch.AddSeconds(raid.StartTime).ToString(CultureInfo.InvariantCulture) : null),
+            ("Activation_time", raid.StartTimeTimeStamp > 0 ? DateTime.UnixEpoch.AddSeconds(raid.StartTimeTimeStamp).ToString(CultureInfo.InvariantCulture) : null),
             ("Player_Team", Team.Of(battle.mAlliesMgr.Units.Select(static unit => unit.Data)).Skus),
             ("Monster_damage", (int)Math.Min(raid.DamageDone, int.MaxValue))]);
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Guilds;
@@ -34,9 +33,6 @@ public sealed record RaidShare(string Sku, string RaidRegion, int Amount, string
 
 public static class HelperTiers
 {
-    /// <summary>Whoever has taken this part of the beast's life gets his whole prize. Less brings less: one scratch is no raid.</summary>
-    private const double WholeShare = 1 / 60.0;
-
     /// <summary>The tier in which a place is shown, and by which it is paid.</summary>
     /// <param name="tiers">Single places first, then shares.</param>
     /// <param name="places">How many of them are single places.</param>
@@ -49,16 +45,6 @@ public static class HelperTiers
         for (var tier = places; tier < tiers.Count; tier++)
             if (tiers[tier].Amount >= place * 100 / total) return tier;
         return tiers.Count - 1;
-    }
-
-    private static string PartOf(string prize, double part)
-    {
-        if (part >= 1) return prize;
-        return string.Join(';', prize.Split(';')
-            .Select(static good => good.LastIndexOf(':') is var end ? (Name: good[..end], Amount: int.Parse(good[(end + 1)..], CultureInfo.InvariantCulture)) : default)
-            .Select(good => (good.Name, Amount: (int)(good.Amount * part)))
-            .Where(static good => good.Amount > 0)
-            .Select(static good => string.Create(CultureInfo.InvariantCulture, $"{good.Name}:{good.Amount}")));
     }
 
     public static string RaidPrizeOf(IHelperTier tier) => tier is RaidPlace place ? place.Rewards : ((RaidShare)tier).Rewards;
@@ -80,12 +66,9 @@ public static class HelperTiers
         public int RaidTierOf(string region, int place, int helpers, int seats) =>
             Of(content.RaidTiersOf(region), content.Table<RaidPlace>().Count(tier => tier.RaidRegion == region), place, Math.Max(helpers, seats));
 
-        /// <summary>What a helper gets in the end; empty if it is nothing.</summary>
-        /// <param name="damage">What he has done himself.</param>
-        public string RaidPrizeOf(string region, int place, int helpers, int seats, long damage) =>
-            content.RaidTierOf(region, place, helpers, seats) is >= 0 and var tier
-                ? PartOf(RaidPrizeOf(content.RaidTiersOf(region)[tier]), damage / (WholeShare * content.Table<RaidRegion>()[region]!.Life))
-                : "";
+        /// <summary>What a helper gets in the end; empty for nobody's place.</summary>
+        public string RaidPrizeOf(string region, int place, int helpers, int seats) =>
+            content.RaidTierOf(region, place, helpers, seats) is >= 0 and var tier ? RaidPrizeOf(content.RaidTiersOf(region)[tier]) : "";
 
         /// <summary>What a helper gets in the end.</summary>
         public string PrizeOf(GuildQuest quest, double percentage, int place, int total) =>

@@ -24,54 +24,58 @@ internal static class GuildRaids
         return new() { ["raidId"] = own.Raid.Id };
     }
 
+    /// <summary>The leader board, and who fights now.</summary>
+    [GameAction("raid/battle/progress")]
+    public static JsonObject Progress(ServerPlayer player, JsonObject arguments) => Find(player, arguments)?.DescribeProgress() ?? [];
+
     [GameAction("raid/battle/start")]
     public static JsonObject BeginBattle(ServerPlayer player, JsonObject arguments)
     {
         if (Find(player, arguments) is not { IsOver: false } raid) return GuildQuests.Refuse(410);
         string[] team = [.. (arguments.Items("attackingCreatures") ?? []).Select(static id => id.AsText())];
         if (team.Any(id => Outings.IsOut(player, id))) return GuildQuests.Refuse(417);
-        return raid.BeginBattle(team) is var error and > 0 ? GuildQuests.Refuse(error) : raid.Describe();
+        return raid.BeginBattle(team) is var error and > 0 ? GuildQuests.Refuse(error) : [];
     }
 
     [GameAction("raid/battle/sync")]
     public static JsonObject Report(ServerPlayer player, JsonObject arguments)
     {
-        if (Find(player, arguments) is not { } raid || !raid.Hit(arguments.Long("damageDealt"))) return GuildQuests.Refuse(410);
+        if (Find(player, arguments) is not { } raid
+            || !raid.Hit(arguments.Long("damageDealt"), arguments.Long("effectiveDamageDealt"))) return GuildQuests.Refuse(410);
         raid.Remember(arguments.Int("bossWave", -1), arguments.Items("bossCooldowns"));
         Battles.Report(player, arguments);
-        return new() { ["totalDamageDealt"] = raid.Damage };
+        return raid.DescribeDamage();
     }
 
     [GameAction("raid/battle/escape")]
     public static JsonObject Escape(ServerPlayer player, JsonObject arguments)
     {
-        if (Find(player, arguments) is not { IsFought: true } raid) return GuildQuests.Refuse(410);
-        if (arguments.Flag("success")) raid.Escape(arguments.Text("creatureEscaped"), arguments.Number("hp"), arguments.Items("cooldowns"));
+        if (Find(player, arguments) is not { IsFought: true } raid) return GuildQuests.Refuse(405);
+        if (arguments.Flag("success"))
+            raid.Escape(arguments.Text("creatureEscaped"), arguments.Number("hp"), arguments.Number("speedBar"), arguments.Items("cooldowns"));
         return [];
     }
 
+    /// <summary>What was reported in time is paid.</summary>
     [GameAction("raid/battle/end")]
     public static JsonObject EndBattle(ServerPlayer player, JsonObject arguments)
     {
-        if (Find(player, arguments) is not { } raid) return GuildQuests.Refuse(410);
-        // What comes too late is not counted; what was reported in time is paid.
-        raid.Hit(arguments.Long("damageDealt"));
-        var (damage, rewards) = raid.EndBattle(arguments.Flag("success"));
-        Claims.Open(player, "raid/battle/end", rewards, "rds");
-        var status = raid.Describe();
-        (status["damage"], status["rewards"]) = (damage, rewards);
-        return status;
+        if (player.Halls.Own?.Raid is { Id.Length: > 0 } raid) Claims.Open(player, "raid/battle/end", raid.EndBattle(), "rds");
+        return [];
     }
 
+    /// <summary>What waits for the player; with "collect" he takes it.</summary>
     [GameAction("raid/reward/gather")]
-    public static JsonObject ClaimPlace(ServerPlayer player, JsonObject arguments)
+    public static JsonObject Gather(ServerPlayer player, JsonObject arguments)
     {
-        if (Find(player, arguments)?.ClaimPlace() is not { Length: > 0 } rewards) return GuildQuests.Refuse(405);
-        Claims.Open(player, "raid/reward/gather", rewards, "rds");
-        return new() { ["rewards"] = rewards };
+        if (player.Halls.Own?.Raid is not { Id.Length: > 0 } raid) return GuildQuests.Refuse(405);
+        if (!arguments.Flag("collect")) return raid.Offer();
+        if (raid.ClaimPlace() is not { Length: > 0 } prize) return GuildQuests.Refuse(405);
+        Claims.Open(player, "raid/reward/gather", prize, "rds");
+        return [];
     }
 
-    /// <summary>Here they have come by letter already.</summary>
+    /// <summary>Here they come by letter.</summary>
     [GameAction("raid/reward/attempt")]
     public static JsonObject? ClaimForgotten(ServerPlayer player, JsonObject arguments) => null;
 

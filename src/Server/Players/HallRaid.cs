@@ -21,13 +21,23 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     private static readonly TimeSpan Rhythm = TimeSpan.FromDays(4);
 
     /// <summary>A battle that runs at the end may be fought out.</summary>
-    private TimeSpan Grace => TimeSpan.FromSeconds(player.Content.Guilds.At("configs").Int("raidBattleGracePeriodSeconds"));
+    private TimeSpan Grace => Span("raidBattleGracePeriodSeconds");
+
+    /// <summary>So long a prize waits to be fetched.</summary>
+    private TimeSpan Rewardable => Span("timeRewardableAfterExpiredSeconds");
+
+    private TimeSpan Span(string key) => TimeSpan.FromSeconds(player.Content.Guilds.At("configs").Int(key));
 
     private JsonObject Json => hall.Group("raid");
     private RaidRegion Region => player.Content.Table<RaidRegion>()[Json.Text("sku")]!;
     private DateTime Start => new(Json.Long("startedAt"), DateTimeKind.Utc);
     private JsonObject? Battle => Json.Members("battle");
+
+    /// <summary>The life that the player has taken from the beast.</summary>
     private long Own => Json.Long("damage");
+
+    /// <summary>All damage that his teams have done.</summary>
+    private long Score => Json.Has("score") ? Json.Long("score") : Own;
 
     /// <summary>How often the creatures were rested since it began.</summary>
     private int Today => Region.Roster > 0 ? (int)((player.UtcNow - Start).TotalSeconds / Region.Roster) : 0;
@@ -43,13 +53,18 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public bool IsResting => Id.Length > 0 && player.UtcNow < Start.AddSeconds(Region.Cooldown);
 
     private bool HasOthers => hall.Townsfolk.Any();
+    private DateTime Deadline => Start.AddSeconds(Region.Duration);
+
+    /// <summary>Nothing is left of the beast.</summary>
+    private bool IsWon => Damage >= Region.Life;
 
     /// <summary>When nothing is left of the beast, or of the time.</summary>
     private DateTime End
     {
         get
         {
-            if (!HasOthers) return Own < Region.Life ? Start.AddSeconds(Region.Duration) : Start;
+            if (Json.Has("fallen")) return new(Json.Long("fallen"), DateTimeKind.Utc);
+            if (!HasOthers) return Own < Region.Life ? Deadline : Start;
             var wanted = (1 - (double)Own / Region.Life - PartPerBattle * Json.Int("battles")) / PartOfOthers;
             return Start.AddSeconds(Region.Duration * Math.Clamp(wanted, 0, 1));
         }
@@ -60,6 +75,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     {
         get
         {
+            if (Json.Has("fallen")) return Region.Life;
             if (!HasOthers) return Own;
             var at = player.UtcNow < End ? player.UtcNow : End;
             var others = PartOfOthers * Math.Max(0, (at - Start).TotalSeconds) / Region.Duration + PartPerBattle * Json.Int("battles");
@@ -67,22 +83,43 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         }
     }
 
-    public void ForgetFuture(DateTime now) => Hall.Bring(Json, "startedAt", now.Ticks);
+    public void ForgetFuture(DateTime now)
+    {
+        Hall.Bring(Json, "startedAt", now.Ticks);
+        Hall.Bring(Json, "fallen", now.Ticks);
+    }
 
     /// <summary>Who leads himself begins himself. Townsfolk begin one every few days, and another one as soon as the bank pays for it.</summary>
     public void LiveUntil(DateTime now)
     {
+        if (Id.Length > 0 && IsOver && !Json.Flag("over"))
+        {
+            Json["over"] = true;
+            hall.Change("RAIDS");
+            TellAll(End);
+        }
+        // Nobody can fetch a prize from a beast that is still awake.
+        if (Id.Length > 0 && now > End + (IsWon ? Rewardable : Grace)) Pay(ClaimPlace());
         if (hall.LeaderId == player.Uid) return;
         // The guild chooses a raid that fits the player's level.
         var region = player.Content.Table<RaidRegion>()[player.State("profile").Int("level", 1) switch { < 25 => 0, < 40 => 1, _ => 2 }];
-        if (Id.Length == 0) Begin(region, now);
-        else if (now >= Start + Rhythm) Begin(region, Start + Rhythm * Math.Floor((now - Start) / Rhythm));
+        if (Id.Length == 0) BeginForOthers(region, now);
+        else if (now >= Start + Rhythm) BeginForOthers(region, Start + Rhythm * Math.Floor((now - Start) / Rhythm));
         else if (!hall.IsLedBy(player.Uid) && IsOver && !IsResting && hall.Json.Long("orders") >= region.Orders)
         {
             hall.AddOrders(-region.Orders);
-            Begin(region, now);
+            BeginForOthers(region, now);
         }
     }
+
+    private void BeginForOthers(RaidRegion region, DateTime at)
+    {
+        Begin(region, at);
+        TellAll(at);
+    }
+
+    /// <summary>As the game of whoever did it would.</summary>
+    private void TellAll(DateTime at) => hall.Tell(at, 0, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_RAID_UPDATED);
 
     /// <summary>What a battle that was cut off and the player's place have earned comes by letter.</summary>
     public void SendUnclaimed()
@@ -107,6 +144,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (player.Now - hall.MemberOf(player.Uid).Long("joined") < player.Halls.RaidPause * 1000) return 425;
         if (team.Any(id => Creatures.At(id) is { } used && used.Number("hp") <= 0)) return 417;
         (Json["tries"], Json["day"]) = (Tries + 1, Today);
+        hall.Change("RAIDS");
         Json["battle"] = new JsonObject { ["day"] = Today, ["team"] = new JsonArray([.. team.Take(MostFighters).Select(static id => JsonValue.Create(id))]) };
         return 0;
     }
@@ -124,11 +162,12 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     }
 
     /// <summary>It goes home as it is. Whoever stays to a bad end is not fit for another battle.</summary>
-    public void Escape(string creature, double life, JsonArray? cooldowns)
+    public void Escape(string creature, double life, double speed, JsonArray? cooldowns)
     {
         if (Battle?["team"] is not JsonArray team || team.FirstOrDefault(id => id.AsText() == creature) is not { } gone) return;
         team.Remove(gone);
-        if (Battle.Int("day") == Today) Creatures[creature] = new JsonObject { ["hp"] = Math.Max(0, life), ["cooldowns"] = Turns(cooldowns) };
+        if (Battle.Int("day") == Today)
+            Creatures[creature] = new JsonObject { ["hp"] = (long)Math.Max(0, life), ["speedBar"] = speed, ["cooldowns"] = Turns(cooldowns) };
     }
 
     /// <summary>The beast goes on with its spells where it has stopped.</summary>
@@ -142,66 +181,112 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     private static JsonArray Turns(JsonArray? cooldowns) =>
         new([.. (cooldowns ?? []).Take(MostSpells).Select(static turns => JsonValue.Create(Math.Clamp(turns.AsInt(), 0, MostTurns)))]);
 
-    /// <param name="damage">Since the battle began, so that a lost or doubled report changes nothing.</param>
+    /// <param name="damage">What the team has done since the last report.</param>
+    /// <param name="taken">The life that the beast has lost by it.</param>
     /// <returns>False if there is no such battle any more.</returns>
-    public bool Hit(long damage)
+    public bool Hit(long damage, long taken)
     {
         if (!IsFought || Battle is not { } battle) return false;
-        var more = Math.Clamp(damage - battle.Long("reported"), 0, Region.Life - Damage);
-        battle["reported"] = Math.Max(damage, battle.Long("reported"));
-        battle["damage"] = battle.Long("damage") + more;
-        Json["damage"] = Own + more;
+        var wasWon = IsWon;
+        battle["damage"] = battle.Long("damage") + Math.Max(0, damage);
+        Json["score"] = Score + Math.Max(0, damage);
+        Json["damage"] = Own + Math.Clamp(taken, 0, Region.Life - Damage);
+        // The last blow ends it now, and not when the others would have come to it.
+        if (!wasWon && IsWon) Json["fallen"] = player.UtcNow.Ticks;
         return true;
     }
 
     /// <returns>What the battle pays.</returns>
-    public (long Damage, string Rewards) EndBattle(bool won = false)
+    public string EndBattle()
     {
-        if (Battle is not { } battle) return (0, "");
+        if (Battle is not { } battle) return "";
         Json.Remove("battle");
-        if (!won && battle.Int("day") == Today)
+        if (!IsWon && battle.Int("day") == Today)
             foreach (var id in battle.Items("team") ?? []) Creatures[id.AsText()] = new JsonObject { ["hp"] = 0, ["cooldowns"] = Turns(null) };
         Json["battles"] = Json.Int("battles") + 1;
         hall.Change("RAIDS");
         var difficulty = player.Content.Table<RaidLevel>().First(level => level.Region == Region.Sku).DifficultyLevel;
-        var damage = battle.Long("damage");
-        return (damage,
-            player.Content.Table<RaidRung>()
-                .Where(rung => rung.LevelDifficulty == difficulty && rung.MinDamage <= damage)
-                .MaxBy(static rung => rung.MinDamage)
-                ?.Reward
-                ?? "");
+        return player.Content.Table<RaidRung>()
+            .Where(rung => rung.LevelDifficulty == difficulty && rung.MinDamage <= battle.Long("damage"))
+            .MaxBy(static rung => rung.MinDamage)
+            ?.Reward
+            ?? "";
     }
 
     /// <summary>What the player's place pays when it is over; empty if he gets nothing, or has it.</summary>
-    public string ClaimPlace()
+    private string PlacePrize
     {
-        if (!IsOver || Json.Flag("rewarded")) return "";
-        SettleBattle();
-        var ranking = Ranking;
-        Json["rewarded"] = true;
-        return player.Content.Tables.RaidPrizeOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count, hall.Seats, Own);
+        get
+        {
+            if (!IsOver || Json.Flag("rewarded")) return "";
+            var ranking = Ranking;
+            return player.Content.Tables.RaidPrizeOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count, hall.Seats);
+        }
     }
 
+    /// <summary>Shows what waits for the player, as often as he asks. Whatever is drawn stays the same.</summary>
+    public JsonObject Offer()
+    {
+        if (!IsWon || PlacePrize is not { Length: > 0 } formula) return [];
+        if (Json["prize"] is not JsonArray) Json["prize"] = SummonRolls.Goods(player, formula);
+        return new()
+        {
+            ["rewards"] = Json["prize"]!.DeepClone(), ["raid"] = new JsonObject { ["raidSku"] = Region.Sku, ["raidId"] = Id }, ["leaderboard"] = Leaderboard,
+        };
+    }
+
+    /// <returns>The formula of the prize; empty if there is none, or none any more.</returns>
+    public string ClaimPlace()
+    {
+        var prize = PlacePrize;
+        if (IsOver) Json["rewarded"] = true;
+        Json.Remove("prize");
+        return prize;
+    }
+
+    /// <summary>A raid that the player is done with is told of as well: it says when there can be another one.</summary>
     public JsonObject Describe()
     {
-        var status = new JsonObject { ["attempts"] = Id.Length > 0 ? Tries : 0 };
-        if (Id.Length == 0) return status;
-        var (now, end) = (player.UtcNow, End);
-        status["raid"] = new JsonObject
+        if (Id.Length == 0) return [];
+        var now = player.UtcNow;
+        var raid = new JsonObject
         {
             ["raidId"] = Id, ["raidSku"] = Region.Sku, ["totalDamageDealt"] = Damage, ["startedAt"] = Start.Ticks,
-            ["timeActive"] = (long)(now - Start).TotalMilliseconds, ["timeToExpire"] = (long)(end - now).TotalMilliseconds,
+            ["timeActive"] = (long)(now - Start).TotalMilliseconds, ["timeToExpire"] = (long)(Deadline - now).TotalMilliseconds,
         };
-        if (!IsOver)
-            status["fighting"] = new JsonArray([.. hall.Townsfolk.Where(person => person.IsThere(now))
-                .Select(static person => JsonValue.Create(Text(person.Uid)))]);
-        status["rewarded"] = Json.Flag("rewarded");
-        status["creatures"] = Creatures.DeepClone();
+        if (IsWon) raid["timeSinceFinish"] = (long)(now - End).TotalMilliseconds;
+        var status = new JsonObject
+        {
+            // That the time of a beast has run out is told first.
+            ["raid"] = raid, ["attempts"] = Tries, ["rewarded"] = IsWon && Json.Flag("rewarded"), ["creatures"] = Creatures.DeepClone(),
+        };
         if (Json.Members("cooldowns") is { } cooldowns) status["bossCooldownsPerWave"] = cooldowns.DeepClone();
-        status["leaderboard"] = new JsonArray([.. Ranking.Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]);
         return status;
     }
+
+    /// <summary>How far all are, and who is at it now.</summary>
+    public JsonObject DescribeProgress()
+    {
+        var now = player.UtcNow;
+        return new()
+        {
+            ["raid"] = new JsonObject { ["totalDamageDealt"] = Damage }, ["leaderboard"] = Leaderboard,
+            ["attacks"] = new JsonArray([.. hall.Townsfolk.Where(person => !IsOver && person.IsThere(now)).Select(person => new JsonObject
+            {
+                ["userId"] = Text(person.Uid), ["attackers"] = person.Team(person.DaysPlayed(now)).Creatures,
+            })]),
+        };
+    }
+
+    /// <summary>After a report; with the moment of the last blow if there was one.</summary>
+    public JsonObject DescribeDamage()
+    {
+        var reply = new JsonObject { ["totalDamageDealt"] = Damage };
+        if (IsWon) reply["finishedAt"] = Text(new DateTimeOffset(End, TimeSpan.Zero).ToUnixTimeMilliseconds());
+        return reply;
+    }
+
+    private JsonArray Leaderboard => new([.. Ranking.Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]);
 
     private List<(long Uid, long Score)> Ranking
     {
@@ -211,14 +296,14 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             var people = hall.Townsfolk.Select(person => (person.Uid, Part: person.Zeal * (0.3 + lot.Of((int)person.Uid).Share))).ToArray();
             var (parts, others) = (people.Sum(static person => person.Part), Damage - Own);
             return [.. people.Select(person => ((long)person.Uid, (long)Math.Round(others * person.Part / parts)))
-                .Append((player.Uid, Own))
+                .Append((player.Uid, Score))
                 .Where(static helper => helper.Item2 > 0)
                 .OrderByDescending(static helper => helper.Item2).ThenBy(static helper => helper.Item1)];
         }
     }
 
     /// <summary>The game was closed in the middle of a battle.</summary>
-    public void SettleBattle() => Pay(EndBattle().Rewards);
+    public void SettleBattle() => Pay(EndBattle());
 
     private void Pay(string rewards)
     {

@@ -113,7 +113,7 @@ public sealed class BattleRuleTests
     [Fact]
     public void A_creature_tries_to_flee_from_a_raid_until_it_is_lucky()
     {
-        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
         using var battle = new HeadlessBattle(game.Host, playedByAI: false);
         var scene = battle.Scene;
         scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", ["creature_0002", "creature_0106"], safeMode: true);
@@ -143,10 +143,9 @@ public sealed class BattleRuleTests
     [Fact]
     public void The_beast_of_a_raid_cannot_be_healed()
     {
-        RaidsManager.Instance.Instances["raid"] = new RaidInstance
-        {
-            RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 1, BossLifePerWave = { [1] = 0.5f }
-        };
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
+        var raid = RaidsManager.Instance.getRaidInstanceByRaidId("raid")!;
+        raid.DamageDone = raid.DamagePerWaves[0] + raid.DamagePerWaves[1] / 2;
         using var battle = new HeadlessBattle(game.Host);
         var scene = battle.Scene;
         scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", ["creature_0002", "creature_0106"], safeMode: false);
@@ -163,8 +162,9 @@ public sealed class BattleRuleTests
     [Fact]
     public void A_raid_battle_reports_until_the_raid_is_over()
     {
-        var raid = RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };
-        RaidsManager.Instance.SyncSeconds = float.MaxValue;
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
+        var raid = RaidsManager.Instance.getRaidInstanceByRaidId("raid")!;
+        RaidsManager.Instance.configure(new() { ["raidBattleSyncEveryXSeconds"] = int.MaxValue });
         using var battle = new HeadlessBattle(game.Host);
         var scene = battle.Scene;
         scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", ["creature_0002", "creature_0106"], safeMode: false);
@@ -172,7 +172,7 @@ public sealed class BattleRuleTests
         scene.RaidSyncDue += () =>
         {
             reports.Add(scene.PlayerTurnsTaken);
-            if (raid.GraceTimeLeft < 0) scene.__errorRaids();
+            if (raid.GraceTimeLeft < 0) scene.__errorRaids(ManagerGuilds.eError.E_410_GONE);
         };
         RunUntil(scene, () =>
         {
@@ -181,7 +181,7 @@ public sealed class BattleRuleTests
             return scene.PlayerTurnsTaken == 11;
         });
         Assert.Equal([5, 10], reports);
-        raid.GraceTimeLeft = -1;
+        raid.FinishedAt = TimeUtils.Now.AddMinutes(-1);
         RunUntil(scene, () => battle.End is not null);
         Assert.Equal((false, bool.TrueString, E_IDLE), (battle.End!.Value.Victory, battle.End.Value.Parameter, scene.CurrentState));
     }

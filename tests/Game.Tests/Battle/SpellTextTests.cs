@@ -30,7 +30,7 @@ public sealed class SpellTextTests
         var creature = CreatureManager.Instance.getCloned("creature_0310")!;
         creature.ID = "1";
         CreatureManager.Instance.Obtained.addItem(creature.ID, creature, isNew: false);
-        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001" };
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
         new HeadlessBattle(game.Host).Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", [creature.ID], false);
         var text = TranslationsManager.Instance.SpellUpdatedTIDValue(new CreatureActiveSpellEscape());
         Assert.StartsWith($"{RaidsManager.Instance.getRegion("raid_region_0001")!.EscapeSuccessRate}% chance", text);

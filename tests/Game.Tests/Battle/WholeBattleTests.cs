@@ -23,10 +23,9 @@ public sealed class WholeBattleTests
         switch (mode)
         {
             case PVE_RAID or PVE_RAID_TEST:
-                RaidsManager.Instance.Instances["raid"] = new RaidInstance
-                {
-                    RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 2, BossLifePerWave = { [2] = 0.01f }
-                };
+                RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
+                var raid = RaidsManager.Instance.getRaidInstanceByRaidId("raid")!;
+                raid.DamageDone = raid.TotalDamage - raid.DamagePerWaves[2] / 100;
                 battle.Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", team, mode == PVE_RAID_TEST);
                 break;
             case PVP or PVP_TEST_DEFENSE:

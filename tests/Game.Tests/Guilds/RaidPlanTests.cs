@@ -26,7 +26,9 @@ public sealed class RaidPlanTests
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
-        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001", CurrentWave = 2 };
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
+        var raid = RaidsManager.Instance.getRaidInstanceByRaidId("raid")!;
+        raid.DamageDone = raid.DamagePerWaves[0] + raid.DamagePerWaves[1];
         game.Open<ScreenCharacterSelection>("CharacterSelection", "levelSku:raid_level_0001;difficultyLevelSku:raid_difficulty_0001;raidId:raid");
         Assert.Equal(RaidsManager.Instance.getWaves("raid_difficulty_0001").Last().EnemiesSkus.Order(),
             game.Find("WhoWaits")!.GetAllBelow<ListCreatureCircularCard>().Select(static card => card.Sku).Order());

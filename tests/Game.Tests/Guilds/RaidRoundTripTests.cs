@@ -11,13 +11,14 @@ public sealed class RaidRoundTripTests : IDisposable
     public void Dispose() => game.Dispose();
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
+    private static RaidInstance? Raid => RaidsManager.Instance.Only;
 
     [Fact]
     public void A_battle_against_the_beast_of_the_guild_counts_and_pays()
     {
         JoinTownsfolk();
         Tap("ButtonRaids");
-        game.Go(E_GUILDS_RAID_DETAIL, RaidsManager.Instance.Current!.RegionSku);
+        game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
         Tap("BattleButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
         // What practice is comes first, and only once.
@@ -49,8 +50,8 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.True(PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN) > coins);
 
         // Whoever has nodded off can't come along the next time.
-        Assert.True(RaidsManager.Instance.Current!.hasFallen(fighter));
-        game.Go(E_GUILDS_RAID_DETAIL, RaidsManager.Instance.Current!.RegionSku);
+        Assert.True(Raid!.hasFallen(fighter));
+        game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
         Tap("BattleButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
         selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
@@ -59,24 +60,17 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.Equal(EScrollListElementState.E_DISABLED, selection.ScrollList!.getHolderElement(fighter)!.Get<IScrollBoxItem>()!.State);
         game.Press(Stonewake.Engine.Input.Key.Back);
         game.RunUntil(static () => ScreenManager.Instance.exists("Guilds") && Guilds.IsIdle);
-        game.RunUntil(static () => RaidsManager.Instance.Current is { Attempts: 1 } raid && raid.OwnPlace > 0);
+        game.RunUntil(static () => Raid is { Attempts: 1 } raid && raid.iExistInLeaderboard());
 
-        // The time is over: the place is paid.
+        // The beast is still awake when the time is over: the place is paid by letter.
         game.Pass(TimeSpan.FromDays(3.1));
-        Guilds.raidStatus();
-        while (!PopupManager.Instance.exists("GuildRaidLoot"))
-        {
-            game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
-            // The guild has grown meanwhile.
-            if (PopupManager.Instance.exists("GuildLevelUp")) Tap("ButtonCollect");
-        }
-        var score = game.Text("AmountSelfScore");
-        Tap("ButtonCollect");
-        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && RaidsManager.Instance.Current is { Rewarded: true });
+        SeeNews("DialogGuildConfirmation");
+        Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_RAID_TIME_UP"), game.Text("Body"));
+        Tap("ButtonClose");
         Tap("ButtonRewardedRaids");
         game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidRewarded"));
-        Assert.Equal(score, game.Text("AmountSelfScore"));
         Assert.False(game.Find("BattleButton").Exists());
+        Assert.NotEqual("", game.Text("AmountSelfScore"));
         Assert.All(game.Messages, static message => Assert.Contains("listens", message));
     }
 
@@ -84,16 +78,15 @@ public sealed class RaidRoundTripTests : IDisposable
     public void Somebody_may_still_fight_when_a_raid_is_over()
     {
         JoinTownsfolk();
-        var raid = RaidsManager.Instance.Current!;
-        game.Go(E_GUILDS_RAID_DETAIL, raid.RegionSku);
+        var raid = Raid!;
+        game.Go(E_GUILDS_RAID_DETAIL, raid.Region);
         game.Skip(TimeSpan.FromSeconds(raid.TimeLeft + 10));
-        game.RunUntil(static () => RaidsManager.Instance.Current is { IsOver: true });
+        game.RunUntil(static () => Raid is { IsOver: true });
         Tap("BattleButton");
         Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED_DESC_LAST_BATTLE"), game.Text("Body"));
         Tap("ButtonClose");
         game.Skip(TimeSpan.FromMinutes(5));
-        game.Run(1);
-        Assert.False(game.Find("BattleButton").Exists());
+        game.RunUntil(() => !game.Find("BattleButton").Exists());
     }
 
     /// <param name="seesResult">Otherwise the program ends while the winners still rejoice.</param>
@@ -119,7 +112,7 @@ public sealed class RaidRoundTripTests : IDisposable
         Tap("ActivateButton");
         Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_ERROR_NOT_ENOUGH_RESOURCES_DESC"), game.Text("Body"));
         Tap("ButtonClose");
-        Assert.Null(RaidsManager.Instance.Current);
+        Assert.Null(Raid);
         Tap("ButtonClose");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
 
@@ -137,7 +130,7 @@ public sealed class RaidRoundTripTests : IDisposable
         game.RunUntil(() => game.Places().First().Get<PopupGuildRaidDetail>().Exists());
         Tap("ActivateButton");
         Tap("ButtonYes");
-        game.RunUntil(static () => Guilds.IsIdle && RaidsManager.Instance.Current is { IsOver: false });
+        game.RunUntil(static () => Guilds.IsIdle && Raid is { IsOver: false });
         Assert.Equal(0, Guilds.getGuildBattleCommands());
 
         // Whoever puts the last of it to bed has won for all.
@@ -154,7 +147,11 @@ public sealed class RaidRoundTripTests : IDisposable
         game.RunUntil(() =>
         {
             if (Scene.Current is { IsAllysTurn: true } battle)
-                foreach (var unit in battle.Units(true)) unit.die();
+                foreach (var unit in battle.Units(true).Where(static unit => !unit.IsDead))
+                {
+                    if (unit.IsBoss) RaidsManager.Instance.setRaidBattleCreatureDamage(battle.RaidId, "0", (long)unit.Life);
+                    unit.die();
+                }
             return seesResult ? PopupManager.Instance.exists("VictoryRaid") : Scene.Current is { IsDecided: true };
         });
         if (!seesResult)
@@ -164,8 +161,35 @@ public sealed class RaidRoundTripTests : IDisposable
             game.StartClient();
             game.LogIn();
         }
-        game.RunUntil(static () => RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: true });
+        game.RunUntil(static () => RaidsManager.Instance.PendingReward is not null);
         Assert.False(game.Find("ButtonReplay").Exists());
+
+        // The first place is shown in the hall, taken once, and not offered again.
+        if (seesResult) Tap("ButtonGuildHalls");
+        else game.Go(E_GUILDS_MAIN);
+        SeeNews("GuildRaidLoot");
+        Assert.Equal("1", game.Text("AmountSelfPosition"));
+        var stars = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        Tap("ButtonCollect");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && RaidsManager.Instance.getLastRaid() is { Rewarded: true });
+        Assert.True(PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) > stars);
+        var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
+        game.Settle();
+        game.Restart();
+        game.RunUntil(static () => Guilds is { IsInitialized: true, IsIdle: true });
+        Assert.Equal((coins, null), (PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN), RaidsManager.Instance.PendingReward));
+    }
+
+    /// <summary>The guild may have grown meanwhile.</summary>
+    private void SeeNews(string popup)
+    {
+        game.RunUntil(() =>
+        {
+            if (PopupManager.Instance.exists("GuildLevelUp") && ManagerGameFlow.getThis().CanChangeState && game.Find("ButtonCollect").Exists())
+                game.Tap("ButtonCollect");
+            return PopupManager.Instance.exists(popup);
+        });
+        game.Run(0.5);
     }
 
     /// <summary>They lead there and have begun a raid.</summary>
@@ -181,7 +205,7 @@ public sealed class RaidRoundTripTests : IDisposable
         Tap("ButtonJoin");
         Tap("ButtonClose");
         game.RunUntil(static () => Guilds.IsIdle && !PopupManager.Instance.PopupsOpen);
-        game.RunUntil(static () => RaidsManager.Instance.Current is not null);
+        game.RunUntil(static () => Raid is not null);
     }
 
     private static string First<T>() where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>()[0].Sku;

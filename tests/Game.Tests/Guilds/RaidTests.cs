@@ -1,4 +1,5 @@
 using Stonewake.Rules.Guilds;
+using static Stonewake.Game.Guilds.Raids.RaidInstance.eStatus;
 
 namespace Stonewake.Game.Tests.Guilds;
 
@@ -16,17 +17,52 @@ public sealed class RaidTests
     private static string Lives(Func<RaidRegion, long> life) =>
         string.Join('\n', DefinitionsManager.SharedInstance.Table<RaidRegion>().Select(region => $"{region.Sku} life=\"{life(region)}\""));
 
+    /// <param name="damage">In lives of waves.</param>
     [Theory]
     [InlineData(0, 0, 1, 1, 1)]
-    [InlineData(999, 0, 0.001, 1, 1)]
-    [InlineData(1000, 1, 0, 1, 1)]
-    [InlineData(1500, 1, 0, 0.75, 1)]
-    [InlineData(6000, 3, 0, 0, 0)]
-    public void Damage_goes_through_the_waves(long damage, int wave, float first, float second, float third)
+    [InlineData(0.999, 0, 0.001, 1, 1)]
+    [InlineData(1, 1, 0, 1, 1)]
+    [InlineData(1.25, 1, 0, 0.75, 1)]
+    [InlineData(3, 3, 0, 0, 0)]
+    public void Damage_goes_through_the_waves(double damage, int wave, float first, float second, float third)
     {
-        var raid = new RaidInstance { RaidId = "raid", RegionSku = "" };
-        raid.setDamage(damage, [1000, 2000, 3000]);
-        Assert.Equal(wave, raid.CurrentWave);
-        Assert.Equal([first, second, third], raid.BossLifePerWave.Values.Select(static life => MathF.Round(life, 3)));
+        _ = new TestGame();
+        var raid = new RaidInstance("raid_region_0001", "raid");
+        raid.DamageDone = (long)Math.Ceiling(raid.DamagePerWaves.Select((life, index) => life * Math.Clamp(damage - index, 0, 1)).Sum());
+        Assert.Equal((wave, wave == 3, 0f, 0f), (raid.CurrentWave, raid.IsFinished, raid.getBossLifePerWave(-1), raid.getBossLifePerWave(3)));
+        Assert.Equal([first, second, third], Enumerable.Range(0, 3).Select(index => MathF.Round(raid.getBossLifePerWave(index), 3)));
     }
+
+    /// <summary>Whoever still fights may finish, the server is asked how it has ended, and the player is told once.</summary>
+    [Fact]
+    public void The_time_of_a_raid_runs_out()
+    {
+        var game = new TestGame();
+        var raids = RaidsManager.Instance;
+        raids.configure(new() { ["raidBattleGracePeriodSeconds"] = 300 });
+        raids.createInstance(Status(timeToExpire: 1000));
+        var raid = raids.getRaidInstanceByRaidId("raid")!;
+        raids.createInstance(new() { ["errorCode"] = 500 });
+        Assert.Same(raid, raids.Only);
+
+        foreach (var (seconds, status) in new[] { (0, E_ACTIVE), (3, E_EXPIRED), (290, E_EXPIRED), (20, E_DIE) })
+        {
+            game.Host.RunFrame(seconds);
+            raids.update();
+            Assert.Equal(status, raid.Status);
+        }
+        Assert.Same(raid, raids.ExpiredInstance);
+        raids.seenExpired(raid.Region);
+        Assert.Equal((0, raid), (raids.CountInstances, raids.getLastRaid()));
+        Assert.Contains("raid", PersistenceManager.Instance.ExpiredRaids!);
+    }
+
+    private static JsonObject Status(long timeToExpire) => new()
+    {
+        ["raid"] = new JsonObject
+        {
+            ["raidId"] = "raid", ["raidSku"] = "raid_region_0001", ["totalDamageDealt"] = 0,
+            ["startedAt"] = 0, ["timeActive"] = 100_000, ["timeToExpire"] = timeToExpire,
+        },
+    };
 }

@@ -131,7 +131,7 @@ public sealed class BadgeKindTests
             """));
         PVPManager.Instance.PendingRewards["last"] = [];
         ManagerGuilds.getThis().UserRequests["hall"] = new("hall", ManagerGuilds.eRequestStatus.REJECTED);
-        RaidsManager.Instance.Instances["raid"] = new RaidInstance { RaidId = "raid", RegionSku = "" };
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
         Seen.SeenGuildChatNewMessages = false;
         var steps = BattlePassManager.Instance.CountUncollectedRewardsAvailable();
         Assert.True(steps > 0);

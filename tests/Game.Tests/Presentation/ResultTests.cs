@@ -239,10 +239,10 @@ public sealed class ResultTests
     public void Who_comes_home_from_a_raid_learns_whether_anybody_is_awake(int life, string shown)
     {
         team.Add(CreatureManager.Instance.addCreature("creature_0002"));
-        var raid = new RaidInstance { RaidId = "raid", RegionSku = "raid_region_0001", CreaturesUsed = { [team[0]] = new(life, []) } };
-        RaidsManager.Instance.Instances[raid.RaidId] = raid;
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
+        RaidsManager.Instance.getRaidInstanceByRaidId("raid")!.addCreature(team[0], 0, life, []);
         using var battle = new HeadlessBattle(game.Host);
-        battle.Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", raid.RaidId, team, safeMode: true);
+        battle.Scene.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", team, safeMode: true);
         var result = PopupManager.Instance.enqueue("DefeatRaid", "DefeatRaid", "success:false;error:False", UIManager.eUILayer.E_NORMAL_UI)!;
         Assert.Equal([shown], new[] { "ButtonReplay", "TimerRoster", "TimerAttempts" }.Where(name => result.FindBelow(name)!.ActiveSelf));
     }

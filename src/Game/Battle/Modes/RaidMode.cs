@@ -5,8 +5,10 @@ namespace Stonewake.Game.Battle.Modes;
 /// <summary>Against the beast of a whole guild.</summary>
 public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(levelSku, difficultyLevelSku)
 {
-    private Action? paid;
-    private bool isPaid;
+    private Action? told;
+    private bool hasAnswered;
+
+    private static RaidsManager Raids => RaidsManager.Instance;
 
     public override Scene.eGameMode Kind => Scene.eGameMode.PVE_RAID;
     public override DungeonContent Content => RaidsManager.Instance;
@@ -19,32 +21,31 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
     /// <summary>What was done to the beast counts in a defeat as well. The server hears of it once, whoever asks first.</summary>
     public override void End(BattleReport report, Action? done)
     {
-        var damage = RaidsManager.Instance.TotalDamageDealt;
-        if (IsRehearsal || isPaid || Scene.Current is not { } battle)
+        if (IsRehearsal || hasAnswered || Scene.Current is not { } battle)
         {
             done?.Invoke();
             return;
         }
-        paid = done;
+        told = done;
         if (Told is not null) return;
         Told = report.IsVictory;
-        ManagerGameFlow.getThis().addActionRaidBattleEnd(battle.RaidId, report.IsVictory,
-            report.IsVictory ? Math.Max(damage, LeftAtStart(battle)) : damage, (counted, rewards) =>
+        var flow = ManagerGameFlow.getThis();
+        flow.addActionRaidBattleSync(endBattle: true, sendNow: true, null, null);
+        if (report.IsVictory && Raids.getRaidInstanceByRaidId(battle.RaidId) is { } raid) raid.FinishedAt = TimeUtils.Now;
+        var rewards = Raids.getRewardForDifficultyLevelSkuAndDamage(DifficultyLevelSku, Raids.TotalDamageDealt);
+        flow.addActionRaidBattleEnd(report.IsVictory, () =>
         {
-            (Paid, isPaid) = ((counted, rewards), true);
-            paid?.Invoke();
+            (Rewards, hasAnswered) = (rewards, true);
+            if (rewards is not null) RaidsManager.Collect(rewards, "raid/battle/end");
+            told?.Invoke();
         });
     }
 
     public override void Tell(Scene battle, bool isVictory) =>
         End(BattleReport.OfLost(battle, battle.SelectedAllies) with { IsVictory = isVictory }, null);
 
-    /// <summary>Whoever puts it to bed has done all that was to do: single hits are counted without their fractions.</summary>
-    private static long LeftAtStart(Scene battle) =>
-        RaidsManager.Instance.Instances.GetValueOrDefault(battle.RaidId) is { } raid ? raid.TotalDamage - raid.DamageDone : 0;
-
-    /// <summary>The damage that has counted, and what it has brought; none if the raid was over.</summary>
-    public (long Damage, TRewardPack? Rewards) Paid { get; private set; }
+    /// <summary>What the damage has brought, wherever the player is when the server has answered. None below the first step.</summary>
+    public TRewardPack? Rewards { get; private set; }
 
     public override Scene.TEnd AfterDefeat(Scene battle, bool isError) => new(false, E_FAILURE, isError.ToString());
 

@@ -19,31 +19,29 @@ public sealed partial class Scene
     /// <summary>What life the escaped creatures had, by id.</summary>
     public Dictionary<string, float> EscapedCreatures { get; } = [];
 
-    /// <summary>The state of the battle is to be sent. Whoever sends it calls <see cref="__errorRaids"/> when the server declines it.</summary>
+    /// <summary>The state of the battle is to be sent. Whoever sends it calls <see cref="__errorRaids(ManagerGuilds.eError)"/> when the server declines it.</summary>
     public event Action? RaidSyncDue;
 
+    /// <summary>Tells the server what the team has done to the beast since the last time.</summary>
+    public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(endBattle: false, sendNow: true, null, __errorRaids);
+
     /// <summary>The raid is over, or the player no longer belongs to the guild.</summary>
-    /// <param name="isOver">The battle had ended anyway.</param>
-    public void __errorRaids(bool isOver = false)
+    public void __errorRaids(ManagerGuilds.eError error) => __errorRaids(error, forceEndBattle: false);
+
+    /// <param name="forceEndBattle">The battle had ended anyway.</param>
+    private void __errorRaids(ManagerGuilds.eError error, bool forceEndBattle)
     {
-        if (!isOver) endBattle();
+        if (Current != this || mCurrentState == E_IDLE || Mode.Told is not null) return;
+        if (!forceEndBattle) endBattle();
         UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_ERROR_TITLE", "TID_GUILDS_RAID_EXPIRED_USER_KICK", "UI/Assets/Icons/cross-red", null, null);
-    }
-
-    /// <summary>Tells the server what the team has done to the beast so far.</summary>
-    public void syncRaid() => ManagerGameFlow.getThis().addActionRaidBattleSync(this, RaidsManager.Instance.TotalDamageDealt, HearFromRaid);
-
-    private void HearFromRaid(JsonObject reply, ManagerGuilds.eError? error)
-    {
-        if (error is ManagerGuilds.eError.E_410_GONE && Current == this && mCurrentState != E_IDLE && Mode.Told is null) __errorRaids();
     }
 
     private void UpdateSendRaidUpdate(bool force)
     {
         if (!IsRaidsBattle || Mode.Told is not null) return;
-        var raids = RaidsManager.Instance;
         var now = World.Current.Clock.GameTime;
-        if (!force && mTurnsTakenSinceLastRaidUpdate < raids.SyncTurns && now - mTimestampLastRaidUpdate < raids.SyncSeconds) return;
+        if (!force && mTurnsTakenSinceLastRaidUpdate < RaidsManager.GetSyncTurns()
+            && now - mTimestampLastRaidUpdate < RaidsManager.GetSyncSeconds()) return;
         RaidSyncDue?.Invoke();
         mTurnsTakenSinceLastRaidUpdate = 0;
         mTimestampLastRaidUpdate = now;
@@ -51,7 +49,7 @@ public sealed partial class Scene
 
     private void checkRaidExpired()
     {
-        if (!IsRaidsBattle || mExpired || RaidsManager.Instance.Instances.GetValueOrDefault(RaidId) is not { GraceTimeLeft: < 0 }) return;
+        if (!IsRaidsBattle || mExpired || RaidsManager.Instance.getRaidInstanceByRaidIdLookingInRewardedToo(RaidId) is not { GraceTimeLeft: < 0 }) return;
         mExpired = true;
         UpdateSendRaidUpdate(force: true);
     }
@@ -73,7 +71,7 @@ public sealed partial class Scene
             escapeEnd = World.Current.Clock.GameTime + TIMER_TO_ESCAPE_RAIDS;
         }
         else course.mCreatureSort.resetTurnTime(attacker);
-        if (IsRaidsBattle) ManagerGameFlow.getThis().addActionRaidBattleEscape(RaidId, unit, success, HearFromRaid);
+        if (IsRaidsBattle) ManagerGameFlow.getThis().addActionRaidBattleEscape(unit.CreatureId, success, null, __errorRaids);
         mCurrentState = success ? E_WAIT_ALLY_SPELL_ESCAPE_END : E_WAIT_ALLY_SPELLS_END;
     }
 

@@ -41,7 +41,7 @@ public sealed partial class Scene
         Reset(simulation);
         Prepare(levelSku, difficultyLevelSku, performanceTest: false, autoBattle: safeMode);
         RaidId = raidId;
-        var raid = RaidsManager.Instance.Instances.GetValueOrDefault(raidId);
+        var raid = RaidsManager.Instance.getRaidInstanceByRaidId(raidId);
         __createEnemies(enemyAvatar: false, raid?.CurrentWave ?? 0);
         __loadBattleEvents();
         __LoadLevel(allies);
@@ -155,11 +155,11 @@ public sealed partial class Scene
 
     private void TakeUpRaid(RaidInstance raid)
     {
-        RaidEscapeSuccessRate = (int)(RaidsManager.Instance.getRegion(raid.RegionSku)?.EscapeSuccessRate ?? -1);
+        RaidEscapeSuccessRate = (int)(RaidsManager.Instance.getRegion(raid.Region)?.EscapeSuccessRate ?? -1);
         var boss = GetBossCreature();
         if (boss != null)
         {
-            if (raid.BossLifePerWave.TryGetValue(raid.CurrentWave, out var share)) boss.setLife(share * boss.TotalLife);
+            if (!raid.IsFinished) boss.setLife(raid.getBossLifePerWave(raid.CurrentWave) * boss.TotalLife);
             if (raid.CooldownsPerWave.TryGetValue(raid.CurrentWave, out var cooldowns)) Restore(boss.ActiveSpells, cooldowns, epics: false);
         }
         foreach (var unit in mAlliesMgr.Units)

@@ -25,7 +25,6 @@ public sealed class ScreenGuildsMain : IScreen
     [Part("GlowHighlightedHolder")] private SceneObject glow = null!;
 
     private ButtonGroup mButtonGroup = null!;
-    private string mRaidOffered = "", raidAsked = "";
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
@@ -74,23 +73,12 @@ public sealed class ScreenGuildsMain : IScreen
         if (!Guilds.ServiceIsAvailable) __close();
         else if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
             Greet(E_GUILD_LEVEL_UP);
-        else if (RaidsManager.Instance.Current is { IsOver: true, Rewarded: false } raid && Guilds.IsIdle && mRaidOffered != raid.RaidId)
+        else if (RaidsManager.Instance.PendingReward is not null) Greet(E_GUILD_RAID_LOOT);
+        else if (Guilds.IsIdle && RaidsManager.Instance.ExpiredInstance is { CanBeCollected: false } raid)
         {
-            // The others have fought on since the last news: the player's place may be another one.
-            if (!raid.IsFinal && raidAsked != raid.RaidId)
-            {
-                raidAsked = raid.RaidId;
-                Guilds.raidStatus();
-                return;
-            }
-            mRaidOffered = raid.RaidId;
-            if (raid.CanBeCollected) Greet(E_GUILD_RAID_LOOT);
-            else if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)
-            {
-                PersistenceManager.Instance.ExpiredRaids = [raid.RaidId];
-                var (text, icon) = raid.Progress >= 1 ? ("TID_GUILDS_RAID_WON", "call-green") : ("TID_GUILDS_RAID_TIME_UP", "stat-patience");
-                UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED", text, "UI/Assets/Icons/" + icon, null, null);
-            }
+            if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)
+                UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED", "TID_GUILDS_RAID_TIME_UP", "UI/Assets/Icons/stat-patience", null, null);
+            RaidsManager.Instance.seenExpired(raid.Region);
         }
     }
 

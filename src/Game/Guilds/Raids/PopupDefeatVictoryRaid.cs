@@ -78,7 +78,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
         UIUtils.setText(avatarName, AvatarManager.Instance.Name);
         var byTeam = Raids.RaidCreatureDamages.GetValueOrDefault(Avatar);
         Write(avatarDamage, byTeam);
-        var raid = Raids.Instances.GetValueOrDefault(battle.RaidId);
+        var raid = Raids.getRaidInstanceByRaidId(battle.RaidId);
         foreach (var id in battle.SelectedAllies)
         {
             if (CreatureManager.Instance.get(id) is not { } creature) continue;
@@ -105,17 +105,17 @@ public sealed class PopupDefeatVictoryRaid : IPopup
                 .FirstOrDefault(static enemy => enemy.InBattleType == CreatureData.eInBattleType.E_BOSS) is not { } beast) return;
         var card = boss.Node.Make<ListCreatureCircularCardLifeBar>(ListCreatureCircularCardLifeBar.Template);
         card.setUp(beast.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, beast);
-        card.SetLife(isVictory ? 0 : Raids.Instances.GetValueOrDefault(battle.RaidId)?.BossLifePerWave.GetValueOrDefault(now.Wave, 1) ?? 1);
+        card.SetLife(isVictory ? 0 : Raids.getRaidInstanceByRaidId(battle.RaidId)?.getBossLifePerWave(now.Wave) ?? 1);
     }
 
     private void ShowRewards(RaidMode mode)
     {
-        if (!mode.IsRehearsal) mode.Paid.Rewards?.addLoot(loot, RewardsParser.eUIType.E_INLINE);
+        mode.Rewards?.addLoot(loot, RewardsParser.eUIType.E_INLINE);
         prizes = [.. loot.GetAllBelow<Reward>()];
-        UIUtils.setText(noLoot, mode.IsRehearsal ? TranslationsManager.Instance.get("TID_GUILDS_RAID_PRACTISE_DESC") : mode.Paid.Rewards switch
+        UIUtils.setText(noLoot, mode switch
         {
-            null => TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED"),
-            { Count: 0 } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE",
+            { IsRehearsal: true } => TranslationsManager.Instance.get("TID_GUILDS_RAID_PRACTISE_DESC"),
+            { Rewards: null } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE",
                 RaidTexts.Number(Raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0))),
             _ => "",
         });
@@ -123,7 +123,7 @@ public sealed class PopupDefeatVictoryRaid : IPopup
 
     private void ShowTries(Scene battle, RaidMode mode, bool isVictory)
     {
-        var raid = isVictory ? null : Raids.Instances.GetValueOrDefault(battle.RaidId);
+        var raid = isVictory ? null : Raids.getRaidInstanceByRaidId(battle.RaidId);
         if (raid is { IsOver: true }) raid = null;
         var hasTries = raid is { AttemptsLeft: > 0 } || mode.IsRehearsal;
         again.SetActive(raid is not null && hasTries && raid.hasCreatures());

@@ -1,6 +1,7 @@
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Game.Guilds.Raids.RaidsManager.eRefreshType;
 
 namespace Stonewake.Game.Guilds.Raids;
 
@@ -27,7 +28,7 @@ public sealed class PopupGuildRaidDetail : IPopup
     private UIScrollList? mTeamList;
     private bool mRefreshPending;
 
-    private RaidInstance? mRaid => RaidsManager.Instance.Current is { } current && current.RegionSku == mRegion?.Sku ? current : null;
+    private RaidInstance? mRaid => RaidsManager.Instance.getRaidInstanceByRegionId(mRegion?.Sku ?? "");
 
     public override void configure(string parameters)
     {
@@ -130,25 +131,25 @@ public sealed class PopupGuildRaidDetailHeader : Component
     {
         if (mRegion is null)
             TooltipManager.Instance.add(details, null, TooltipManager.eAnchorType.E_RIGHT, TooltipManager.eTooltipType.RAID_DETAIL, Vector3.Zero, region.Sku);
-        var (texts, current) = (TranslationsManager.Instance, RaidsManager.Instance.Current);
-        (mRegion, mInstance) = (region, current?.RegionSku == region.Sku ? current : null);
+        var (texts, raids) = (TranslationsManager.Instance, RaidsManager.Instance);
+        var last = raids.getLastRaid();
+        (mRegion, mInstance) = (region, raids.getRaidInstanceByRegionId(region.Sku) ?? (!mayAct && last?.Region == region.Sku ? last : null));
         UIUtils.setText(raidName, texts.get(region.Name));
         RaidTexts.ShowDifficulty(difficulty, region.Difficulty);
 
         var isOn = mInstance is { IsOver: false };
         active.SetActive(mInstance is not null);
-        bar.FillAmount = mInstance?.Progress ?? 0;
-        UIUtils.setText(progress, RaidTexts.Percent(mInstance?.Progress ?? 0));
+        bar.FillAmount = (mInstance?.Progress ?? 0) / 100;
+        UIUtils.setText(progress, RaidTexts.Percent(mInstance));
         timer.SetActive(isOn);
-        // The server knows how it has ended.
-        if (isOn) timeLeft.follow(() => mInstance!.TimeLeft, Guilds.raidStatus);
+        if (isOn) timeLeft.follow(() => mInstance!.TimeLeft);
         else timeLeft.stop();
         battle.SetActive(mInstance is { IsHeld: true } && mayAct);
-        collect.SetActive(mInstance?.CanBeCollected == true && mayAct);
+        collect.SetActive(raids.PendingReward?.Sku == region.Sku && mayAct);
 
-        var mayBegin = mayAct && current is not { IsHeld: true } && !collect.ActiveSelf;
-        pause.SetActive(mayBegin && current?.TimeCooldownLeft > 0);
-        if (pause.ActiveSelf) pauseLeft.follow(() => current!.TimeCooldownLeft, ManagerGuilds.handleRaidChangeState);
+        var mayBegin = mayAct && raids.CountInstances == 0 && !collect.ActiveSelf;
+        pause.SetActive(mayBegin && last?.TimeCooldownLeft > 0);
+        if (pause.ActiveSelf) pauseLeft.follow(() => last!.TimeCooldownLeft, static () => RaidsManager.Instance.handleRefresh(E_PROGRESS));
         else pauseLeft.stop();
         activate.Owner.SetActive(mayBegin && !pause.ActiveSelf && Guilds.IsLeaderOrOfficer);
         activate.setUp(Row.Price, () => Raiding.Begin(region));
@@ -156,11 +157,11 @@ public sealed class PopupGuildRaidDetailHeader : Component
         {
             null => "",
             { IsOver: false } raid => raid.HasLimit ? "TID_GUILDS_RAID_ATTEMPTS" : "TID_GUILDS_RAID_TOOLTIP_UNLIMITED",
-            { Progress: >= 1 } => "TID_GUILDS_RAID_WON",
+            { Progress: >= 100 } => "TID_GUILDS_RAID_WON",
             _ => "TID_GUILDS_RAID_FINISHED",
         }, RaidTexts.Number(mInstance?.Attempts ?? 0), RaidTexts.Number(Row.Attempts)));
         UIUtils.setText(info, texts.get(mInstance is not null ? ""
-            : current is { IsHeld: true } ? "TID_GUILDS_RAID_OTHER_ACTIVE"
+            : raids.CountInstances > 0 ? "TID_GUILDS_RAID_OTHER_ACTIVE"
             : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER"));
     }
 
@@ -177,7 +178,7 @@ public sealed class PopupGuildRaidDetailHeader : Component
 /// <summary>Who did most to the beast, and the player's own place among them.</summary>
 public sealed class PopupGuildRaidDetailParticipationTab : Component
 {
-    [Part("SelfPosition")] private SceneObject own = null!;
+    [Part("SelfPosition")] private SceneObject ownPlace = null!;
     [Part("AmountSelfPosition")] private TextView place = null!;
     [Part("AmountSelfScore")] private TextView score = null!;
     [Part("RewardsList")] private SceneObject rewards = null!;
@@ -189,21 +190,22 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
     public void configure(string regionSku, RaidInstance? raid)
     {
         var content = DefinitionsManager.SharedInstance;
-        own.SetActive(raid is { OwnPlace: > 0 });
-        if (own.ActiveSelf)
+        var own = raid?.getPositionOfCurrentUser() ?? -1;
+        ownPlace.SetActive(own > 0);
+        if (own > 0)
         {
-            UIUtils.setText(place, RaidTexts.Number(raid!.OwnPlace));
-            UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
-            raid.PlaceReward.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+            UIUtils.setText(place, RaidTexts.Number(own));
+            UIUtils.setText(score, RaidTexts.Number(raid!.OwnScore));
+            RaidsManager.getVisualRewards(regionSku, own, raid.Leaderboard.Count).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
         }
         UIUtils.setText(note, raid switch
         {
-            { IsOver: false, Fighting.Count: > 0 } => RaidTexts.WhoFights(raid),
-            { Rewarded: true, OwnPlace: > 0 } => TranslationsManager.Instance.get("TID_GUILDS_QUESTS_REWARD_COLLECTED"),
+            { IsOver: false, Attackers.Count: > 0 } => RaidTexts.WhoFights(raid),
+            { Rewarded: true } when own > 0 => TranslationsManager.Instance.get("TID_GUILDS_QUESTS_REWARD_COLLECTED"),
             _ => ""
         });
         mScrollList?.clean();
-        var helpers = new UIScrollListFilterTypeHelpers(content.RaidTiersOf(regionSku), raid?.Leaderboard,
+        var helpers = new UIScrollListFilterTypeHelpers(content.RaidTiersOf(regionSku), raid?.Leaderboard.ConvertAll(static slot => (slot.UserId, slot.Score)),
             (place, total) => content.RaidTierOf(regionSku, place, total, ManagerGuilds.getThis().MaxMemberCount), HelperTiers.RaidPrizeOf);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));

@@ -21,7 +21,8 @@ public sealed class PopupGuildRaidRewardIngame : IPopup
         UIUtils.setRaidFlag(header);
         UIUtils.configureRaidRewardsPanel(ladder.Node.Make("UI/Popups/PopupGuildRaidDetail Items/RewardLadder"),
             region, long.TryParse(damage, CultureInfo.InvariantCulture, out var done) ? done : 0);
-        if (RaidsManager.Instance.Current is { } raid) timeLeft.follow(() => Math.Max(0, raid.IsOver ? raid.GraceTimeLeft : raid.TimeLeft));
+        if (RaidsManager.Instance.getRaidInstanceByRegionId(region) is { } raid)
+            timeLeft.follow(() => Math.Max(0, raid.IsOver ? raid.GraceTimeLeft : raid.TimeLeft));
         PhotoModeManager.SetPhotoPausedMode(true);
     }
 

@@ -3,109 +3,137 @@ using static Stonewake.Game.Guilds.ManagerGuilds.eError;
 
 namespace Stonewake.Game.Guilds.Raids;
 
+/// <summary>The life of a raid outside its battles.</summary>
 public static class RaidActions
 {
     extension(ManagerGameFlow flow)
     {
-        public void addActionRaidBattleStart(string raidId, IReadOnlyList<string> attackingCreatures,
-            Action? callbackWhenDone, Action<ManagerGuilds.eError>? callbackError) =>
-            flow.__postAction(new ManagerGameFlowActionGameActionRaidBattleStart(raidId, attackingCreatures, callbackWhenDone, callbackError));
+        /// <param name="answered">Told why the server does not want it; null when it has begun.</param>
+        public void addActionRaidKickOff(string raidSku, Action<ManagerGuilds.eError?>? answered = null) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionRaidKickOff(raidSku, answered));
 
-        public void addActionRaidStatus(Action<JsonObject, ManagerGuilds.eError?> answered) =>
-            flow.addActionGuildQuest("raid/status", E_RAID_STATUS, [], answered);
+        public void addActionRaidStatus(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionRaidStatus(callbackWhenDone));
 
-        public void addActionRaidKickOff(string raidSku, Action<JsonObject, ManagerGuilds.eError?> answered) =>
-            flow.addActionGuildQuest("raid/kickoff", E_RAID_KICKOFF, new() { ["raidSku"] = raidSku }, answered);
+        public void addActionRaidBattleProgress(bool forceGather, string guildId, string raidId, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionRaidBattleProgress(forceGather, guildId, raidId, callbackWhenDone));
 
-        /// <param name="damageDealt">Since the battle began: what a lost report said is in the next one.</param>
-        public void addActionRaidBattleSync(Scene battle, long damageDealt, Action<JsonObject, ManagerGuilds.eError?> answered) =>
-            flow.addActionGuildQuest("raid/battle/sync", E_RAID_BATTLE_SYNC, new()
-            {
-                ["raidId"] = battle.RaidId, ["damageDealt"] = damageDealt, ["bossWave"] = battle.CurrentSceneConfig?.Wave ?? 0,
-                ["bossCooldowns"] = battle.GetBossCreature() is var boss && boss != null ? Turns(boss) : null,
-                ["raidChecksum"] = BattleFunnelManager.Instance.getBattleChecksum(damageDealt, battle.RaidId),
-                ["battleStats"] = BattleFunnelManager.Instance.getBattleStats(),
-            }, answered);
+        public void addActionRaidRewardGather(bool collect, Action? callbackWhenDone) =>
+            flow.__postAction(new ManagerGameFlowActionGameActionRaidRewardGather(collect, callbackWhenDone));
 
-        /// <summary>Whoever gets away keeps the life that he has.</summary>
-        public void addActionRaidBattleEscape(string raidId, Creature creature, bool success, Action<JsonObject, ManagerGuilds.eError?> answered) =>
-            flow.addActionGuildQuest("raid/battle/escape", E_RAID_BATTLE_ESCAPE, new()
-            {
-                ["raidId"] = raidId, ["creatureEscaped"] = creature.CreatureId,
-                ["hp"] = (int)creature.Life, ["success"] = success, ["cooldowns"] = Turns(creature),
-            }, answered);
-
-        /// <summary>What the battle pays belongs to the player when the server has answered, wherever he is then.</summary>
-        /// <param name="paid">The damage that counted, and the prize; null if the raid is no more.</param>
-        public void addActionRaidBattleEnd(string raidId, bool success, long damageDealt, Action<long, TRewardPack?> paid) =>
-            flow.addActionGuildQuest("raid/battle/end", E_RAID_BATTLE_END,
-                new() { ["raidId"] = raidId, ["success"] = success, ["damageDealt"] = damageDealt }, (reply, error) =>
-            {
-                if (error is null) RaidsManager.Instance.createInstance(reply);
-                paid(reply.Long("damage"), error is null ? Take("raid/battle/end", reply) : null);
-            });
-
-        public void addActionRaidRewardGather(string raidId, Action<TRewardPack?, ManagerGuilds.eError?> paid) =>
-            flow.addActionGuildQuest("raid/reward/gather", E_RAID_REWARD_GATHER, new() { ["raidId"] = raidId },
-                (reply, error) => paid(error is null ? Take("raid/reward/gather", reply) : null, error));
-
-        /// <summary>Prizes of raids that nobody has collected.</summary>
-        public void addActionRaidRewardAttempt() =>
-            flow.addActionGuildQuest("raid/reward/attempt", E_RAID_REWARD_ATTEMPT, [], static (reply, _) => Take("raid/reward/attempt", reply));
+        public void addActionRaidRewardAttempt() => flow.__postAction(new ManagerGameFlowActionGameActionRaidRewardAttempt());
     }
 
-    private static JsonArray Turns(Creature creature) => new([.. creature.ActiveSpells.Select(static spell => JsonValue.Create(spell.RemainingTurns))]);
-
-    private static TRewardPack Take(string action, JsonObject reply)
+    /// <summary>None for a reply without one.</summary>
+    internal static ManagerGuilds.eError? ErrorOf(JsonObject? reply) => reply.Int("errorCode") switch
     {
-        if (reply.Text("rewards").Length == 0) return new TRewardPack();
-        var rewards = RewardsParser.getRewards(reply.Text("rewards"));
-        rewards.trackRewards(InboxTray.Letter.eSource.rds, TrackingStatesManager.eWhere.Raids, null);
-        rewards.collectRewards(TrackingStatesManager.eWhere.Raids, InboxTray.Letter.eSource.rds, false);
-        rewards.noteOutcome(action, InboxTray.Letter.eSource.rds);
-        return rewards;
-    }
+        _ when reply.Flag("maintenance") => E_SERVICE_UNAVAILABLE,
+        0 => null,
+        401 => E_401_UNAUTHORIZED,
+        405 => E_405_METHOD_NOT_ALLOWED,
+        406 => E_406_NOT_ACCEPTABLE,
+        409 => E_409_CONFLICT,
+        410 => E_410_GONE,
+        412 => E_412_PRECONDITION_FAILED,
+        417 => E_417_EXPECTATION_FAILED,
+        425 => E_425_NOT_IN_GUILD,
+        429 => E_429_TOO_MANY_REQUESTS,
+        _ => E_SERVICE_UNAVAILABLE,
+    };
 }
 
-/// <summary>The guild may have no more attempts, or the beast may be gone.</summary>
-public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId,
-    IReadOnlyList<string> attackingCreatures, Action? callbackWhenDone, Action<ManagerGuilds.eError>? callbackError)
-    : ManagerGameFlowActionGameAction("raid/battle/start", E_RAID_BATTLE_START, "raid battle start")
+public sealed class ManagerGameFlowActionGameActionRaidKickOff(string raidSku, Action<ManagerGuilds.eError?>? answered)
+    : ManagerGameFlowActionGameAction("raid/kickoff", E_RAID_KICKOFF, "raid kickoff")
 {
-    public override bool SendNow => true;
     public override bool Block => true;
-
-    protected override void __applyAction() => BattleFunnelManager.Instance.startBattle(retry: false);
 
     protected override void __process(JsonObject? response)
     {
-        ManagerGuilds.eError? error = response.Int("errorCode") switch
+        var error = response.Has("raidId") ? (ManagerGuilds.eError?)null : RaidActions.ErrorOf(response) ?? E_SERVICE_UNAVAILABLE;
+        if (error is null)
         {
-            405 => E_405_METHOD_NOT_ALLOWED,
-            406 => E_406_NOT_ACCEPTABLE,
-            410 => E_410_GONE,
-            417 => E_417_EXPECTATION_FAILED,
-            425 => E_425_NOT_IN_GUILD,
-            429 => E_429_TOO_MANY_REQUESTS,
-            0 when response is not null => null,
-            _ => E_SERVICE_UNAVAILABLE,
-        };
-        if (response.Flag("maintenance")) ManagerGuilds.getThis().onServiceUnaVailable();
-        else if (error is { } reason) callbackError?.Invoke(reason);
-        else
-        {
-            // The others have fought on since the last look.
-            if (response.Has("raid")) RaidsManager.Instance.createInstance(response!);
-            callbackWhenDone?.Invoke();
+            RaidsManager.Instance.setRaidInstanceData(raidSku, response.Text("raidId"));
+            ManagerGuilds.raidUpdated();
         }
+        answered?.Invoke(error);
     }
 
-    protected override JsonObject getData() => new()
+    protected override JsonObject getData() => new() { ["raidSku"] = raidSku, ["totalBossHP"] = RaidsManager.Instance.calculateRaidDamage(raidSku) };
+}
+
+public sealed class ManagerGameFlowActionGameActionRaidStatus(Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("raid/status", E_RAID_STATUS, "raid status")
+{
+    protected override void __process(JsonObject? response)
     {
-        ["raidId"] = raidId,
-        ["attackingCreatures"] = new JsonArray([.. attackingCreatures.Select(static id => JsonValue.Create(int.TryParse(id,
-            System.Globalization.CultureInfo.InvariantCulture, out var number)
-            ? number
-            : 0))]),
-    };
+        RaidsManager.Instance.createInstance(response);
+        callbackWhenDone?.Invoke();
+    }
+}
+
+/// <summary>How far the guild is, who did how much, and who is there now.</summary>
+/// <param name="forceGather">A prize may wait since an earlier day.</param>
+public sealed class ManagerGameFlowActionGameActionRaidBattleProgress(bool forceGather, string guildId, string raidId, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("raid/battle/progress", E_RAID_BATTLE_PROGRESS, "raid battle progress")
+{
+    protected override void __process(JsonObject? response)
+    {
+        var raid = RaidsManager.Instance.getRaidInstanceByRaidIdLookingInRewardedToo(raidId);
+        if (raid is not null && response is not null)
+        {
+            if (response.Members("raid") is { } whole && whole.Has("totalDamageDealt")) raid.DamageDone = whole.Long("totalDamageDealt");
+            if (response.Items("leaderboard") is { } leaderboard) raid.setLeaderboard(leaderboard);
+            if (response.Items("attacks") is { } attacks) raid.setAttackers(attacks);
+        }
+        callbackWhenDone?.Invoke();
+        if (forceGather || raid is { CanBeCollected: true, Rewarded: false }) ManagerGameFlow.getThis().addActionRaidRewardGather(collect: false, null);
+    }
+
+    protected override JsonObject getData() => new() { ["raidId"] = raidId, ["guildId"] = guildId };
+}
+
+/// <summary>First what a place has earned is looked at, then it is taken.</summary>
+public sealed class ManagerGameFlowActionGameActionRaidRewardGather(bool collect, Action? callbackWhenDone)
+    : ManagerGameFlowActionGameAction("raid/reward/gather", E_RAID_REWARD_GATHER, "raid reward gather")
+{
+    public override bool SendNow => collect;
+    public override bool Block => collect;
+
+    protected override void __process(JsonObject? response)
+    {
+        var raids = RaidsManager.Instance;
+        // Meanwhile it may have come by letter.
+        if (collect) raids.collectAndNullifyRewards(isPaid: RaidActions.ErrorOf(response) is null);
+        else if (!Offer(response))
+        {
+            RaidInstance[] done = [.. raids.getRaidIds().Select(raids.getRaidInstanceByRaidId)
+                .OfType<RaidInstance>().Where(static raid => raid.CanBeCollected && !raid.iExistInLeaderboard())];
+            foreach (var raid in done) raid.Rewarded = true;
+            if (done.Length > 0) raids.handleRefresh(RaidsManager.eRefreshType.E_TO_DIE);
+        }
+        callbackWhenDone?.Invoke();
+    }
+
+    private static bool Offer(JsonObject? response)
+    {
+        if (response.Items("rewards") is not { } rewards || response.Members("raid") is not { } raid) return false;
+        foreach (var (position, slot) in (response.Items("leaderboard") ?? []).Index())
+        {
+            if (slot.Text("uid") != ManagerGuilds.OwnId || !slot.Has("score")) continue;
+            RaidsManager.Instance.addPendingReward(raid.Text("raidSku"), raid.Text("raidId"), position, slot.Long("score"), RewardsParser.JSONToList(rewards));
+            return true;
+        }
+        return false;
+    }
+
+    protected override JsonObject getData() => new() { ["collect"] = collect };
+}
+
+/// <summary>Prizes of raids that nobody has collected.</summary>
+public sealed class ManagerGameFlowActionGameActionRaidRewardAttempt()
+    : ManagerGameFlowActionGameAction("raid/reward/attempt", E_RAID_REWARD_ATTEMPT, "raid reward attempt")
+{
+    protected override void __process(JsonObject? response)
+    {
+        if (response.Items("rewards") is { } rewards) RaidsManager.Collect(RewardsParser.JSONToList(rewards), ActionName);
+    }
 }

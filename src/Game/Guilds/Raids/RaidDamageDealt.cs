@@ -31,8 +31,8 @@ public sealed class RaidDamageDealt : Component
         if (battle is null) return;
         if (mShown < 0)
         {
-            mRaid = Raids.Instances.GetValueOrDefault(battle.RaidId);
-            timeLeft.follow(() => mRaid is { IsOver: false } ? mRaid.TimeLeft : Math.Max(0, mRaid?.GraceTimeLeft ?? 0));
+            mRaid = Raids.getRaidInstanceByRaidId(battle.RaidId);
+            timeLeft.follow(() => mRaid is { TimeLeft: >= 1, FinishedAt: null } ? mRaid.TimeLeft : Math.Max(0, mRaid?.GraceTimeLeft ?? 0));
         }
         var total = Raids.TotalDamageDealt;
         Raids.tryGetMinDamageForDifficultyLevelSkuAndDamage(battle.DifficultyLevelSku, total, out var least, out var most);

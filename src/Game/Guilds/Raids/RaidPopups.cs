@@ -13,29 +13,28 @@ public sealed class PopupGuildRaidLoot : IPopup
     [Part("LootLayout")] private SceneObject loot = null!;
     [Part("ParticlesHolder")] private SceneObject particles = null!;
 
-    private RaidInstance? mLastPendingReward;
+    private RaidsManager.TPendingReward? mLastPendingReward;
 
     public override void configure(string parameters)
     {
-        mLastPendingReward = RaidsManager.Instance.Current;
-        if (mLastPendingReward is not { CanBeCollected: true } raid) return;
-        UIUtils.setText(raidName, TranslationsManager.Instance.get(RaidsManager.Instance.getRegion(raid.RegionSku)?.Name ?? ""));
-        UIUtils.setText(place, RaidTexts.Number(raid.OwnPlace));
-        UIUtils.setText(score, RaidTexts.Number(raid.OwnScore));
-        raid.PlaceReward.addLoot(loot, RewardsParser.eUIType.E_GRID_NAME);
+        mLastPendingReward = RaidsManager.Instance.PendingReward;
+        if (mLastPendingReward is not { } prize)
+        {
+            __close();
+            return;
+        }
+        UIUtils.setText(raidName, TranslationsManager.Instance.get(RaidsManager.Instance.getRegion(prize.Sku)?.Name ?? ""));
+        UIUtils.setText(place, RaidTexts.Number(prize.Position + 1));
+        UIUtils.setText(score, RaidTexts.Number(prize.Score));
+        prize.Reward.addLoot(loot, RewardsParser.eUIType.E_GRID_NAME);
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
     }
 
     [Tap("ButtonCollect")]
     public override void forceClose()
     {
-        var guilds = ManagerGuilds.getThis();
-        if (mLastPendingReward is not { CanBeCollected: true } raid) __close();
-        else if (!guilds.IsBlocked) guilds.raidRewardGather(raid, __close, _ =>
-        {
-            UIUtils.showFeedbackText(QuestFailure.General);
-            __close();
-        });
+        if (mLastPendingReward is null) __close();
+        else ManagerGameFlow.getThis().addActionRaidRewardGather(collect: true, __close);
     }
 
     private void __close() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
@@ -51,7 +50,7 @@ public sealed class PopupGuildRaidRewarded : IPopup
     {
         if (parameters.Split(',') is not [var sku, var id] || RaidsManager.Instance.getRegion(sku) is not { } region) return;
         header.configure(region, mayAct: false);
-        helpers.configure(sku, RaidsManager.Instance.Instances.GetValueOrDefault(id));
+        helpers.configure(sku, RaidsManager.Instance.getRaidInstanceByRaidIdLookingInRewardedToo(id));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);

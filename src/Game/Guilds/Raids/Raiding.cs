@@ -14,10 +14,10 @@ internal static class Raiding
     /// <summary>Leads to the choice of a team, or says why there is no battle.</summary>
     public static void Fight(DungeonContent.TRegion region)
     {
-        if (RaidsManager.Instance.Current is not { } raid || raid.RegionSku != region.Sku || region.Levels.FirstOrDefault() is not { } level) return;
+        if (RaidsManager.Instance.getRaidInstanceByRegionId(region.Sku) is not { } raid || region.Levels.FirstOrDefault() is not { } level) return;
         if (!raid.hasAllowedCreatures())
             UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", Warning, null, null);
-        else if (raid.IsOver) Wait("TID_GUILDS_RAID_FINISHED", "TID_GUILDS_RAID_FINISHED_DESC_LAST_BATTLE", () => (long)raid.GraceTimeLeft);
+        else if (raid.IsOver) Wait("TID_GUILDS_RAID_FINISHED", "TID_GUILDS_RAID_FINISHED_DESC_LAST_BATTLE", () => raid.GraceTimeLeft);
         else if (Guilds.JoinToRaidTime >= 1) Wait("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_NO_AVAILABLE_TIME", static () => (long)Guilds.JoinToRaidTime);
         else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
     }

@@ -18,6 +18,16 @@ public sealed partial class RaidsManager
         return rewards;
     }
 
+    /// <summary>What a place pays, if it stays the same until the end.</summary>
+    /// <param name="helpers">Shares are those of a full guild, if there are fewer.</param>
+    public static TRewardPack getVisualRewards(string raidSku, int position, int helpers)
+    {
+        var rewards = RewardsParser.getRewards(DefinitionsManager.SharedInstance.RaidPrizeOf(raidSku, position, helpers,
+            ManagerGuilds.getThis().MaxMemberCount), new RewardsParser.Option_All());
+        rewards.joinRewards();
+        return rewards;
+    }
+
     /// <summary>Rungs from the lowest on.</summary>
     public IEnumerable<TLadderReward> getLadder(string difficultyLevelSku) => mLadderRewards.Data[difficultyLevelSku];
 

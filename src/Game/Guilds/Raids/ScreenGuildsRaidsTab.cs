@@ -25,8 +25,9 @@ internal static class RaidTexts
             .SelectMany(EnemyDescription.Of)
             .FirstOrDefault();
 
-    public static string Percent(float share) =>
-        TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)(share * 100)).ToString(CultureInfo.InvariantCulture));
+    /// <summary>How far the guild is.</summary>
+    public static string Percent(RaidInstance? raid) =>
+        TranslationsManager.Instance.get("TID_PERCENTAGE", ((int)(raid?.Progress ?? 0)).ToString(CultureInfo.InvariantCulture));
 
     public static void ShowDifficulty(SceneObject signs, string difficulty)
     {
@@ -38,8 +39,8 @@ internal static class RaidTexts
 
     /// <summary>Somebody who is at it now, or that it is on.</summary>
     public static string WhoFights(RaidInstance raid) =>
-        raid.Fighting is [var first, ..]
-            ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first))
+        raid.Attackers is [var first, ..]
+            ? TranslationsManager.Instance.get("TID_GUILDS_RAID_FIGHTING", QuestLook.NameOf(first.UserId.ToString(CultureInfo.InvariantCulture)))
             : TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATED");
 }
 
@@ -52,6 +53,8 @@ public sealed class ScreenGuildsRaidsTab : Component
     /// <summary>The others have not been idle.</summary>
     public void configure()
     {
+        _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false, "", "Box",
+            UIScrollListFilterClass.idGuildRaids());
         refresh();
         var guilds = ManagerGuilds.getThis();
         if (guilds.IsIdle && guilds.UserGuildId.Length > 0) guilds.raidStatus();
@@ -61,14 +64,14 @@ public sealed class ScreenGuildsRaidsTab : Component
     {
         if (UIUtils.getAlpha(Owner) > 0) RaidsManager.Instance.generateSeenRaids();
         RaidTexts.ShowOrders(orders);
-        last.SetActive(RaidsManager.Instance.Current is { IsOver: true, CanBeCollected: false });
-        foreach (var (item, region) in Owner.GetAllBelow<ScreenGuildsItemRaid>().Zip(RaidsManager.Instance.InGameRegions)) item.configure(region);
+        last.SetActive(RaidsManager.Instance.getLastRaid() is not null);
+        foreach (var item in Owner.GetAllBelow<ScreenGuildsItemRaid>()) item.__setData();
     }
 
     [Tap("ButtonRewardedRaids")]
     private void Remember()
     {
-        if (RaidsManager.Instance.Current is { } raid) ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_REWARDED, null, raid.RegionSku, raid.RaidId);
+        if (RaidsManager.Instance.getLastRaid() is { } raid) ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_REWARDED, null, raid.Region, raid.RaidId);
     }
 }
 
@@ -99,40 +102,46 @@ public sealed class ScreenGuildsItemRaid : Component
     [Part("BattleButton")] private SceneObject battle = null!;
     [Part("ActivateButton")] private PriceButton activate = null!;
 
-    private DungeonContent.TRegion? mRegion;
+    private DungeonContent.TRegion mRegion = null!;
 
     public void configure(DungeonContent.TRegion region)
     {
-        var texts = TranslationsManager.Instance;
-        if (mRegion?.Sku != region.Sku && RaidTexts.Boss(region) is { } boss)
+        mRegion = region;
+        if (RaidTexts.Boss(region) is { } boss)
         {
             var card = beast.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template);
             card.setUp(boss.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, boss);
             card.setPressedCallback(_ => Open());
         }
-        mRegion = region;
         picture.Sprite = World.Current.Assets.Load<Sprite>("UI/Screens/ScreenGuilds Items/" + region.Sku).Exists(out var painted)
             ? painted
             : PlacePictures.Of(region.Path);
-        UIUtils.setText(raidName, texts.get(region.Name));
         RaidTexts.ShowDifficulty(difficulty, region.Difficulty);
-        var raid = RaidsManager.Instance.Current is { } current && current.RegionSku == region.Sku ? current : null;
+        __setData();
+    }
+
+    public void __setData()
+    {
+        if (DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegion.Sku] is not { } row) return;
+        var (texts, raids) = (TranslationsManager.Instance, RaidsManager.Instance);
+        var raid = raids.getRaidInstanceByRegionId(mRegion.Sku);
+        UIUtils.setText(raidName, texts.get(mRegion.Name));
         active.SetActive(raid is not null);
-        glow.SetActive(raid is { IsOver: false } or { CanBeCollected: true });
-        bar.FillAmount = raid?.Progress ?? 0;
-        UIUtils.setText(amount, RaidTexts.Percent(raid?.Progress ?? 0));
-        timer.SetActive(raid is { IsOver: false });
-        if (raid is { IsOver: false }) timeLeft.follow(() => raid.TimeLeft);
+        glow.SetActive(raid is not null);
+        bar.FillAmount = (raid?.Progress ?? 0) / 100;
+        UIUtils.setText(amount, RaidTexts.Percent(raid));
+        var isOn = raid is { IsOver: false };
+        timer.SetActive(isOn);
+        if (isOn) timeLeft.follow(() => raid!.TimeLeft);
         else timeLeft.stop();
         idle.SetActive(raid is null);
-        var row = DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku]!;
         UIUtils.setText(price, RaidTexts.Number(row.Orders));
         UIUtils.setText(duration, TimeUtils.getShortTime(row.Duration));
         UIUtils.setText(state, raid switch { null => "", { IsOver: false } => RaidTexts.WhoFights(raid), _ => texts.get("TID_GUILDS_RAID_FINISHED") });
-        ShowPrizes(region.Sku);
+        ShowPrizes(mRegion.Sku);
         battle.SetActive(raid is { IsHeld: true });
-        ShowTries(raid is { IsOver: false } ? raid : null, row);
-        ShowBeginning(RaidsManager.Instance.Current, raid, row);
+        ShowTries(isOn ? raid : null, row);
+        ShowBeginning(raid, row);
     }
 
     /// <summary>Without amounts, since nobody gets all of it.</summary>
@@ -154,19 +163,19 @@ public sealed class ScreenGuildsItemRaid : Component
     }
 
     /// <summary>Who may begin one, and when.</summary>
-    private void ShowBeginning(RaidInstance? current, RaidInstance? raid, RaidRegion row)
+    private void ShowBeginning(RaidInstance? raid, RaidRegion row)
     {
-        var (isFree, mayBegin) = (current is not { IsHeld: true }, ManagerGuilds.getThis().IsLeaderOrOfficer);
-        pause.SetActive(isFree && current?.TimeCooldownLeft > 0);
-        if (pause.ActiveSelf) pauseLeft.follow(() => current!.TimeCooldownLeft, ManagerGuilds.handleRaidChangeState);
+        var (isFree, mayBegin, last) = (RaidsManager.Instance.CountInstances == 0, ManagerGuilds.getThis().IsLeaderOrOfficer, RaidsManager.Instance.getLastRaid());
+        pause.SetActive(isFree && last?.TimeCooldownLeft > 0);
+        if (pause.ActiveSelf) pauseLeft.follow(() => last!.TimeCooldownLeft, __setData);
         else pauseLeft.stop();
-        activate.Owner.SetActive(isFree && !pause.ActiveSelf && mayBegin && raid?.CanBeCollected != true);
-        activate.setUp(row.Price, () => Raiding.Begin(mRegion!));
+        activate.Owner.SetActive(isFree && !pause.ActiveSelf && mayBegin);
+        activate.setUp(row.Price, () => Raiding.Begin(mRegion));
         UIUtils.setText(info, TranslationsManager.Instance.get(raid is not null || pause.ActiveSelf ? ""
             : !isFree ? "TID_GUILDS_RAID_OTHER_ACTIVE"
             : mayBegin ? "" : "TID_GUILDS_RAID_NOT_LEADER"));
     }
 
-    [Tap("ButtonOpen")] private void Open() => ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_DETAIL, null, mRegion!.Sku);
-    [Tap("BattleButton")] private void __battlePressed() => Raiding.Fight(mRegion!);
+    [Tap("ButtonOpen")] private void Open() => ManagerGameFlow.getThis().changeState(E_GUILDS_RAID_DETAIL, null, mRegion.Sku);
+    [Tap("BattleButton")] private void __battlePressed() => Raiding.Fight(mRegion);
 }

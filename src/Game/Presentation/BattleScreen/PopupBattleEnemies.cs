@@ -78,9 +78,7 @@ public sealed class UIScrollListFilterTypeBattleEnemies(string levelSku, string 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         if (DungeonContent.Of(difficultyLevelSku) is not { } content) yield break;
-        var raid = content is RaidsManager
-            ? RaidsManager.Instance.Instances.Values.FirstOrDefault(running => running.RegionSku == content.getLevel(levelSku)?.Region)
-            : null;
+        var raid = content is RaidsManager raids ? raids.getRaidInstanceByRegionId(raids.getLevel(levelSku)?.Region ?? "") : null;
         var number = 0;
         var colour = ColorPathManager.Instance.getPathColor(content.getLevel(levelSku)?.Path ?? "");
         DungeonContent.TWave[] waves = [.. content.getWaves(difficultyLevelSku)];

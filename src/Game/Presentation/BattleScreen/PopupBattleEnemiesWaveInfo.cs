@@ -94,7 +94,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         var withstands = enemy.HasAnyResistanceOrImmunityOrDamageVariation();
         if (isBeast)
         {
-            var share = raid is null ? -1 : raid.BossLifePerWave.GetValueOrDefault(number - 1, 1);
+            var share = raid is null ? -1 : raid.getBossLifePerWave(number - 1);
             ((ListCreatureCircularCardLifeBar)card)
                 .setUp(enemy.Sku, CreatureStats.eMode.E_CLASS_ELEMENT_LEVEL, enemy, enemy.getStat(CreatureData.eStatType.hp) * share, withstands);
         }

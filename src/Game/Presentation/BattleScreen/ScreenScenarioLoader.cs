@@ -29,7 +29,7 @@ public sealed class ScreenScenarioLoader : IScreen
 
     public void loadScenarioRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
         Load(levelSku, difficultyLevelSku, allies, screen => screen.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode),
-            RaidsManager.Instance.Instances.GetValueOrDefault(raidId)?.CurrentWave ?? 0);
+            RaidsManager.Instance.getRaidInstanceByRaidId(raidId)?.CurrentWave ?? 0);
 
     public void loadScenarioPVP(IReadOnlyList<string> allies, bool autoBattle, bool revenge)
     {
