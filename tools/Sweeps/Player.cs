@@ -43,7 +43,7 @@ internal sealed class Player(PlayedGame game) : IDisposable
     /// <summary>Until everything is there and has come to rest.</summary>
     public bool Rest()
     {
-        if (Until(() => Flow.CanChangeState && game.Places().All(static place => place.Get<UIBase>() is { IsFullyLoaded: true })
+        if (Until(() => Flow.CanChangeState && game.Places().All(static place => place.Get<UIBase>() is not { IsFullyLoaded: false })
             && !NetworkManager.SharedInstance.IsWaitingForCommandResponse(),
             3000)) return Wait(0.5);
         return false;
