@@ -230,7 +230,10 @@ public sealed class ResultTests
         game.Host.RunSeconds(1);
         Assert.False(PopupManager.Instance.exists("DefeatAdvice1"));
         game.Host.RunSeconds(1.5);
-        Assert.True(PopupManager.Instance.exists("DefeatAdvice1"));
+        var advice = PopupManager.Instance.get("DefeatAdvice1")!;
+        // Glyphs are closed to a beginner, and so is the way to them.
+        Assert.Equal("To the creatures", advice.FindBelow("GoGlyphsButton")!.GetBelow<TextView>()!.Text);
+        Assert.DoesNotContain("lyph", advice.FindBelow("Advice")!.Get<TextView>()!.Text);
     }
 
     [Theory]

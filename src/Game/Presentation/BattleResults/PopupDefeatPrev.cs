@@ -86,7 +86,7 @@ public sealed class PopupDefeatAdvice : IPopup
     public override void translate()
     {
         if (!runes.Exists() || AvatarManager.Instance.IsFeatureObtained("runes")) return;
-        UIUtils.setText(Owner.FindBelow("Body"), TranslationsManager.Instance.get("TID_BATTLE_ADVICE_BEGINNER"));
+        UIUtils.setText(Owner.FindBelow("Advice"), TranslationsManager.Instance.get("TID_BATTLE_ADVICE_BEGINNER"));
         if (runes.Owner.GetBelow<TextView>().Exists(out var label)) UIUtils.setText(label, TranslationsManager.Instance.get("TID_BATTLE_ADVICE_CREATURES"));
         if (Owner.FindBelow("Sign").Exists(out var sign)) sign.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/Paw");
     }
