@@ -91,7 +91,10 @@ public sealed class PopupInfoExclusiveStone : IPopup
         var stones = ExclusiveStonesManager.Instance;
         var sku = parts.ElementAtOrDefault(1) ?? "";
         var isWeekly = stones.isWeekly(sku);
-        __setTitleTID(stones.get(sku)?.TitleIds[0] ?? "TID_EXCLUSIVE_POPUP_TITLE");
+        // Old friends are no guests of honour.
+        __setTitleTID(isWeekly ? "TID_EXCLUSIVE_POPUP_TITLE"
+            : stones.get(sku) is { Currency: "allStarStone" } friends ? friends.TitleIds[0]
+            : "TID_HEROOFTHEMONTH_POPUP_TITLE");
         UIUtils.setText(mGOSubtitle, TranslationsManager.Instance.get(isWeekly ? "TID_EXCLUSIVE_POPUP_DESC1" : "TID_HEROOFTHEMONTH_POPUP_DESC1"));
         mGOIconInfo.Owner.SetActive(!isWeekly);
         if (!isWeekly) mGOIconInfo.Sprite = World.Current.Assets.Load<Sprite>(stones.getExclusiveTextureForSku(sku));
