@@ -22,14 +22,12 @@ internal static class City
             ? Math.Max(0, Since(player, good) + (long)(source.Max / source.CurrencyPerSecond * 1000) - player.Now)
             : 0;
 
-    /// <summary>What the building has made since the last time.</summary>
+    /// <summary>What the building holds when it is full. The game knows when that is.</summary>
     private static JsonObject? Collect(ServerPlayer player, string good)
     {
-        var seconds = (player.Now - Since(player, good)) / 1000.0;
         player.State("buildings")[good] = player.Now;
-        var made = SourceOf(player, good) is { } source ? Math.Floor(Math.Min(source.Max, seconds * source.CurrencyPerSecond)) : 0;
-        player.Purse.Add(good, made);
-        return new() { ["made"] = made };
+        player.Purse.Add(good, SourceOf(player, good)?.Max ?? 0);
+        return null;
     }
 
     /// <summary>It begins with the first question.</summary>
