@@ -17,6 +17,7 @@ public sealed partial class BadLine : IDisposable
     {
         using var body = new MemoryStream();
         await request.InputStream.CopyToAsync(body);
+        if (Passing is { } passing) await passing(Encoding.UTF8.GetString(body.ToArray()));
         var path = request.Url!.AbsolutePath;
         var isLogin = request.QueryString["cmd"] == "login" || !Regex.IsMatch(path, about) && !path.EndsWith("game", StringComparison.Ordinal);
         // The chat asks everything at one address.
@@ -43,6 +44,9 @@ public sealed partial class BadLine : IDisposable
 
     public int Port => door.Port;
     public eFault Fault { get; set; }
+
+    /// <summary>Reads every question on its way.</summary>
+    public Func<string, Task>? Passing { get; init; }
 
     /// <summary>What went wrong, by path.</summary>
     public List<string> Faults { get; } = [];

@@ -48,6 +48,22 @@ public sealed class GuildTests : IDisposable
         Assert.InRange(Own.Members.Count, Math.Min(30, days / 2), 30);
     }
 
+    /// <summary>Guilds once kept their news themselves.</summary>
+    [Fact]
+    public void Old_news_is_still_read_and_of_each_command_only_the_newest()
+    {
+        Found();
+        Own.Json["news"] = new JsonArray(new JsonObject { ["at"] = player.Now - 1000, ["by"] = 0, ["text"] = "GUILD_MESSAGE_5|*|*|Salt%7CPepper" });
+        clock.Now += TimeSpan.FromDays(3);
+        var rooms = new ChatRooms(player);
+        var room = rooms.SessionOf("GuildActivity");
+        rooms.LiveUntilNow(room);
+        var lines = rooms.Lines(room).Select(static line => line.Text("text")).ToArray();
+        Assert.Equal(GuildMessages.Write(GuildMessages.USER_JOINS, "Salt|Pepper"), lines[0]);
+        Assert.Contains(lines, static line => line.StartsWith(GuildMessages.Write(GuildMessages.USER_CONTRIBUTES), StringComparison.Ordinal));
+        Assert.Single(lines, GuildMessages.Write(GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_XP_UPDATED));
+    }
+
     [Fact]
     public void Who_has_the_catalogue_hears_only_what_has_changed()
     {

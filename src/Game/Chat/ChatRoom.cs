@@ -24,7 +24,7 @@ public sealed record Entry(string UserID, DateTime TimeStamp, string User, strin
 }
 
 /// <summary>What has been said in a room, the oldest first, and whether the player is there.</summary>
-public sealed class ChatRoom(ChatRoom.RoomType type, string alias)
+public sealed class ChatRoom(ChatRoom.RoomType type, string alias, string name)
 {
     public enum RoomType { GENERAL, GENERAL_ACTIVITY, GUILD, GUILD_ACTIVITY, OFFICERS, NUMERIC }
     public enum Status { NOT_JOINED, JOINING, JOINED }
@@ -41,6 +41,9 @@ public sealed class ChatRoom(ChatRoom.RoomType type, string alias)
     /// <summary>As the service knows the room; a table has its number behind it.</summary>
     public string Alias => alias + number;
     public string Number => number;
+
+    /// <summary>A guild names its own rooms.</summary>
+    public string Name { get; set; } = name;
     public Status State { get; private set; }
     public bool IsInRoom => State == Status.JOINED;
     public int UserCount { get; set; }

@@ -5,6 +5,9 @@ namespace Stonewake.Game.Chat;
 /// <summary>What the player says, what the game tells about him, and whom he does not want to hear.</summary>
 public sealed partial class ManagerChat
 {
+    /// <summary>Seconds.</summary>
+    private const double LongestWay = 60;
+
     /// <summary>It is shown when it comes back.</summary>
     public void SendMessage(ChatRoom.RoomType type, string message)
     {
@@ -13,7 +16,7 @@ public sealed partial class ManagerChat
         sent ??= World.Current.Clock.RealTime;
     }
 
-    /// <summary>Whatever screen is open by then.</summary>
+    /// <summary>Whatever screen is open by then. Somebody who is still on his way into the room speaks when he is there.</summary>
     public void SendDelayedMessage(ChatRoom.RoomType type, string message, int seconds)
     {
         Run(Later());
@@ -21,6 +24,8 @@ public sealed partial class ManagerChat
         IEnumerator<Wait?> Later()
         {
             yield return Wait.Seconds(seconds);
+            var end = World.Current.Clock.RealTime + LongestWay;
+            yield return Wait.Until(() => IsInRoom(type) || World.Current.Clock.RealTime > end);
             SendMessage(type, message);
         }
     }

@@ -14,8 +14,9 @@ public sealed partial class ManagerChat : Component
 
     private readonly ChatRoom[] rooms =
     [
-        new(GENERAL, "General"), new(GENERAL_ACTIVITY, "GeneralActivity"), new(GUILD, "Guild"),
-        new(GUILD_ACTIVITY, "GuildActivity"), new(OFFICERS, "GuildOfficers"), new(NUMERIC, ChatRoom.ChannelPrefix)
+        new(GENERAL, "General", "General"), new(GENERAL_ACTIVITY, "GeneralActivity", "Activity"), new(GUILD, "Guild", "Guild"),
+        new(GUILD_ACTIVITY, "GuildActivity", "Guild Activity"), new(OFFICERS, "GuildOfficers", "Officers"),
+        new(NUMERIC, ChatRoom.ChannelPrefix, ChatRoom.ChannelPrefix)
     ];
     private readonly HashSet<string> rejoins = [];
     private readonly Dictionary<string, double> lastReconnectAttempt = [];
@@ -44,6 +45,12 @@ public sealed partial class ManagerChat : Component
 
     public ChatRoom GetRoom(ChatRoom.RoomType type) => rooms[(int)type];
     public bool IsInRoom(ChatRoom.RoomType type) => GetRoom(type).IsInRoom;
+
+    /// <summary>A table keeps its name, and so does a room that gets none.</summary>
+    public void SetChatRoomName(ChatRoom.RoomType type, string roomName)
+    {
+        if (roomName.Length > 0 && type != NUMERIC) GetRoom(type).Name = roomName;
+    }
 
     /// <param name="channel">The number of a table.</param>
     public void JoinRoom(ChatRoom.RoomType type, string channel = "")

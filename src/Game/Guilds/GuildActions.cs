@@ -8,33 +8,34 @@ public static class GuildActions
     extension(ManagerGameFlow flow)
     {
         public void addActionGuildConfig(Action<JsonObject> answered) =>
-            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/configs", E_GUILD_CONFIG, null, answered));
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/configs", E_GUILD_CONFIG, "guild config", null, answered));
 
         public void addActionGuildAcknowledge() =>
-            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/kickedacknowledge", E_GUILD_KICKED_ACKNOWLEDGE, null, static _ => { }));
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/kickedacknowledge", E_GUILD_KICKED_ACKNOWLEDGE, "guild kicked acknowledge",
+                null, static _ => { }));
 
         /// <param name="guildId">Empty for the player's own.</param>
         public void addActionGuildVersioning(string guildId, Action<JsonObject> answered) =>
-            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/versioning", E_GUILD_VERSIONING,
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/versioning", E_GUILD_VERSIONING, "guild versioning",
                 guildId.Length > 0 ? new() { ["guildId"] = guildId } : null, answered));
 
         public void addActionGuildPromote(string userId, Action<ManagerGuilds.eError?> answered) =>
-            flow.__postAction(ChangeRole("guild/member/promote", E_GUILD_MEMBER_PROMOTE, userId, answered));
+            flow.__postAction(ChangeRole("guild/member/promote", E_GUILD_MEMBER_PROMOTE, "guild member promote", userId, answered));
 
         public void addActionGuildDemote(string userId, Action<ManagerGuilds.eError?> answered) =>
-            flow.__postAction(ChangeRole("guild/member/demote", E_GUILD_MEMBER_DEMOTE, userId, answered));
+            flow.__postAction(ChangeRole("guild/member/demote", E_GUILD_MEMBER_DEMOTE, "guild member demote", userId, answered));
 
         public void addActionGuildSwitchLeader(string userId, Action<ManagerGuilds.eError?> answered) =>
-            flow.__postAction(ChangeRole("guild/member/switchleader", E_GUILD_MEMBER_SWITCH_LEADER, userId, answered));
+            flow.__postAction(ChangeRole("guild/member/switchleader", E_GUILD_MEMBER_SWITCH_LEADER, "guild member switch leader", userId, answered));
 
         public void addActionGuildPotionConsume(string potionSku, int amount) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/potion/consume",
-                E_GUILD_POTION_CONSUME, new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
+                E_GUILD_POTION_CONSUME, "guild/potion consume", new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
 
         /// <summary>Quests and raids refuse with an "errorCode".</summary>
         public void addActionGuildQuest(string name, IManagerGameFlowAction.eActionType type,
             JsonObject arguments, Action<JsonObject, ManagerGuilds.eError?> answered) =>
-            flow.__postAction(new ManagerGameFlowActionGameActionGuild(name, type, arguments, reply => answered(reply, ErrorOf(reply))));
+            flow.__postAction(new ManagerGameFlowActionGameActionGuild(name, type, name, arguments, reply => answered(reply, ErrorOf(reply))));
     }
 
     private static ManagerGuilds.eError? ErrorOf(JsonObject reply) => reply.Int("errorCode", reply.Count > 0 ? 0 : 503) switch
@@ -53,8 +54,8 @@ public static class GuildActions
     };
 
     private static ManagerGameFlowActionGameActionGuild ChangeRole(string name,
-        IManagerGameFlowAction.eActionType type, string userId, Action<ManagerGuilds.eError?> answered) =>
-        new(name, type, new() { ["userId"] = userId },
+        IManagerGameFlowAction.eActionType type, string words, string userId, Action<ManagerGuilds.eError?> answered) =>
+        new(name, type, words, new() { ["userId"] = userId },
             reply => answered(reply.Int("code") switch
             {
                 200 => null,
@@ -62,14 +63,19 @@ public static class GuildActions
                 404 => E_USER_NOT_FOUND,
                 405 => E_USER_NOT_ACCEPTED,
                 _ => E_SERVICE_UNAVAILABLE
-            }));
+            }))
+        { Waits = true };
 }
 
 /// <summary>Something that the game server decides about the guild. Nothing changes here before it has answered.</summary>
 public sealed class ManagerGameFlowActionGameActionGuild(string name,
-    IManagerGameFlowAction.eActionType type, JsonObject? arguments, Action<JsonObject> answered)
-    : ManagerGameFlowActionGameAction(name, type, name)
+    IManagerGameFlowAction.eActionType type, string words, JsonObject? arguments, Action<JsonObject> answered)
+    : ManagerGameFlowActionGameAction(name, type, words)
 {
+    /// <summary>The player can do nothing else until the reply.</summary>
+    public bool Waits { get; init; }
+
+    public override bool Block => Waits;
     public override bool SendNow => true;
     protected override JsonObject? getData() => arguments;
     protected override void __process(JsonObject? response) => answered(response ?? []);

@@ -26,8 +26,9 @@ public sealed partial class GuildsManager
         public string m_strName { get; private set; } = "";
         public string m_strDescription { get; private set; } = "";
 
-        /// <summary>What its leader has pinned up in its chat.</summary>
-        public string m_strChatWelcomeMessage { get; private set; } = "";
+        /// <summary>The names of its rooms, and what its leader has pinned up there.</summary>
+        public JsonObject m_kChatData { get; private set; } = [];
+        public string m_strChatWelcomeMessage => m_kChatData.Text("chatWelcomeMessage");
         public bool m_bPublic { get; set; }
         public bool m_bVisible { get; private set; }
         public bool m_bLocked { get; private set; }
@@ -45,7 +46,7 @@ public sealed partial class GuildsManager
             (m_strName, m_strDescription) = (json.Text("name"), json.Text("description"));
             (m_bPublic, m_bVisible, m_bLocked) = (json.Flag("public"), json.Flag("visible"), json.Flag("locked"));
             (m_iMemberCount, m_iMaxMemberCount) = (json.Int("memberCount"), json.Int("maxMemberCount", m_iMaxMemberCount));
-            m_strChatWelcomeMessage = json.Members("chat").Text("chatWelcomeMessage");
+            m_kChatData = (JsonObject?)json.Members("chat")?.DeepClone() ?? [];
             m_kGameGuildData = (JsonObject?)json.Members("gameData")?.DeepClone() ?? [];
         }
 

@@ -71,10 +71,10 @@ public sealed partial class ManagerGuilds
                 or INTERNAL_COM_QUEST_UPDATED_ON_COMPLETED, ..]:
             case [INTERNAL_COM_QUEST_PROGRESS_UPDATED, _, ..]:
                 incVersioning(eVersionType.E_QUESTS);
-                addAction(__questStateAndProgress);
+                LookAtQuest(command[1]);
                 break;
             case [INTERNAL_COM_QUEST_UPDATED, _, INTERNAL_COM_QUEST_UPDATED_ON_CONTIBUTED or INTERNAL_COM_QUEST_UPDATED_ON_CANCELLED, ..]:
-                addAction(__questStateAndProgress);
+                LookAtQuest(command[1]);
                 break;
             case [INTERNAL_COMM_RAID_UPDATED, ..]:
                 incVersioning(eVersionType.E_RAIDS);
@@ -84,6 +84,12 @@ public sealed partial class ManagerGuilds
                 incVersioning(eVersionType.E_BANK);
                 addAction(raidStatus);
                 break;
+        }
+
+        void LookAtQuest(string id)
+        {
+            addAction(__questStateAndProgress);
+            mCallsAfterUpdating.Add(() => handleQuestChangeState([id]));
         }
 
         void Look(eVersionType? part, Action reload)

@@ -254,7 +254,15 @@ public sealed partial class ManagerGuilds
 
     private void Details(eActionType type) => __addActionType(type, done => Service.Guild_GetDetails(answer =>
     {
-        if (answer.IsGood) __setGuild(answer.Reply.Text("id"));
+        if (answer.IsGood)
+        {
+            __setGuild(answer.Reply.Text("id"));
+            if (getGuild(mUserGuildId)?.m_kChatData is { } chat && chat.Has("chatWelcomeMessage") && chat.Has("chatRoom") && chat.Has("chatFeed"))
+            {
+                ManagerChat.getThis().SetChatRoomName(ChatRoom.RoomType.GUILD, chat.Text("chatRoom"));
+                ManagerChat.getThis().SetChatRoomName(ChatRoom.RoomType.OFFICERS, chat.Text("chatFeed"));
+            }
+        }
         done(answer.Error);
     }));
 

@@ -118,9 +118,7 @@ public sealed partial class ManagerGuilds
             case E_GUILD_DETAILS_AND_INITIALIZE:
                 __getMemberDetails();
                 __getGuildRequests();
-                __questsStatus();
-                __questVersioning(true);
-                raidStatus();
+                __initialize();
                 break;
             case E_RAID_KICK_OFF:
                 __getGuildDetails();
@@ -149,7 +147,7 @@ public sealed partial class ManagerGuilds
                 __getUserRequests();
                 break;
             case E_REQUEST_INCOMING:
-                __getGuildSuggestions();
+                if (IsInitialized) __getGuildSuggestions();
                 break;
             case E_REQUEST_ACCEPT or E_REQUEST_REJECT or E_REQUEST_REJECT_ALL:
                 if (type is E_REQUEST_ACCEPT) __getMemberDetails();
@@ -163,6 +161,14 @@ public sealed partial class ManagerGuilds
         }
     }
 
+    /// <summary>How the quests are, then the counters of all that has been looked at, then the raids.</summary>
+    private void __initialize()
+    {
+        __questsStatus();
+        __questVersioning(true);
+        raidStatus();
+    }
+
     /// <summary>What the game believed was wrong, so it looks again.</summary>
     private void __followFailure(eActionType type, eError error)
     {
@@ -174,7 +180,14 @@ public sealed partial class ManagerGuilds
             _ => false,
         };
         if (isGone) __dropGuild();
-        else if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL && error is E_409_CONFLICT or E_410_GONE or E_412_PRECONDITION_FAILED)
+        if (type is E_GUILD_DETAILS_AND_INITIALIZE && !IsInitialized && error is E_USER_HAS_NO_GUILD)
+        {
+            __getUserRequests();
+            __getGuildSuggestions();
+            __initialize();
+        }
+        if (isGone) return;
+        if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL && error is E_409_CONFLICT or E_410_GONE or E_412_PRECONDITION_FAILED)
             __questStateAndProgress();
         else if (type is E_QUEST_PURCHASE && error is E_417_EXPECTATION_FAILED) __getMemberDetails();
         else if (type is E_RAID_KICK_OFF) raidStatus();

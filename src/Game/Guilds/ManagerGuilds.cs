@@ -97,10 +97,8 @@ public sealed partial class ManagerGuilds : Component
         }
         mStatus = eStatus.E_INITIALIZING;
         __getSettings();
-        __getConfig();
         __getQuests();
         __getGuildDetailsAndInitialize();
-        __getUserRequests();
         __addActionType(E_NONE, done =>
         {
             mInitializedTime = TimeUtils.NowServerDouble;
