@@ -208,7 +208,6 @@ public sealed partial class ManagerGuilds
             .Select(static giver => (Uid: giver.Key, Contribution: TSingleReward.createReward(giver.Value.Text("currency"), giver.Value.Int("amount"))))
             .Where(static giver => giver.Contribution is not null)
             .Select(static giver => new TQuestContribution(giver.Contribution!, giver.Uid))];
-        handleQuestChangeState([id]);
     }
 
     /// <summary>The player has put something in.</summary>

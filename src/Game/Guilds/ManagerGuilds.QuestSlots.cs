@@ -205,7 +205,6 @@ public sealed partial class ManagerGuilds
         }
         MissionsManager.Instance.checkMissions(false);
         MissionsManager.Instance.ForgetShownQuests();
-        handleQuestChangeState([]);
     }
 
     /// <summary>The reply to "quest/state": which quests there are, and where.</summary>
@@ -221,7 +220,6 @@ public sealed partial class ManagerGuilds
                 __createGuildInstance(quest!, int.TryParse(places.GetValueOrDefault(quest.Text("questId")), CultureInfo.InvariantCulture, out var slot) ? slot : -1,
                     before.GetValueOrDefault(quest.Text("questId")));
         }
-        handleQuestChangeState([]);
     }
 
     /// <param name="known">The same one as it was before.</param>
@@ -262,7 +260,6 @@ public sealed partial class ManagerGuilds
         Settle(instance);
         MissionsManager.Instance.reloadProgressInstance(instance);
         MissionsManager.Instance.checkMissions(false);
-        handleQuestChangeState([id]);
     }
 
     private void __processGuildQuestInstance(GuildQuestInstance instance, bool addGoals)

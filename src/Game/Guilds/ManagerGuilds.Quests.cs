@@ -86,9 +86,12 @@ public sealed partial class ManagerGuilds
                 return;
             }
             // Somebody else may have been quicker. Then the service tells when it began.
-            var begins = now.m_eState == E_QUEST_PENDING && taken > 0;
+            if (now.m_eState != E_QUEST_PENDING || taken == 0)
+            {
+                addAction(__questStateAndProgress);
+                return;
+            }
             Begin(now);
-            if (!begins) return;
             TFeedbackChatItem.SendGuildQuestStarted();
             TFeedbackChatItem.SendQuestUpdatedOnStarted(questId);
             TrackingStatesManager.Instance.TrackQuestAction(Quest_Action.Participate_Complete, now);
@@ -154,7 +157,9 @@ public sealed partial class ManagerGuilds
         void Answered(eError? error)
         {
             failure ??= error;
-            if (--left == 0) done(failure);
+            if (--left > 0) return;
+            handleQuestChangeState([]);
+            done(failure);
         }
     });
 
@@ -171,7 +176,11 @@ public sealed partial class ManagerGuilds
     });
 
     /// <summary>Asks who has put in how much.</summary>
-    public void questContributors(string questId) => __addActionType(E_QUEST_CONTRIBUTIONS, done => __questContributors(questId, done));
+    public void questContributors(string questId) => __addActionType(E_QUEST_CONTRIBUTIONS, done => __questContributors(questId, error =>
+    {
+        handleQuestChangeState([questId]);
+        done(error);
+    }));
 
     private void __getQuests() => __addActionType(E_NONE, done => Service.Quests_Deltas(answer =>
     {

@@ -16,6 +16,9 @@ public sealed class ParticipationQuestTab : Component
     [Part("TextCollected")] private TextView note = null!;
 
     private UIScrollList? mScrollList;
+
+    /// <summary>What the list shows. Others go on all the time, and whoever reads it stays where he is until something in it changes.</summary>
+    private string mListed = "";
     private GuildQuest mQuest = null!;
     private GuildQuestInstance? mInstance;
 
@@ -33,12 +36,15 @@ public sealed class ParticipationQuestTab : Component
             TranslationsManager.Instance.get(ranking?.Rewarded == true ? "TID_GUILDS_QUESTS_REWARD_COLLECTED"
                 : position < 1 && instance?.IsOver == true ? "TID_GUILDS_QUESTS_LEADERBOARD_NO_PARTICIPATION"
                 : ""));
-        mScrollList?.clean();
         var content = DefinitionsManager.SharedInstance;
         var hasBegun = instance is { m_eState: E_QUEST_STARTED or E_QUEST_COMPLETED or E_QUEST_EXPIRED, m_iStartedAt: >= 0 };
         var bracket = content.QuestBracketOf(hasBegun ? guilds.getTotalProgressByQuestId(instance!) : 100);
-        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers,
-            hasBegun ? [.. (ranking?.Users ?? []).Select(static user => (user.UserId, (long)user.Score))] : null, content.QuestTierOf,
+        (string UserId, long Score)[]? users = hasBegun ? [.. (ranking?.Users ?? []).Select(static user => (user.UserId, (long)user.Score))] : null;
+        var listed = $"{quest.Code} {bracket.Sku} {hasBegun} {string.Join(' ', users ?? [])}";
+        if (listed == mListed) return;
+        mListed = listed;
+        mScrollList?.clean();
+        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers, users, content.QuestTierOf,
             tier => quest.PrizeOf(bracket.Sku, tier.Sku), bracket.Amount);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
