@@ -83,6 +83,55 @@ public sealed class QuestTests : IDisposable
         Assert.True(Guilds.getRanking(Quest.m_strUniqueID)!.Rewarded && Coins > coins);
     }
 
+    /// <summary>Nobody has to ask the server first, and nothing of it happens again after a new start.</summary>
+    [Fact]
+    public void The_last_step_ends_a_quest_at_once()
+    {
+        const string level = "difficulty_level_0000";
+        FoundGuild();
+        Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString()));
+        Answer("ButtonContinue");
+        Guilds.questContribute(Quest.m_strUniqueID, Clinks(3000), static () => { }, static error => Assert.Fail(error.ToString()));
+        Answer("ButtonContinue");
+        var flow = ManagerGameFlow.getThis();
+        foreach (var tea in (string[])["potion_small", "potion_medium"])
+            flow.addActionCreaturePotionConsume(CreatureManager.Instance.Obtained.items().First(static creature => creature.CanLevelUp).ID, tea, 20, null);
+        for (var card = 0; card < 12; card++)
+        {
+            PlayedGame.WinClinks();
+            game.Settle();
+        }
+        for (var battle = 0; battle < 60; battle++)
+        {
+            Assert.Equal(GuildsManager.QuestInstanceState.E_QUEST_STARTED, Quest.m_eState);
+            if (battle == 40)
+            {
+                ShopManager.Instance.buy(ShopManager.Instance.get("shop_pep"));
+                Answer("ButtonContinue");
+            }
+            flow.addActionDungeonStart(level, false, false, null);
+            flow.addActionDungeonEnd(level, 1, true, [], null, []);
+        }
+        Assert.Equal((GuildsManager.QuestInstanceState.E_QUEST_COMPLETED, 1, true),
+            (Quest.m_eState, Guilds.getShopQuestFinishedByShopQuestId(101), Guilds.hasFreeSlots()));
+        game.Settle();
+        game.Restart();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        Assert.Equal((GuildsManager.QuestInstanceState.E_QUEST_COMPLETED, 1, 112),
+            (Quest.m_eState, Guilds.getShopQuestFinishedByShopQuestId(101), Guilds.getRanking(Quest.m_strUniqueID)!.Users[0].Score));
+
+        // What nobody collects in two days is there when the player comes into the hall.
+        game.Pass(TimeSpan.FromDays(2.1));
+        game.Run(4);
+        var coins = Coins;
+        game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildQuestLoot"));
+        Assert.Equal(coins + 3 * 20 + 30, Coins);
+        game.Restart();
+        game.RunUntil(static () => Guilds.IsInitialized);
+        Assert.Equal((coins + 3 * 20 + 30, false), (Coins, Guilds.hasExpiredRewards()));
+    }
+
     [Fact]
     public void A_collection_that_is_called_off_is_told_once_and_gives_back()
     {
