@@ -66,6 +66,7 @@ internal sealed class Interface(Studio studio)
                 studio.HideScene();
                 var piece = World.Current.Assets.Load<ObjectTemplate>(name)!.Create();
                 UIManager.Instance.addElementToLayer(piece, UIManager.eUILayer.E_NORMAL_UI, keepTransform: false);
+                if (piece.Get<ScreenPVPMainLeaguesItem>().Exists(out var player)) player.configureTest(1);
                 Add(sheet, piece, name);
                 Remove(piece);
                 continue;

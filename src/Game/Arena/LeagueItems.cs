@@ -32,13 +32,21 @@ public sealed class ScreenPVPMainLeaguesItem : IScrollBoxItem
     public void configure(int position, TPVPLeaderboardEntry entry)
     {
         own.SetActive(entry.IsMe);
+        Write(position, entry.Level, entry.UserName, entry.RankingPoints, entry.WinRatio, entry.LooseRatio, entry.TotalBattles);
+    }
+
+    /// <summary>Shows how a row looks before there are players.</summary>
+    public void configureTest(int position) => Write(position, 0, "Player" + ArenaTexts.Number(position), 999, 66, 33, 199);
+
+    private void Write(int position, int playerLevel, string name, long points, float won, float lost, long played)
+    {
         UIUtils.setText(number, ArenaTexts.Number(position));
-        UIUtils.setText(level, entry.Level == 0 ? "N/A" : ArenaTexts.Number(entry.Level));
-        UIUtils.setText(username, entry.UserName);
-        UIUtils.setText(amount, ArenaTexts.Number(entry.RankingPoints));
-        UIUtils.setText(victoryRate, ArenaTexts.Percent(entry.WinRatio));
-        UIUtils.setText(defeatRate, ArenaTexts.Percent(entry.LooseRatio));
-        UIUtils.setText(battles, ArenaTexts.Battles(entry.TotalBattles));
+        UIUtils.setText(level, playerLevel == 0 ? "N/A" : ArenaTexts.Number(playerLevel));
+        UIUtils.setText(username, name);
+        UIUtils.setText(amount, ArenaTexts.Number(points));
+        UIUtils.setText(victoryRate, ArenaTexts.Percent(won));
+        UIUtils.setText(defeatRate, ArenaTexts.Percent(lost));
+        UIUtils.setText(battles, ArenaTexts.Battles(played));
     }
 }
 
@@ -179,16 +187,22 @@ public sealed class MilestoneListItem : IScrollBoxItem
     [Part("Rewards")] private SceneObject mGORewards = null!;
     [Part("Point")] private ImageView mGOPoint = null!;
     [Part("Line")] private ImageView mGOLine = null!;
+    [Part("LineRight")] private ImageView mGOLineRight = null!;
     [Part("LineLeft")] private ImageView mGOLineLeft = null!;
+    [Part("LineMiddle")] private ImageView mGOLineMiddle = null!;
 
     /// <param name="prevWinStreak">The prize before; 0 for the first.</param>
     public void configure(int winStreak, int prevWinStreak)
     {
         UIUtils.setText(mGOVictoriesAmount, ArenaTexts.Number(winStreak));
         ArenaTexts.Paint(mGOVictoriesAmount, PVPManager.getWinStreakColor(winStreak));
-        mGOPoint.Colour = mGOLine.Colour = ArenaTexts.ColourOfRun(winStreak);
-        mGOLineLeft.Colour = ArenaTexts.ColourOfRun(prevWinStreak);
+        var colour = ArenaTexts.ColourOfRun(winStreak);
+        // Deeper than its line, so that the number is read on it.
+        mGOPoint.Colour = colour * colour;
+        mGOLine.Colour = mGOLineRight.Colour = colour;
+        mGOLineLeft.Colour = mGOLineMiddle.Colour = ArenaTexts.ColourOfRun(prevWinStreak);
         PVPManager.Instance.getVisualRewardByWinStreakAndCurrentLeague(winStreak).addLoot(mGORewards, RewardsParser.eUIType.E_INLINE);
         mGOLineLeft.Owner.SetActive(prevWinStreak > 0);
+        mGOLineMiddle.Owner.SetActive(prevWinStreak > 0);
     }
 }

@@ -45,6 +45,7 @@ public sealed class ScreenPVPMainTab : Component
     [Part("Defense")] private SceneObject mGODefense = null!;
     [Part("EmptyStateMessage")] private SceneObject mGONoDefense = null!;
     [Part("ButtonTestDefense")] private PushButton mGOTestDefense = null!;
+    [Part("GlowHighlightedDefense")] private SceneObject mGOGlow = null!;
     [Part("GlowAvailable")] private SceneObject mGOGlowStart = null!;
     [Part("Start")] private PriceButton start = null!;
 
@@ -72,8 +73,20 @@ public sealed class ScreenPVPMainTab : Component
         ArenaCards.Show(mGODefense, team);
         mGODefense.SetActive(team.Count > 0);
         mGONoDefense.SetActive(team.Count == 0);
-        mGOGlowStart.SetActive(team.Count > 0);
+        Glow(mGOGlow, team.Count == 0);
+        Glow(mGOGlowStart, team.Count > 0);
         UIUtils.setUsable(mGOTestDefense, team.Count > 0);
+    }
+
+    /// <summary>Invites to what comes next.</summary>
+    private static void Glow(SceneObject glow, bool shown)
+    {
+        glow.SetActive(shown);
+        foreach (var pulse in glow.GetAll<IUIFXTrigger>())
+        {
+            pulse.stop();
+            if (shown) pulse.execute("show");
+        }
     }
 
     private void __refreshLeagueInfo()

@@ -87,6 +87,7 @@ public sealed partial class ScreenCityBuilding : IScreen
     public override void configure(string parameters)
     {
         mStart = TimeUtils.NowUTC;
+        TrackingStatesManager.Instance.MapSource = TrackingStatesManager.eMapSource.Main;
         ComesFromLogin = parameters == "true";
         if (parameters is "toLottery" or "toMagicalShop") mStrTo = parameters;
         ManagerAnnouncements.Instance.getAnnouncements();

@@ -255,7 +255,7 @@ public sealed class ScreenLeaderboardsListItem : IScrollBoxItem
     public void configure(int position, string username, int level, int time, bool toe)
     {
         var levelText = level == 0 ? "N/A" : TranslationsManager.Instance.get(toe ? "TID_STAIR_STEP_NUMBER" : "TID_LEVEL", level.ToString(CultureInfo.InvariantCulture));
-        mGOPositionValue.Text = position < (toe ? 1 : 0) ? "-" : UIUtils.formatWhole(position);
+        mGOPositionValue.Text = position < (toe ? 1 : 0) ? toe ? "--" : "-" : UIUtils.formatWhole(position);
         mGOUsername.Text = username;
         mGOLevelValue.Text = toe ? "" : levelText;
         mGOTimeValue.Text = toe ? levelText : TimeUtils.getShortTime(time);

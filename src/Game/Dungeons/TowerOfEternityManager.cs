@@ -107,13 +107,13 @@ public sealed class TowerOfEternityManager
     private void __setLeaderboard()
     {
         if (Me is not { } me) return;
-        if (me.Position >= 1 && me.Position <= mLeaderboard.Count) mLeaderboard.RemoveAt(me.Position - 1);
+        mLeaderboard.RemoveAll(row => row.Position == me.Position);
         var place = mLeaderboard.FindIndex(other => other.Level < me.Level);
         if (place < 0 && mLeaderboard.Count >= MAX_ELEMENTS) return;
         if (place < 0) place = mLeaderboard.Count;
-        mLeaderboard.Insert(place, Me = me with { Position = place + 1 });
-        for (var i = place + 1; i < mLeaderboard.Count; i++) mLeaderboard[i] = mLeaderboard[i] with { Position = mLeaderboard[i].Position + 1 };
-        if (mLeaderboard.Count > MAX_ELEMENTS) mLeaderboard.RemoveRange(MAX_ELEMENTS, mLeaderboard.Count - MAX_ELEMENTS);
+        mLeaderboard.Insert(place, me);
+        mLeaderboard = [.. mLeaderboard.Take(MAX_ELEMENTS).Select(static (row, index) => row with { Position = index + 1 })];
+        Me = mLeaderboard[place];
     }
 
     private void __loadLeaderboard(JsonObject? reply)

@@ -28,8 +28,6 @@ public sealed partial class TrackingStatesManager
     public void TrackStwkMapFunnel(eMapStep step, string regionSku)
     {
         if (mCanTrack) Send("STWK_MAP_FUNNEL", ("Map_Step", step), ("Region_Name", NotEmpty(regionSku) ?? "N/A"), ("Source", MapSource));
-        // The region's page is opened from there, too.
-        if (step != eMapStep.Dungeon) MapSource = eMapSource.Main;
     }
 
     public void TrackStwkLimitations(string regionSku)

@@ -76,6 +76,8 @@ public sealed class PopupDefeatAdvice : IPopup
     [Part("GoGlyphsButton")] private PushButton? runes = null;
     [Part("GoLevelUpButton")] private PushButton? upgrade = null;
 
+    private static bool HasRunes => AvatarManager.Instance.IsFeatureObtained("runes");
+
     public override void configure(string parameters)
     {
         if (runes.Exists()) runes.Clicked += ToRunes;
@@ -85,7 +87,7 @@ public sealed class PopupDefeatAdvice : IPopup
     /// <summary>Beginners have no runes yet: they are sent to their creatures, and told what helps there.</summary>
     public override void translate()
     {
-        if (!runes.Exists() || AvatarManager.Instance.IsFeatureObtained("runes")) return;
+        if (!runes.Exists() || HasRunes) return;
         UIUtils.setText(Owner.FindBelow("Advice"), TranslationsManager.Instance.get("TID_BATTLE_ADVICE_BEGINNER"));
         if (runes.Owner.GetBelow<TextView>().Exists(out var label)) UIUtils.setText(label, TranslationsManager.Instance.get("TID_BATTLE_ADVICE_CREATURES"));
         if (Owner.FindBelow("Sign").Exists(out var sign)) sign.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/Paw");
@@ -99,7 +101,7 @@ public sealed class PopupDefeatAdvice : IPopup
 
     private static void ToRunes()
     {
-        if (!Tutorial.TutorialManager.Instance.IsGroupComplete("triggered_tuto_runes")) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT);
+        if (!HasRunes || !Tutorial.TutorialManager.Instance.IsGroupComplete("triggered_tuto_runes")) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT);
         else if (Scene.Current is { SelectedAllies: [var first, ..] }) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, null, first);
     }
 
