@@ -80,6 +80,18 @@ public sealed class EventTests : IDisposable
         Assert.Equal((E_COMPLETED, marbles + 2), (Status, Marbles));
     }
 
+    /// <summary>Whoever keeps this device's game after a merge asks for the events and for new content at once.</summary>
+    [Fact]
+    public void Events_that_are_asked_for_twice_are_there()
+    {
+        LogIn();
+        var before = Events.EventIds.ToArray();
+        ManagerGameFlow.getThis().reloadContent();
+        Events.askEvents();
+        game.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent && Events.Loaded);
+        Assert.Equal(before.Order(), Events.EventIds.Order());
+    }
+
     [Fact]
     public void What_is_announced_asks_to_be_read_once()
     {
@@ -133,7 +145,7 @@ public sealed class EventTests : IDisposable
         LogIn();
         Sleep(5);
         game.Restart();
-        game.RunUntil(static () => Events.getMissions(E_IN_PROGRESS, Race).Count > 0);
+        game.RunUntil(static () => Events.Loaded && Events.getMissions(E_IN_PROGRESS, Race).Count > 0);
         game.Tap("EventsButton");
         game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_EVENTS, CanChangeState: true });
         game.Go(ManagerGameFlow.eGameState.E_EVENTS_DETAIL, Race.ToString(System.Globalization.CultureInfo.InvariantCulture));

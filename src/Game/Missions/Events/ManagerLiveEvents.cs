@@ -20,7 +20,9 @@ public sealed class ManagerLiveEvents : Component
     private readonly Dictionary<long, LiveEvent> mSilentEvents = [];
     private readonly Dictionary<long, Texture?> mImages = [];
     private bool mNeedToReloadContent;
-    private int mEventsToLoad = -1;
+
+    /// <summary>What was asked for and has not come; none before the first question.</summary>
+    private HashSet<long>? mEventsToLoad;
 
     public static ManagerLiveEvents getThis() => GameContext.Manager<ManagerLiveEvents>("ManagerLiveEvents");
 
@@ -30,7 +32,7 @@ public sealed class ManagerLiveEvents : Component
     public IEnumerable<long> EventIds => mEvents.Keys;
 
     /// <summary>Their texts and errands are there.</summary>
-    public bool LoadedOnlyEvents => mEventsToLoad == mEvents.Count + mSilentEvents.Count;
+    public bool LoadedOnlyEvents => mEventsToLoad is { Count: 0 };
 
     /// <summary>Their pictures too. One that got lost has come as well as it will.</summary>
     public bool Loaded => LoadedOnlyEvents && mEvents.Keys.All(mImages.ContainsKey);
@@ -44,18 +46,18 @@ public sealed class ManagerLiveEvents : Component
         MissionsManager.Instance.removeEvents();
         var service = LiveEventsManager.SharedInstance;
         LiveEvent[][] all = [[.. service.Of(E_ACTIVE)], [.. service.Of(E_EXPIRED)], [.. service.Of(E_TEASING)]];
-        mEventsToLoad = all.Sum(static events => events.Length);
+        mEventsToLoad = [.. all.SelectMany(static events => events).Select(static told => told.Code)];
         foreach (var events in all) service.GetLiveEventDetails(events);
     }
 
     /// <summary>A game that is left open finds the next ones too.</summary>
     private void AskForNew()
     {
-        if (mEventsToLoad < 0) return;
+        if (mEventsToLoad is null) return;
         var service = LiveEventsManager.SharedInstance;
         LiveEvent[] others = [.. service.Of(E_ACTIVE).Concat(service.Of(E_TEASING))
             .Where(told => !mEvents.ContainsKey(told.Code) && !mSilentEvents.ContainsKey(told.Code))];
-        mEventsToLoad += others.Length;
+        mEventsToLoad.UnionWith(others.Select(static told => told.Code));
         service.GetLiveEventDetails(others);
     }
 
@@ -123,6 +125,7 @@ public sealed class ManagerLiveEvents : Component
 
     private void Place(LiveEvent known)
     {
+        mEventsToLoad?.Remove(known.Code);
         var isSilent = getEventType(known) == eEventType.SILENT || known.Image.Length == 0;
         if (isSilent) mSilentEvents[known.Code] = known;
         else mEvents[known.Code] = known;
