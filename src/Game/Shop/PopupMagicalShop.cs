@@ -10,6 +10,9 @@ public sealed class PopupMagicalShop : IPopup
 {
     public const string NAME = "MagicalShop";
 
+    /// <summary>Seconds until a server whose clock is behind is asked again for other goods.</summary>
+    private const double Pause = 5;
+
     [Part("TimeLeft")] private Countdown mGOTimer = null!;
     [Part("Amount")] private TextView mGORunesAmount = null!;
     [Part("ButtonRefreshTimer")] private PriceButton refresh = null!;
@@ -17,6 +20,7 @@ public sealed class PopupMagicalShop : IPopup
     private UIScrollList? mScrollList;
     private bool mNeedToShowLimitPopup, mRefreshing;
     private string mSku = "";
+    private double nextQuestion;
 
     public override string NavBar => "PopupPointNavigationBar";
     public override INavBar.eItem[] NavBarComponents => [INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
@@ -54,7 +58,10 @@ public sealed class PopupMagicalShop : IPopup
             mSku = "";
             __tappedElement(wanted);
         }
-        if (Stall.Expired && Stall.ItemsValid) mScrollList.refillCurrent();
+        // A server without a stall has been asked once, and the player can leave.
+        if (!Stall.Expired || !Stall.ItemsValid || Stall.LastResetTime == 0 || World.Current.Clock.RealTime < nextQuestion) return;
+        nextQuestion = World.Current.Clock.RealTime + Pause;
+        mScrollList.refillCurrent();
     }
 
     /// <summary>Who has paid for other goods sees them before the stall closes.</summary>

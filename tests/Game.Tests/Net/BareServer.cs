@@ -8,6 +8,8 @@ namespace Stonewake.Game.Tests.Net;
 /// <summary>A server that somebody else has written: it says no more than it must, and knows nothing that only our own server has.</summary>
 public sealed class BareServer : IDisposable
 {
+    private const string NoLines = "[]\n";
+
     private readonly FileServer server = new();
     private readonly AESEncryptionVault vault = new(PlayedGame.Secret);
 
@@ -37,10 +39,28 @@ public sealed class BareServer : IDisposable
         ["api/halvern/getSessions"] = (500, "{}"),
     };
 
+    private readonly List<JsonObject> lines = [];
+
+    /// <summary>The player may talk, in the one room that there is.</summary>
+    public void OpenChat()
+    {
+        var address = $"http://127.0.0.1:{Port}/chat";
+        var config = new JsonObject
+        {
+            ["gameplayActionsEncrypted"] = false, ["chatEnabled"] = true,
+            ["chat"] = new JsonObject { ["url"] = address, ["profileConfigUrl"] = address, ["messagesPerPage"] = 20, ["maxChatRoomMessages"] = 50 },
+        };
+        Answers["api/auth/b"] = (200, new JsonObject { ["uid"] = "1001", ["token"] = "T", ["serverTime"] = 0, ["config"] = config }.ToJsonString());
+        Answers["api/halvern/register"] = (200, "");
+        Answers["api/halvern/getSessions"] = (200, """{"General":"room"}""");
+    }
+
     public BareServer() => server.Otherwise = async (request, response) =>
     {
         using var reader = new StreamReader(request.InputStream, Encoding.UTF8);
         var (status, reply) = Answer(request.Url!, await reader.ReadToEndAsync());
+        // Whoever wants to hear the next word waits for it.
+        if (reply == NoLines) await Task.Delay(100);
         response.StatusCode = status;
         if (reply.Length > 0) await response.OutputStream.WriteAsync(Encoding.UTF8.GetBytes(reply));
     };
@@ -60,6 +80,7 @@ public sealed class BareServer : IDisposable
     private (int Status, string Body) Answer(Uri address, string body)
     {
         var path = address.AbsolutePath.TrimStart('/');
+        if (path == "chat") return (200, Chat(JsonReading.Parse(body)));
         if (path != "game") return Answers.TryGetValue(path, out var known) ? (known.Status, IsHidden(path) ? vault.Encrypt(known.Body) : known.Body) : (200, "{}");
         if (address.Query.Contains("cmd=login", StringComparison.Ordinal)) return (200, """{"data":{"sid":1,"res":{"token":"T"}}}""");
         if (address.Query.Contains("cmd=customizer", StringComparison.Ordinal)) return (200, """{"data":{"res":{"configs":{"isOnline":true}}}}""");
@@ -71,6 +92,26 @@ public sealed class BareServer : IDisposable
             results.Add((JsonNode)new JsonObject { ["action"] = name, ["ares"] = Actions.TryGetValue(name, out var reply) ? reply(arguments) : new JsonObject() });
         }
         return (200, new JsonObject { ["data"] = new JsonObject { ["res"] = results } }.ToJsonString());
+    }
+
+    private string Chat(JsonNode? question)
+    {
+        switch (question.Text("action"))
+        {
+            case "": return """{"device":{"federated_id":"F","norvmobi_access_token":"T"}}""";
+            case "clusters": return $$"""{"clusters":["127.0.0.1:{{Port}}/chat"] }""";
+            case "bucket_list": return """[{"id":"chat","type":"log"}]""";
+            case "set":
+                lock (lines) lines.Add(new() { ["id"] = lines.Count + 1, ["fed_id"] = "F", ["data"] = JsonReading.Parse(question.Text("data")) });
+                return """{"game_session_id":"room"}""";
+            case "get":
+                lock (lines)
+                {
+                    var news = lines.Skip(Math.Max(0, question.Int("start") - 1)).Select(static line => line.DeepClone()).ToArray();
+                    return news.Length > 0 ? new JsonArray(news).ToJsonString() : NoLines;
+                }
+            default: return "[]";
+        }
     }
 
     private static bool IsHidden(string path) => path.StartsWith("api/auth/", StringComparison.Ordinal);

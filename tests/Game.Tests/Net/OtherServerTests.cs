@@ -13,6 +13,12 @@ public sealed class OtherServerTests : IDisposable
     public OtherServerTests()
     {
         server.Actions["universe"] = static _ => State();
+        server.Actions["rng/previsualize"] = static _ => new JsonObject
+        {
+            ["stones"] = new JsonObject { ["gatcha_stone_small"] = new JsonArray(new JsonObject { ["type"] = "creature", ["sku"] = "creature_0106" }) },
+        };
+        server.Answers["api/guild/settings"] = (200, """{"minNameLength":3,"maxNameLength":30,"minDescriptionLength":1,"maxDescriptionLength":100}""");
+        server.OpenChat();
         game = new(otherServer: server.Port);
         game.LogIn();
     }
@@ -39,8 +45,8 @@ public sealed class OtherServerTests : IDisposable
         ["pve"] = new JsonObject(),
         ["profile"] = new JsonObject
         {
-            ["level"] = 30, ["xp"] = 0, ["sc"] = 1000, ["energy"] = 30,
-            ["gatchas"] = new JsonObject(), ["gatchaCreatureParts"] = new JsonObject(), ["keys"] = new JsonObject(),
+            ["level"] = 30, ["xp"] = 0, ["sc"] = 1000, ["hc"] = 500, ["energy"] = 30,
+            ["gatchas"] = new JsonObject { ["gatcha_stone_small"] = 1 }, ["gatchaCreatureParts"] = new JsonObject(), ["keys"] = new JsonObject(),
         },
         ["avatar"] = new JsonObject(),
         ["name"] = "Guest",
@@ -69,6 +75,66 @@ public sealed class OtherServerTests : IDisposable
         Assert.True(won.Flag("success"));
         Assert.InRange(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT), 1000 + coins, 1000 + coins + Rules.Campaign.Pickup.Amount);
         Assert.True(LevelManager.Instance.getPlayed("difficulty_level_0000"));
+        NothingIsWrong();
+    }
+
+    [Fact]
+    public void Somebody_wakes_a_creature_and_shops_and_has_what_he_paid_for()
+    {
+        game.Go(E_GATCHA, "toStones");
+        game.Run(1);
+        game.Tap("ButtonOpen");
+        Assert.True(Patience.Await(static () => Flow.CurrentState != E_GATCHA, () => game.Press(Key.Back)));
+        Assert.True(Patience.Await(static () => Flow is { CurrentState: E_GATCHA, CanChangeState: true }, () => game.Press(Key.Back)));
+        game.Settle();
+        Assert.Equal((5, 0), (CreatureManager.Instance.Obtained.items().Count(), GatchaManager.Instance.countObtainedStone("gatcha_stone_small", false)));
+
+        game.Go(E_CITY_BUILDING);
+        game.Tap("ShopButton");
+        game.RunUntil(() => game.Find("Scroll")!.GetAllBelow<IScreenShopItem>().Count > 30);
+        game.Run(0.5);
+        game.Tap("TabPacks");
+        var basket = ShopManager.Instance.get("shop_basket_books")!;
+        game.Tap(game.Find("Scroll")!.GetAllBelow<IScreenShopItem>().Single(card => card.Sku == basket.Sku).Owner);
+        game.Tap("ButtonBuyHC");
+        game.Tap("ButtonContinue");
+        game.Tap("ButtonCollect");
+        game.Settle();
+        Assert.Equal((500 - basket.Price, ShopManager.getAmountFromStr(basket.Rewards, TSingleReward.eRewardType.book)),
+            (PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD), EvolveItemsManager.Instance.ObtainedBook));
+        NothingIsWrong();
+    }
+
+    [Fact]
+    public void Somebody_founds_a_guild_and_stands_in_its_hall()
+    {
+        var guilds = ManagerGuilds.getThis();
+        game.RunUntil(() => guilds is { IsInitialized: true, IsIdle: true });
+        server.Answers["api/guild/create"] = (201, """{"id":"7"}""");
+        server.Answers["api/guild/detail"] = (200, """{"id":"7","name":"Patient Kettles"}""");
+        server.Answers["api/guild/member/details"] = (200, """{"guildId":"7","members":[{"uid":"1001"},{"uid":"1002"}]}""");
+        server.Answers["api/guild/requests/incoming"] = (200, """{"users":[{"uid":"1003"}]}""");
+        var isDone = false;
+        Assert.True(guilds.createOrEditGuild(true, new("Patient Kettles", "We wait.", true, true, "", []), () => isDone = true,
+            static error => Assert.Fail(error.ToString())));
+        game.RunUntil(() => isDone && guilds.IsIdle);
+        Assert.Equal(("7", 2), (guilds.UserGuildId, guilds.Guild!.m_kMembers.Count));
+        game.Go(E_GUILDS_MAIN);
+        game.Run(3);
+        Assert.Equal("Patient Kettles", game.Text("GuildName"));
+        NothingIsWrong();
+    }
+
+    [Fact]
+    public void Somebody_is_heard()
+    {
+        game.RunUntil(static () => ManagerChat.getThis().IsInRoom(ChatRoom.RoomType.GENERAL));
+        game.Tap("ChatPanel");
+        game.Write("InputField", "Is anybody here?");
+        game.RunUntil(static () => ManagerChat.getThis().GetRoom(ChatRoom.RoomType.GENERAL).Messages.Count > 0);
+        game.Run(5);
+        var line = Assert.Single(ManagerChat.getThis().GetRoom(ChatRoom.RoomType.GENERAL).Messages);
+        Assert.Equal((Entry.EntryType.I_SAY, "Is anybody here?"), (line.Type, line.Text));
         NothingIsWrong();
     }
 
