@@ -39,8 +39,8 @@ static string Play(DamagedContent content)
         game.Tap(game.Find("RegionPuddingMoor")!.FindBelow("Island")!);
         step = "team";
         game.Tap("ButtonPlay");
-        // A level whose place is missing says so.
-        if (PopupManager.Instance.exists("DialogSystemMessage")) return Exceptions(game);
+        // A level whose place is missing says so, and so does a drawer without room.
+        if (PopupManager.Instance.PopupsOpen && !ScreenManager.Instance.exists("CharacterSelection")) return Exceptions(game);
         var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
         game.RunUntil(() => choice.ScrollList is { Loaded: true, Count: > 0 });
         game.Run(1);

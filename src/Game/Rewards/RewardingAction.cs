@@ -7,7 +7,6 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
     : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
     private static readonly Currency.eType[] Compared =
-
     [
         Currency.eType.E_SOFT, Currency.eType.E_ENERGY, Currency.eType.E_HARD, Currency.eType.E_TICKETS,
         Currency.eType.E_REPUTATION_POINT, Currency.eType.E_RANKING_POINT
