@@ -61,6 +61,8 @@ public sealed class RandomPlayTests
         for (var strong = 0; strong < 4; strong++)
             creatures.Add((JsonNode)new JsonObject { ["sku"] = Starters[0], ["rank"] = 5, ["level"] = 35, ["xp"] = 250_000 });
         account["creatures"] = creatures;
+        // The town's buildings are full.
+        account["buildings"] = new JsonObject { ["sc"] = 0, ["hc"] = 0 };
         var profile = account["profile"]!;
         foreach (var good in new[] { "sc", "hc", "spellPoint", "crimsonStone", "skinCell", "instantTicket", "essence", "books" }) profile[good] = 500_000;
         profile["energy"] = 400;
@@ -122,7 +124,9 @@ public sealed class RandomPlayTests
 
     private static bool Harvest(Random random)
     {
-        if (random.Next(2) == 0) Flow.addActionCurrencySC(null);
+        var isSoft = random.Next(2) == 0;
+        if ((isSoft ? CurrenciesManager.Instance.SCBuilding : CurrenciesManager.Instance.HCBuilding) is not { IsFull: true }) return false;
+        if (isSoft) Flow.addActionCurrencySC(null);
         else Flow.addActionCurrencyHC(null);
         return true;
     }

@@ -11,7 +11,7 @@ public static class CityActions
     }
 }
 
-/// <summary>Takes out what a building of the town holds when it is full.</summary>
+/// <summary>Takes out what a building of the town holds when it is full; then it begins anew.</summary>
 public abstract class BuildingAction(string name, IManagerGameFlowAction.eActionType type, string words,
     Currency.eType made, TrackingStatesManager.eCurrency tracked, Action? callbackWhenDone)
     : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
@@ -26,6 +26,7 @@ public abstract class BuildingAction(string name, IManagerGameFlowAction.eAction
         var before = PlayerProfile.Instance.getCurrency(made);
         TrackingStatesManager.Instance.TrackStwkEcoEarn(tracked, TrackingStatesManager.eWhere.Building_Collect, (int)before, (int)(before + building.Step));
         PlayerProfile.Instance.incCurrency(made, building.Step);
+        building.startCollecting();
         balance = PlayerProfile.Instance.getCurrency(made);
     }
 

@@ -22,12 +22,14 @@ internal static class City
             ? Math.Max(0, Since(player, good) + (long)(source.Max / source.CurrencyPerSecond * 1000) - player.Now)
             : 0;
 
-    /// <summary>What the building holds when it is full. The game knows when that is.</summary>
+    /// <summary>The game counts on a full building. Whoever comes too early gets what is there.</summary>
     private static JsonObject? Collect(ServerPlayer player, string good)
     {
+        if (SourceOf(player, good) is { CurrencyPerSecond: > 0 } source)
+            player.Purse.Add(good,
+                FullIn(player, good) == 0 ? source.Max : Math.Floor((player.Now - Since(player, good)) / 1000.0 * source.CurrencyPerSecond));
         player.State("buildings")[good] = player.Now;
-        player.Purse.Add(good, SourceOf(player, good)?.Max ?? 0);
-        return null;
+        return new() { [good] = player.Purse.Count(good) };
     }
 
     /// <summary>It begins with the first question.</summary>
