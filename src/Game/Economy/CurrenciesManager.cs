@@ -60,7 +60,8 @@ public sealed class CurrenciesManager
     /// <summary>Milliseconds until the buildings are full.</summary>
     public void setFillingBuildings(JsonNode? hcFullAt, JsonNode? scFullAt)
     {
-        if (hcFullAt is null || scFullAt is null || HCBuilding is not { } hard || SCBuilding is not { } soft) return;
+        // The first look at a building brings the balances to begin with, so it comes before the server's.
+        if (HCBuilding is not { } hard || SCBuilding is not { } soft || hcFullAt is null || scFullAt is null) return;
         (hard.SecondsLeft, soft.SecondsLeft) = (hcFullAt.AsNumber() / 1000, scFullAt.AsNumber() / 1000);
     }
 
@@ -77,8 +78,17 @@ public sealed class CurrenciesManager
             content[row.Element] = new(row.Price, row.SkillUpCreatures, row.RerollPrice, row.RerollCompensation);
     }
 
-    private static void FillProfile(string category, ref PlayerSources content) =>
-        content = DefinitionsManager.SharedInstance.Records<PlayerSources>(category).FirstOrDefault() ?? new("", "");
+    private static void FillProfile(string category, ref PlayerSources content)
+    {
+        var (isFirst, profile) = (content is null, DefinitionsManager.SharedInstance.Records<PlayerSources>(category).FirstOrDefault());
+        content = profile ?? content ?? new("", "", "", 0, 0, 0, 0, 0, 0);
+        if (!isFirst || profile is null) return;
+        foreach (var (type, amount) in new[]
+        {
+            (Currency.eType.E_BUDDY_POINTS, profile.BuddyPoint), (Currency.eType.E_ENERGY, profile.Energy), (Currency.eType.E_PVP_ENERGY, profile.PvpEnergy),
+            (Currency.eType.E_SOFT, profile.Soft), (Currency.eType.E_HARD, profile.Hard), (Currency.eType.E_TICKETS, profile.InstantTicket),
+        }) PlayerProfile.Instance.setCurrency(type, amount);
+    }
 
     private static void FillSlotUpgrade(string category, ref TSlotUpgrade content)
     {

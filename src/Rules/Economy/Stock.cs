@@ -40,9 +40,10 @@ public sealed record Prices(string Sku, int HcLevelRetry, string GuildCreation);
 /// <param name="Max">Up to so many, if nobody else says it.</param>
 public record Source(string Sku, double CurrencyPerSecond, double Max = 0);
 
-/// <summary>Which of them a player has, and how much room for creatures.</summary>
+/// <summary>Which of them a player has, how much room for creatures, and what he begins with until a server says it.</summary>
 [Table("defaultPlayerProfileDefinitions")]
-public sealed record PlayerSources(string ScRate, string HcRate, string EnergyRate = "", string SlotUpgradeSku = "");
+public sealed record PlayerSources(string ScRate, string HcRate, string SlotUpgradeSku,
+    int BuddyPoint, int Energy, int PvpEnergy, int Soft, int Hard, int InstantTicket, string EnergyRate = "");
 
 [Table("softCurrencyRateDefinitions")]
 public sealed record ClinkMill(Source Row) : Source(Row);

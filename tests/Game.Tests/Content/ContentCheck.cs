@@ -37,7 +37,6 @@ public sealed partial class ContentCheck
     private static readonly (string Tables, string Columns)[] Unused =
     [
         ("*", "sku"),
-        ("defaultPlayerProfile*", "buddyPoint energy pvpEnergy soft hard instantTicket"),
         ("exclusiveStone*", "trackingName trackingPartName"),
         ("gatchaCreatureDefinitions",
             "priceMediumGatchaPart priceBigGatchaPart priceFireGatchaPart priceWaterGatchaPart priceAirGatchaPart priceEarthGatchaPart priceDarkLightGatchaPart priceMinorDarkLightGatchaPart"),
