@@ -33,8 +33,8 @@ public sealed partial class ShopManager
         public double TimeLeftDouble => ValidUntil < 0 ? 0 : ValidUntil - TimeUtils.NowServerDouble;
         public bool IsInLastDays => ValidUntil >= 0 && !Expired && TimeLeftDouble < 2 * 86400;
 
-        /// <summary>Not for a day yet, or the server wants it to be seen.</summary>
-        public bool IsNew => IsOpen && !IsInLastDays && (ShowPopup || TimeUtils.NowServerDouble - FirstTime * 0.001 < 86400);
+        /// <summary>The server wants it to be seen.</summary>
+        public bool IsNew => IsOpen && !IsInLastDays && ShowPopup;
 
         /// <summary>It can be bought now.</summary>
         public bool IsOpen => !Purchased && !Expired && !SellBlocked;

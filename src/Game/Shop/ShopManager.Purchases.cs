@@ -136,15 +136,17 @@ public sealed partial class ShopManager
     /// <summary>To whatever view the purchase was made in.</summary>
     private void Show(TItem item, TRewardPack rewards)
     {
+        var showsRunes = false;
         if (ScreenManager.Instance.get(ScreenShop.NAME).Exists(out var shop)) shop.Get<ScreenShop>()!.refresh();
         else if (PopupTriggeredOffer.Open.Exists(out var offers))
         {
             offers.refresh(getSpecialOfferInAll(item.Sku) is { Grouped: true } ? "" : item.Sku);
             Steps.Close("TriggeredOffersChoosePackConfirm");
             if (PopupManager.Instance.get("TriggeredOffersPurchase").Exists(out var single)) single.Get<IPopup>()!.forceClose();
-            if (offers.ShowRuneReward(item.Sku, rewards)) return;
+            showsRunes = offers.ShowRuneReward(item.Sku, rewards);
         }
         ManagerGuilds.handleQuestChangeState([]);
+        if (showsRunes) return;
         if (PopupManager.Instance.get("HeroicShopPurchaseDetail").Exists(out var dream)) dream.Get<PopupHeroicShopPurchaseDetail>()!.purchaseDone(rewards);
         else if (PopupManager.Instance.get("GuildShopPurchaseDetail").Exists(out var hall)) hall.Get<PopupGuildShopPurchaseDetail>()!.purchaseDone(rewards);
         else if (PopupManager.Instance.get("ShopPurchaseCreature").Exists(out var guest)) guest.Get<PopupShopPurchaseCreature>()!.purchaseDone();

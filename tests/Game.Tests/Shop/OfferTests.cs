@@ -99,9 +99,9 @@ public sealed class OfferTests : IDisposable
     {
         Assert.False(IsMarked("TriggeredOffers", "Notification2Days"));
         game.Tap("TriggeredOffers");
-        Assert.Equal((false, true), (IsMarked("Header", "Notification2Days"), IsMarked("Header", "NotificationNew")));
+        Assert.False(IsMarked("Header", "Notification2Days"));
         game.Pass(TimeSpan.FromDays(5.5));
-        Assert.Equal((true, false), (IsMarked("Header", "Notification2Days"), IsMarked("Header", "NotificationNew")));
+        Assert.True(IsMarked("Header", "Notification2Days"));
         game.Restart();
         WaitForOffers();
         Assert.True(IsMarked("TriggeredOffers", "Notification2Days"));
