@@ -100,7 +100,8 @@ public class Reward : IScrollBoxItem
         foreach (var icon in icons) reward.loadIconInGO(icon.Owner);
         if (icons.Length == 2 && reward is TSingleReward_Rune rune) rune.loadIconShadowInGO(icons[0].Owner);
         var amount = UIUtils.formatWhole(reward.Amount);
-        SetAmount(layout, reward.Least > 0 && reward.Least < reward.Amount ? $"{UIUtils.formatWhole(reward.Least)}–{amount}" : amount);
+        SetAmount(layout, reward.IsDaily ? TranslationsManager.Instance.get("TID_AMOUNT_DAILY", amount)
+            : reward.Least > 0 && reward.Least < reward.Amount ? $"{UIUtils.formatWhole(reward.Least)}–{amount}" : amount);
         if (reward.ShowAsGolden) Paint(layout, UIUtils.hexStrtoColor("FFED60", false));
         var many = reward.Type == TSingleReward.eRewardType.multiRune;
         Show(layout, "FieldSold", many && reward.Amount == 0);
