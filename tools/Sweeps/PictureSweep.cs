@@ -21,8 +21,9 @@ internal static partial class PictureSweep
     public static void Run(Faults faults, string[] arguments)
     {
         var folder = Directory.CreateDirectory(arguments.ElementAtOrDefault(0) ?? "pictures").FullName;
-        using var player = Player.Begin(rich: true, window: Open, language: arguments.ElementAtOrDefault(1) ?? "en");
-        GuildLife.Found(player);
+        if (int.TryParse(arguments.ElementAtOrDefault(2), out var level)) arguments = [.. arguments[..2], .. arguments[3..]];
+        using var player = Player.Begin(rich: level == 0, level, window: Open, language: arguments.ElementAtOrDefault(1) ?? "en");
+        if (level is 0 or > 15) GuildLife.Found(player);
         var explorer = new Explorer(player, deepest: 3);
         var seen = new HashSet<string>();
         if (arguments.Length > 2)

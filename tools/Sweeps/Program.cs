@@ -19,7 +19,7 @@ using Stonewake.Sweeps;
 //     promises [WHICH]                     what buttons, prices and previews announce, and what the player has then. WHICH: tea,
 //                                          stars, shapes, badges, lessons, houses, glyphs, shortcuts, battles, cellar, ferry, outings,
 //                                          contests, guilds, cocoa, or presses for everything that is paid or collected by one press
-//     pictures FOLDER [LANGUAGE] [NAME ...]    a picture of everything that can be seen, in three shapes of the window:
+//     pictures FOLDER [LANGUAGE] [LEVEL] [NAME ...]    a picture of everything that can be seen, in three shapes of the window:
 //                                          the only one that needs a display. Names are states like E_MAP, shortcuts like
 //                                          gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK", with buttons
 //                                          to press then: "battle:region_0000>ButtonPlay>team>fight"; without any it finds all.
