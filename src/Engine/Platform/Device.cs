@@ -28,6 +28,9 @@ public sealed class Device
     /// <summary>Pixels at the left, right, upper and lower edge that a camera in the screen takes; null for a screen that is whole.</summary>
     public IReadOnlyList<short>? CutoutSafeArea { get; set; }
 
+    /// <summary>What cameras cover of it: left, top, width and height of two places, zeros for one that isn't there.</summary>
+    public IReadOnlyList<short> CutoutBounds { get; set; } = [];
+
     /// <summary>The lower edge of the screen belongs to the system.</summary>
     public bool HasHomeIndicator { get; set; }
 
@@ -39,6 +42,17 @@ public sealed class Device
 
     /// <summary>When the game was installed; 0 where the system does not say.</summary>
     public long InstallDate { get; set; }
+
+    /// <summary>What has installed it; empty where the system does not say.</summary>
+    public string Installer { get; set; } = "";
+    public bool IsFromStore { get; set; }
+
+    /// <summary>The files in which the game came, on systems that keep it in them.</summary>
+    public string PackageCodePath { get; set; } = "";
+    public string PackageOBBPath { get; set; } = "";
+
+    /// <summary>By which ads know the device; empty where the system has no such thing.</summary>
+    public string MarketingID { get; set; } = "";
 
     /// <summary>The player has a program for letters, and it can be asked to write one.</summary>
     public bool HasMail { get; set; }
@@ -65,6 +79,9 @@ public sealed class Device
         get => picturesFolder ?? Path.Combine(DataFolder, "Pictures");
         set => picturesFolder = value;
     }
+
+    /// <summary>A folder that all programs share; empty on systems without one.</summary>
+    public string ExternalStorage { get; set; } = "";
 
     /// <summary>Files that can be fetched or made again.</summary>
     public string CacheFolder => Path.Combine(DataFolder, "Cache");

@@ -43,7 +43,7 @@ internal sealed class PicturesFolder : ISystemSharing
     {
         try
         {
-            var folder = Directory.CreateDirectory(Path.Combine(World.Current.Device.PicturesFolder, Folder)).FullName;
+            var folder = Directory.CreateDirectory(Path.Combine(DeviceUtilsManager.SharedInstance.GetPicturesFolder(), Folder)).FullName;
             // A player's own folder may have such a sign in its name.
             foreach (var file in File.Exists(files) ? [files] : files.Split(';', StringSplitOptions.RemoveEmptyEntries)) Copy(file, folder);
             return folder;

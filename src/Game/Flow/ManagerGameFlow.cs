@@ -8,7 +8,7 @@ public sealed partial class ManagerGameFlow : Component
     public static ManagerGameFlow getThis() => GameContext.Manager<ManagerGameFlow>("GameFlowManager");
 
     /// <summary>Ends the program after this frame.</summary>
-    public static void ExitApp() => World.Current.Window.Close();
+    public static void ExitApp() => DeviceUtilsManager.SharedInstance.ExitGame();
 
     protected override void OnCreated()
     {

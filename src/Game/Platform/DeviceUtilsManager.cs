@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Stonewake.Game.Platform;
 
 /// <summary>What the game asks of the machine it runs on.</summary>
@@ -5,6 +7,7 @@ public sealed class DeviceUtilsManager : Component
 {
     public enum EAppOpenedBy { E_OPENED_BY_ICON, E_OPENED_BY_LOCAL_NOTIFICATION, E_OPENED_BY_PUSH_NOTIFICATION }
     public enum EInternetReachabilityMode { UpdatePeriodically, UpdateAfterGainingFocus }
+    public enum EFreeDiskSpaceIn { B, KB, MB, GB, TB }
 
     private const double INTERNET_REACHABILITY_POLL_PERIOD = 5;
     private const int MostLooksAfterFocus = 2;
@@ -29,6 +32,10 @@ public sealed class DeviceUtilsManager : Component
     public bool DeviceHasCutout() => World.Current.Device.CutoutSafeArea is not null;
     public bool DeviceHasHomeIndicator() => World.Current.Device.HasHomeIndicator;
     public IReadOnlyList<short>? DeviceGetCutoutSafeArea() => World.Current.Device.CutoutSafeArea;
+
+    public IReadOnlyList<Rect> DeviceGetCutoutBounds() =>
+        [.. World.Current.Device.CutoutBounds.Chunk(4).Where(static place => place.Any(static value => value != 0))
+            .Select(static place => new Rect(place[0], place[1], place[2], place[3]))];
 
     /// <summary>What has opened the game, as of the last <see cref="CheckAppOpenedBy"/>.</summary>
     public EAppOpenedBy AppOpenedBy { get; private set; }
@@ -76,6 +83,21 @@ public sealed class DeviceUtilsManager : Component
     public static long GetInstallDate() => World.Current.Device.InstallDate;
 
     public int GetDeviceSDK() => World.Current.Device.SystemLevel;
+    public string GetArchitecture() => RuntimeInformation.ProcessArchitecture.ToString();
+    public string GetDeviceMarketingID() => World.Current.Device.MarketingID;
+    public string GetInstallerPackageName() => World.Current.Device.Installer;
+    public bool CheckIsAppFromStore() => World.Current.Device.IsFromStore;
+    public string GetExternalStorage() => World.Current.Device.ExternalStorage;
+    public string GetPicturesFolder() => World.Current.Device.PicturesFolder;
+    public string GetAndroidPackageCodePath() => World.Current.Device.PackageCodePath;
+    public string GetAndroidPackageOBBPath() => World.Current.Device.PackageOBBPath;
+
+    /// <summary>The same for everybody: it is nobody's business.</summary>
+    public string GetMACAddress() => "0200000000";
+
+    /// <summary>In milliseconds since 1970; 0 if there is no such folder.</summary>
+    public static long GetCreationTimeAsLong(string folder) =>
+        Directory.Exists(folder) ? new DateTimeOffset(Directory.GetCreationTimeUtc(folder)).ToUnixTimeMilliseconds() : 0;
 
     /// <summary>Bytes that the game's own folder may still take; null if the disk doesn't say.</summary>
     public static long? GetDeviceFreeDiskSpace()
@@ -90,9 +112,13 @@ public sealed class DeviceUtilsManager : Component
         }
     }
 
+    public static double? GetDeviceFreeDiskSpace(EFreeDiskSpaceIn unit) => GetDeviceFreeDiskSpace() / Math.Pow(1024, (int)unit);
+
     public static string GetDeviceFreeDiskSpaceFormatted() => GetDeviceFreeDiskSpace() is { } free ? StringUtils.FormatFileSize(free, 2) : "?";
 
     public bool CheckEmailAccountAvailable() => World.Current.Device.HasMail;
+
+    public void ExitGame() => World.Current.Window.Close();
 
     public void OpenMarketForRating()
     {
