@@ -18,9 +18,18 @@ internal sealed class HelpEndpoint(ServerContent content, ServerSettings setting
     /// <summary>Without a page that exists it shows which there are. Players who come from the game want support.</summary>
     private Answer Show(Request request)
     {
-        var (page, language) = (request.Parameter("page"), ServerTexts.Known(request.Parameter("language")));
-        var texts = content.Speech(language);
+        var page = request.Parameter("page");
         if (!Pages.Contains(page)) page = request.Parameter("hlpxuid").Length > 0 ? "support" : "";
+        return Write(page, request.Parameter("language"), "");
+    }
+
+    /// <summary>The page about what is stored, with all of it below.</summary>
+    public Answer ShowStored(string language, string everything) => Write("stored", language, $"<pre>{WebUtility.HtmlEncode(everything)}</pre>\n");
+
+    private Answer Write(string page, string wantedLanguage, string more)
+    {
+        var language = ServerTexts.Known(wantedLanguage);
+        var texts = content.Speech(language);
         var title = Say(page.Length > 0 ? NameOf(page) : "TID_SETTINGS_HELP");
         var text = new StringBuilder($"<!DOCTYPE html>\n<html lang=\"{language.Replace('_', '-')}\">\n<head><meta charset=\"utf-8\">");
         text.Append($"<title>{title}</title></head>\n<body>\n<h1>{title}</h1>\n");
@@ -34,7 +43,7 @@ internal sealed class HelpEndpoint(ServerContent content, ServerSettings setting
         text.Append("<ul>\n");
         foreach (var other in Pages.Where(other => other != page))
             text.Append($"<li><a href=\"{Help}?page={other}&amp;language={language}\">{Say(NameOf(other))}</a></li>\n");
-        return new(200, text.Append("</ul>\n</body>\n</html>\n").ToString()) { IsPage = true };
+        return new(200, text.Append("</ul>\n").Append(more).Append("</body>\n</html>\n").ToString()) { IsPage = true };
 
         string Say(string tid) => WebUtility.HtmlEncode(texts.Text(tid));
     }

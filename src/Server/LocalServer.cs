@@ -54,10 +54,11 @@ public sealed class LocalServer : IKeptGame, IAsyncDisposable
         accounts.AddTo(routes);
         new ChatEndpoint(database, accounts, settings).AddTo(routes);
         new PlayerRequests(database, accounts, settings).AddTo(routes);
-        new RecordEndpoint(database, copies, accounts, settings).AddTo(routes);
+        var help = new HelpEndpoint(content, settings);
+        help.AddTo(routes);
+        new RecordEndpoint(database, copies, accounts, settings, help).AddTo(routes);
         // The content that was shipped is the newest.
         routes.Add("/assetsLUT", _ => new(200, File.ReadAllText(Path.Combine(settings.AssetFolder, "AssetsLUT", "assetsLUT.json"))));
-        new HelpEndpoint(content, settings).AddTo(routes);
         new GameEndpoint(database, accounts, settings).AddTo(routes);
 
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());

@@ -11,7 +11,7 @@ namespace Stonewake.Server;
 
 /// <summary>What players have allowed to record of them, and a page that shows everything that is stored. Without a yes nothing is kept;
 /// a no takes away what is there.</summary>
-internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Accounts accounts, ServerSettings settings)
+internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Accounts accounts, ServerSettings settings, HelpEndpoint help)
 {
     private const int KeptReports = 50, NotAllowed = 406, Empty = 411, Unknown = 404;
     private const long LongestKept = 30L * 24 * 3600 * 1000, MostLetters = 20_000_000;
@@ -108,7 +108,9 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
     private Answer MakeCode(Request request)
     {
         if (accounts.Asker(request) is not { } player) return Answer.SessionExpired;
-        codes.Clear();
+        // The button may be pressed twice.
+        foreach (var (old, (_, until)) in codes)
+            if (until < settings.UtcNow) codes.Remove(old);
         var code = RandomNumberGenerator.GetHexString(32, lowercase: true);
         codes[code] = (player.Uid, settings.UtcNow + CodeLife);
         return new JsonObject { ["code"] = code };
@@ -135,7 +137,9 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
             ["at"] = Moment(row.GetInt64(0)), ["code"] = row.GetString(1), ["messages"] = JsonReading.Parse(row.GetString(2))
         },
             "SELECT at, code, json FROM report WHERE uid = $0 ORDER BY id", found.Uid)]);
-        return new(200, all.ToJsonString(ForReaders));
+        var text = all.ToJsonString(ForReaders);
+        // Whoever names a language is a player and not a program.
+        return request.Parameter("language") is { Length: > 0 } language ? help.ShowStored(language, text) : new(200, text);
     }
 
     private static string Moment(long milliseconds) =>

@@ -27,11 +27,9 @@ public sealed class RecordTests : ServerTest
             ["l"] = new JsonArray(new JsonObject { ["e"] = name, ["o"] = 0, ["p"] = new JsonObject { ["text"] = filling } })
         }.ToJsonString());
 
-    private JsonNode Stored()
-    {
-        var code = JsonNode.Parse(Client.Post("/api/export/code", Player, "").Body).Text("code");
-        return JsonNode.Parse(Client.Post("/api/export/userdata", "?code=" + code, "").Body)!;
-    }
+    private string ExportAddress => "?code=" + JsonNode.Parse(Client.Post("/api/export/code", Player, "").Body).Text("code");
+
+    private JsonNode Stored() => JsonNode.Parse(Client.Post("/api/export/userdata", ExportAddress, "").Body)!;
 
     private string[] Events() => [.. Stored().Items("record")!.Select(static happened => happened.Text("event"))];
 
@@ -45,6 +43,13 @@ public sealed class RecordTests : ServerTest
         Assert.Equal("text/html", reply.Content.Headers.ContentType!.MediaType);
         Assert.Contains($"<html lang=\"{language}\">", page);
         Assert.Contains($"<h1>{title}</h1>", page);
+    }
+
+    [Fact]
+    public void Players_read_what_all_that_is_before_they_see_it()
+    {
+        var page = Client.Post("/api/export/userdata", ExportAddress + "&language=de", "").Body;
+        Assert.InRange(page.IndexOf("<h1>Gespeichertes</h1>", StringComparison.Ordinal), 0, page.IndexOf("&quot;player&quot;", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -156,7 +156,8 @@ public sealed class PopupSettingsItemSupport : IPopupSettingsItem
     private void __export() => ServerManager.SharedInstance.Ask(ExportCode, null, [200], static (status, reply) =>
     {
         var server = ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/');
-        if (status == 200) DeviceUtilsManager.SharedInstance.OpenExternalURL(server + ExportUserData + reply.Text("code"));
+        if (status == 200) DeviceUtilsManager.SharedInstance.OpenExternalURL(
+            $"{server}{ExportUserData}{reply.Text("code")}&language={TranslationsManager.Instance.ISO}");
     });
 }
 
