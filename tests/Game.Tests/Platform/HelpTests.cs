@@ -52,6 +52,23 @@ public sealed class HelpTests
     }
 
     [Fact]
+    public void Without_its_server_support_says_so_and_leads_back()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_CITY_BUILDING_SETTINGS);
+        game.Tap("ButtonTabConnect");
+        game.Run(0.1);
+        game.StopServer();
+        game.Tap("ButtonSupport");
+        game.RunUntil(() => game.Find("Page").Exists(out var page) && page.GetAllBelow<TextView>().Any(static view => view.Text.EndsWith("/help (-2)")));
+        game.Press(Key.Back);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_CITY_BUILDING_SETTINGS);
+        Assert.False(HLPXManager.SharedInstance.IsViewOpened);
+        Assert.True(PopupManager.Instance.exists(PopupCityBuildingSettings.NAME));
+    }
+
+    [Fact]
     public void Every_page_about_guilds_can_be_read()
     {
         using var game = new PlayedGame(rich: true);

@@ -109,7 +109,9 @@ internal sealed class PageReader : IWebView
     private void Miss(Visit page, int status)
     {
         history.RemoveAt(at--);
-        owner.CallOnError(FormattableString.Invariant($"{Unreachable}\t{page.Address} ({status})"));
+        // The rest of an address says who asked.
+        var asked = page.Address.Split('?')[0];
+        owner.CallOnError($"{Unreachable}\t{asked}" + (status > 0 ? FormattableString.Invariant($": {status}") : ""));
     }
 
     private void Show(Visit page, string html)
