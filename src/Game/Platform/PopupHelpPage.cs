@@ -6,6 +6,11 @@ namespace Stonewake.Game.Platform;
 /// <summary>A page of questions and answers that the game brings along, for those who have no server yet. Its parameter is the page.</summary>
 public sealed class PopupHelpPage : IPopup
 {
+    private const int Few = 5;
+    private const float High = 884;
+
+    [Part("Page")] private SceneObject list = null!;
+
     private string page = "";
 
     /// <summary>False if the game brings no such page.</summary>
@@ -22,10 +27,12 @@ public sealed class PopupHelpPage : IPopup
     {
         page = parameters;
         var texts = TranslationsManager.Instance;
-        HelpLists.Show(Owner,
-            [.. DefinitionsManager.SharedInstance.Table<HelpPage>()
-                .Where(row => row.Page == page)
-                .Select(row => new WebPage.Block(WebPage.eKind.E_HEADING, texts.get(row.Question), texts.get(row.Answer)))]);
+        WebPage.Block[] blocks = [.. DefinitionsManager.SharedInstance.Table<HelpPage>()
+            .Where(row => row.Page == page)
+            .Select(row => new WebPage.Block(WebPage.eKind.E_HEADING, texts.get(row.Question), texts.get(row.Answer)))];
+        var panel = (RectNode)list.Node.Parent!.Parent!;
+        if (blocks.Length > Few) panel.SetSize(panel.Rect.Size with { Y = High });
+        HelpLists.Show(Owner, blocks);
     }
 
     public override void translate() => __setTitleTID("TID_HELP_PAGE_" + page.ToUpperInvariant());
