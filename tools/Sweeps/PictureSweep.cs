@@ -79,14 +79,30 @@ internal static partial class PictureSweep
     {
         "team" => Battles.ChooseTeam(player),
         "fight" => Battles.Begin(player) && Battles.Fight(player),
-        _ => player.TryTap(what) && player.Wait(3),
+        _ when what.StartsWith("E_", StringComparison.Ordinal) => Go(player, what.Split(':')),
+        _ => Tap(player, what),
     };
+
+    private static bool Tap(Player player, string what)
+    {
+        // A photograph shows what was drawn last.
+        if (what == "ButtonTakePhoto") framesToDraw = int.MaxValue;
+        return player.TryTap(what) && player.Wait(3);
+    }
+
+    private static bool Go(Player player, string[] state)
+    {
+        player.Game.Go(Enum.Parse<ManagerGameFlow.eGameState>(state[0]), state[1..]);
+        return player.Wait(3);
+    }
 
     private static World Open(ManualClock clock, PreferenceStore preferences)
     {
         host?.Dispose();
         host = new DesktopHost("Stonewake", PlayedGame.Assets, preferences, new EngineLog(), clock);
         host.World.Window.TargetFrameRate = 1000;
+        // Those of whoever runs this are his own.
+        host.World.Device.PicturesFolder = Path.Combine(host.World.Device.DataFolder, "Pictures");
         host.World.Loop.ReadInput += static () =>
         {
             // The real pointer lies somewhere else.

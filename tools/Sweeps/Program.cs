@@ -22,7 +22,8 @@ using Stonewake.Sweeps;
 //     pictures FOLDER [LANGUAGE] [LEVEL] [NAME ...]    a picture of everything that can be seen, in three shapes of the window:
 //                                          the only one that needs a display. Names are states like E_MAP, shortcuts like
 //                                          gatcha:toJoker, or screens and popups like "PopupDialogConfirm:TID_OK", with buttons
-//                                          to press then: "battle:region_0000>ButtonPlay>team>fight"; without any it finds all.
+//                                          to press or states to go to then: "battle:region_0000>ButtonPlay>team>fight",
+//                                          "E_CHARACTER_COLLECTION>E_CREATURE_VIEWER:creature_0003>ButtonAR"; without any it finds all.
 //                                          STONEWAKE_PICTURE=4 before the command takes them as the best graphics cards draw them
 var sweeps = new Dictionary<string, Action<Faults, string[]>>
 {
