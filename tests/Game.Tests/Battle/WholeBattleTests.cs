@@ -83,7 +83,8 @@ public sealed class WholeBattleTests
         weak.Scene.mAlliesMgr.Units[0].setLife(1);
         Assert.True(weak.Run(), $"The battle hangs in {weak.Scene.CurrentState}.");
         Assert.Equal(next, weak.End!.Value.Next);
-        Assert.Empty(game.Messages);
+        // Whoever pays for a raid wakes the whole game, which looks for its server.
+        Assert.DoesNotContain(game.Messages, static message => !message.Contains("No answer to"));
     }
 
     [Theory]
