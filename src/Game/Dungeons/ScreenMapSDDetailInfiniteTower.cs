@@ -38,6 +38,9 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
 
     public override void translate() => mMapLoot.translate();
 
+    /// <summary>The player may be able to pay now.</summary>
+    public void reloadMapLoot() => mMapLoot.Refresh();
+
     private void Select(ListInfiniteTowerItem chosen, DungeonContent.TLevel level)
     {
         TrackingStatesManager.Instance.TrackStwkMapFunnel(TrackingStatesManager.eMapStep.Special_Map, TowerOfEternityManager.Region);

@@ -124,7 +124,11 @@ public sealed class ScreenShop : IScreen
         // What lies below shows prices and balances.
         if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.recreateScrollList();
         if (ScreenManager.Instance.get("MapDetail").Exists(out var map)) map.Get<ScreenMapDetail>()!.reloadMapLoot();
-        if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var dungeon)) dungeon.Get<ScreenMapSDDetail>()!.reloadMapLoot();
+        if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var dungeon))
+        {
+            if (dungeon.Get<ScreenMapSDDetail>().Exists(out var page)) page.reloadMapLoot();
+            if (dungeon.Get<ScreenMapSDDetailInfiniteTower>().Exists(out var stair)) stair.reloadMapLoot();
+        }
         if (ScreenManager.Instance.get("PVPMain").Exists(out var arena)) arena.Get<ScreenPVPMain>()!.refreshData();
         if (PopupManager.Instance.get("MagicalShopPurchase").Exists(out var purchase)) purchase.Get<PopupMagicalShopPurchase>()!.purchaseCancelled();
     }
