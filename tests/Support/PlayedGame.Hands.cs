@@ -10,6 +10,9 @@ public sealed partial class PlayedGame
     /// <summary>Seconds after which a tap has shown what it does.</summary>
     private const double Moment = 0.5;
 
+    /// <summary>Milliseconds on a quiet machine.</summary>
+    private const int LongestCover = 10_000;
+
     private static InputState Input => InputState.Current;
 
     /// <summary>Opens a screen or a popup, without the way that leads to it.</summary>
@@ -75,7 +78,14 @@ public sealed partial class PlayedGame
     /// <summary>Nothing lies over it now, not even a message that soon goes.</summary>
     public static bool CanReach(SceneObject thing) => Reach(thing) is not null;
 
-    public void Tap(SceneObject thing) => Tap(Reach(thing) ?? throw new InvalidOperationException($"{thing.Name} cannot be reached."));
+    public void Tap(SceneObject thing) => Tap(Reach(thing) ?? throw new InvalidOperationException($"{thing.Name} cannot be reached, {Cover(thing)} lies over it."));
+
+    private static string Cover(SceneObject thing)
+    {
+        var names = new List<string>();
+        for (var node = PointerRouter.Current.Hit(((RectNode)thing.Node).WorldRect.Center)?.Node; node is not null; node = node.Parent) names.Add(node.Owner.Name);
+        return names.Count == 0 ? "nothing" : string.Join(" in ", names);
+    }
 
     /// <summary>Somebody or something on the stage of a battle.</summary>
     public void TapOnStage(SceneObject thing)
@@ -113,6 +123,9 @@ public sealed partial class PlayedGame
         Run(0.07);
         Input.Release(point);
         Run(Moment);
+        // Whoever sees a cover waits until it has gone.
+        var start = Environment.TickCount64;
+        while (GameLoop.getThis().Exists() && FadeBlocker.Instance.isFading && !Patience.HasEnded(start, LongestCover)) RunFrame();
     }
 
     /// <summary>Carries something to another place: first out of its row, then on.</summary>
