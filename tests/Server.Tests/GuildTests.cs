@@ -351,6 +351,26 @@ public sealed class GuildTests : IDisposable
         Assert.Single(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "rds");
     }
 
+    /// <summary>Once one damage was counted for both, since the battle began.</summary>
+    [Fact]
+    public void A_raid_that_an_earlier_program_has_stored_goes_on_and_pays()
+    {
+        Found();
+        var raid = BeginRaid();
+        var stored = (JsonObject)JsonNode.Parse("""
+            { "number": 1, "sku": "raid_region_0001", "damage": 24126, "battles": 1, "tries": 2, "day": 0, "rested": 0, "cooldowns": { "0": [0, 2, 0] },
+              "creatures": { "56": { "hp": 12.5, "cooldowns": [] } }, "battle": { "day": 0, "team": [105], "reported": 500, "damage": 500 } }
+            """)!;
+        (stored["id"], stored["startedAt"]) = (raid.Text("raidId"), clock.Now.UtcTicks);
+        Own.Json["raid"] = stored;
+        Assert.Equal(24126 + 1000, GuildRaids.Report(player, Hit(raid, 1000)).Long("totalDamageDealt") - Content.Table<RaidRegion>()[0].Life / 50, 1.0);
+        GuildRaids.EndBattle(player, []);
+        Assert.Equal(25126, GuildRaids.Progress(player, raid).Items("leaderboard")!.First(static slot => slot.Long("uid") == Uid).Long("score"));
+        clock.Now += TimeSpan.FromDays(3.1);
+        GuildRaids.Status(player, []);
+        Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "rds");
+    }
+
     private JsonObject BeginRaid()
     {
         Own.AddOrders(50);

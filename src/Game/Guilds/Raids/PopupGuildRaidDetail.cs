@@ -18,6 +18,7 @@ public sealed class PopupGuildRaidDetail : IPopup
     [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior mGOPanelSetBehavior = null!;
     [Part("TeamRaid")] private SceneObject team = null!;
     [Part("InfoBody")] private TextView teamRule = null!;
+    [Part("EmptyStateMessage")] private SceneObject nobody = null!;
     [Part("TimerRooster")] private SceneObject restTimer = null!;
     [Part("TimerText")] private Countdown restedIn = null!;
     [Part("ParticipationRaid")] private PopupGuildRaidDetailParticipationTab helpers = null!;
@@ -81,6 +82,7 @@ public sealed class PopupGuildRaidDetail : IPopup
         mTeamList?.clean();
         mTeamList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false, "",
             "Creatures", UIScrollListFilterClass.idObtainedAll(CreatureStats.eMode.E_CLASS_LEVEL, region.Filter, raid?.RaidId ?? ""));
+        mTeamList.setCallbackLoaded(() => nobody.SetActive(mTeamList.Count == 0));
         mTeamList.setCallbackTapElement(__creaturePressed);
         mTeamList.setCallbackTapDisabledElement(__creaturePressed);
     }
