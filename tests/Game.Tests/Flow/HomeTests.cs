@@ -78,7 +78,7 @@ public sealed class HomeTests : IDisposable
             {
                 // A place that is still loading does not hear the key, and nothing does while the server is asked.
                 game.RunUntil(() => flow.CanChangeState && !FadeBlocker.Instance.isFading && LazyObjectLoader.getThis().CanUnload
-                    && game.Places().First().Get<UIBase>() is not ScreenLogin and { IsFullyLoaded: true });
+                    && game.Places().First().Get<UIBase>() is null or (not ScreenLogin and { IsFullyLoaded: true }));
                 game.Press(Key.Back);
             }
             if (flow.CurrentState == E_CITY_BUILDING && ScreenManager.Instance.IAmIn("CityBuilding")) return;
