@@ -5,6 +5,10 @@ using Stonewake.Tests;
 
 // Starts a game for each table of the content, with a wrong value in each of its rows, and fights the first battle.
 // Usage: dotnet run -c Release --project tools/Damage -- [SEED] [PART OF A TABLE'S NAME]
+// "replies [SEED] [GAMES]": the server's answers have wrong values instead, and the game goes through its places.
+if (args is ["replies", .. var rest])
+    return DamagedReplies.Play(rest.Length > 0 ? int.Parse(rest[0], CultureInfo.InvariantCulture) : Environment.TickCount,
+        rest.Length > 1 ? int.Parse(rest[1], CultureInfo.InvariantCulture) : 100);
 var seed = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : Environment.TickCount;
 
 string[] tables = [.. Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content"), "*.xml")
