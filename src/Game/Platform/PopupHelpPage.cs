@@ -7,7 +7,7 @@ namespace Stonewake.Game.Platform;
 public sealed class PopupHelpPage : IPopup
 {
     private const int Few = 5;
-    private const float High = 884;
+    private const float High = 940;
 
     [Part("Page")] private SceneObject list = null!;
 
