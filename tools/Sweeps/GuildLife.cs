@@ -39,7 +39,7 @@ internal static class GuildLife
         return answer == true;
     }
 
-    /// <summary>Joins others, waits for their next raid and does some damage there.</summary>
+    /// <summary>Joins others, waits for their next raid and does so much damage there that they can do the rest.</summary>
     public static RaidInstance? FightInRaid(Player player)
     {
         player.Until(static () => Guilds is { MinGuildName: > 0, IsIdle: true }, 20000);
@@ -60,12 +60,15 @@ internal static class GuildLife
         player.Until(() => began, 5000);
         // No battle is seen: the server hears of one.
         GameSessionManager.SharedInstance.SendGamePlayActionInJSON("raid/battle/sync",
-            new() { ["raidId"] = raid.RaidId, ["damageDealt"] = 60_000, ["effectiveDamageDealt"] = 60_000 }, true, false);
+            new() { ["raidId"] = raid.RaidId, ["damageDealt"] = raid.TotalDamage / 3, ["effectiveDamageDealt"] = raid.TotalDamage / 3 }, true, false);
         var isOver = false;
         Player.Flow.addActionRaidBattleEnd(true, () => isOver = true);
         player.Until(() => isOver, 5000);
         player.Game.Settle();
-        return raid;
+        // Without a battle nobody has taken what it pays. The server gives it at the next login.
+        player.Game.Restart();
+        player.Until(static () => Guilds is { IsInitialized: true, IsIdle: true }, 20000);
+        return RaidsManager.Instance.getRaidInstanceByRaidId(raid.RaidId);
     }
 
     /// <summary>A quest of his own guild, in which he has reached a goal and not collected for it.</summary>

@@ -49,6 +49,9 @@ internal static class LeavingSweep
             player.Until(static () => Guilds.IsIdle, 5000);
             player.Wait(1);
         }
+        player.Until(static () => RaidsManager.Instance.PendingReward is not null, 5000);
+        var prize = RaidsManager.Instance.PendingReward?.Reward.Rewards.Select(static reward => reward.CurrencyName).ToArray() ?? [];
+        if (prize.Length == 0) return "nothing waits for him when the raid is over";
         if (leaves && !GuildLife.Ask(player, static (ok, ko) => Guilds.leave(ok, ko))) return "he can't leave";
         player.Game.Pass(TimeSpan.FromDays(9));
         player.Game.Restart();
@@ -59,7 +62,9 @@ internal static class LeavingSweep
             .SelectMany(static tray => Enumerable.Range(0, tray.Count).Select(tray.getAt))
             .Select(static letter => letter!.RewardType.ToString())
             .ToArray();
-        return letters.Contains("guildCoin") ? "" : $"no letter brings the prize for his place in nine days (letters: {string.Join(", ", letters)})";
+        return prize.All(letters.Contains)
+            ? ""
+            : $"no letter brings the prize for his place in nine days ({string.Join(", ", prize)}; letters: {string.Join(", ", letters)})";
     }
 
     private static string HomeTeam()

@@ -72,16 +72,24 @@ internal static class TripPromises
             using var player = Player.Begin(rich: true);
             if (!begin(player)) throw new InvalidOperationException($"There are no {what}.");
             player.Game.Pass(TimeSpan.FromDays(3.1));
+            // The service says since when it is over.
+            player.Wait(5);
+            player.Until(static () => ManagerGuilds.getThis().IsIdle);
             player.Game.Go(E_GUILDS_MAIN);
             player.Rest();
             player.Wait(2);
+            var hasCome = false;
             for (var popup = 0; popup < 8 && player.Open.StartsWith("Popup"); popup++)
             {
                 var (said, before, open) = (Wares.Seen(player), Wares.Held(), player.Open);
                 if (!PressOn(player)) break;
                 player.Game.Settle();
+                // What is left of quests has come before it is shown.
                 if (Wares.Came(before).Count > 0) Keep(faults, $"{what}, {open}", [.. said, .. Wares.Seen(player)], before);
+                hasCome |= open.StartsWith(what == "raids" ? "PopupGuildRaidLoot" : "PopupGuildQuestLoot", StringComparison.Ordinal);
+                faults.Check(what != "raids" || !open.StartsWith("PopupDialog", StringComparison.Ordinal) || hasCome, "raids: he is told that the time is up, and the beast has fallen");
             }
+            faults.Check(hasCome, $"{what}: no prize is shown; open {player.Open}");
         }
     }
 

@@ -57,6 +57,25 @@ public sealed class RaidTests
         Assert.Contains("raid", PersistenceManager.Instance.ExpiredRaids!);
     }
 
+    /// <summary>Others may have beaten the beast meanwhile, so only the server can say how it has ended.</summary>
+    [Fact]
+    public void The_program_sleeps_while_a_raid_ends()
+    {
+        var game = new TestGame();
+        var raids = RaidsManager.Instance;
+        raids.configure(new() { ["raidBattleGracePeriodSeconds"] = 300 });
+        raids.createInstance(Status(timeToExpire: 1000));
+        game.Host.RunFrame(5000);
+        foreach (var status in new[] { E_EXPIRED, E_DIE })
+        {
+            raids.update();
+            Assert.Equal((status, true), (raids.Only!.Status, raids.Only.IsOutdated));
+        }
+        raids.createInstance(Status(timeToExpire: -1000_000));
+        raids.update();
+        Assert.Equal((E_ACTIVE, false), (raids.Only!.Status, raids.Only.IsOutdated));
+    }
+
     private static JsonObject Status(long timeToExpire) => new()
     {
         ["raid"] = new JsonObject

@@ -74,7 +74,7 @@ public sealed class ScreenGuildsMain : IScreen
         else if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
             Greet(E_GUILD_LEVEL_UP);
         else if (RaidsManager.Instance.PendingReward is not null) Greet(E_GUILD_RAID_LOOT);
-        else if (Guilds.IsIdle && RaidsManager.Instance.ExpiredInstance is { CanBeCollected: false } raid)
+        else if (Guilds.IsIdle && RaidsManager.Instance.ExpiredInstance is { CanBeCollected: false, IsOutdated: false } raid)
         {
             if (PersistenceManager.Instance.ExpiredRaids?.Contains(raid.RaidId) != true)
                 UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_FINISHED", "TID_GUILDS_RAID_TIME_UP", "UI/Assets/Icons/stat-patience", null, null);

@@ -9,6 +9,7 @@ public sealed class RaidInstance
     public enum eStatus { E_ACTIVE, E_EXPIRED, E_COLLECTED, E_DIE }
 
     private readonly DateTime? mStartedAt, mFinishesAt;
+    private readonly bool mIsToldOfEnd;
     private DateTime? mCreatureRefreshAt;
 
     /// <summary>A raid that begins now.</summary>
@@ -32,6 +33,7 @@ public sealed class RaidInstance
         if (RegionData is not null) mFinishesAt = now.AddMilliseconds(regionData.Long("timeToExpire"));
         if (regionData.Has("timeSinceFinish")) FinishedAt = now.AddMilliseconds(-regionData.Long("timeSinceFinish"));
         mCreatureRefreshAt = now.AddSeconds(TimeRefresh);
+        mIsToldOfEnd = GraceTimeLeft < 0;
     }
 
     /// <summary>The sku of its region.</summary>
@@ -110,6 +112,9 @@ public sealed class RaidInstance
 
     /// <summary>Seconds since 1970.</summary>
     public double StartTimeTimeStamp => mStartedAt is { } start ? (start - TimeUtils.Epoch).TotalSeconds : 0;
+
+    /// <summary>It has ended since the server last told of it, and nobody here knows how: the program may have slept.</summary>
+    public bool IsOutdated => !mIsToldOfEnd && RaidsManager.GetGraceTime() > 0 && GraceTimeLeft < 0;
 
     /// <summary>Nobody can begin a battle any more.</summary>
     public bool IsOver => Status != eStatus.E_ACTIVE || IsFinished || TimeLeftWithFinishedAt < 0;

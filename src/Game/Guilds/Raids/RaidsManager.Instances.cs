@@ -91,7 +91,7 @@ public sealed partial class RaidsManager
             {
                 if (raid.cleanCreatures()) handleRefresh(E_CREATURES);
             }
-            else if (raid.GraceTimeLeft >= 1)
+            else if (raid.GraceTimeLeft >= 1 || raid.IsOutdated)
             {
                 raid.expire();
                 handleRefresh(E_TO_EXPIRE);
