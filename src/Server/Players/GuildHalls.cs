@@ -85,7 +85,7 @@ internal sealed class GuildHalls(ServerPlayer player)
             {
                 hall.Add(person.Uid, player.UtcNow);
                 // The founder speaks first.
-                hall.Welcome(player.UtcNow.AddSeconds(5 * (friend + 1)), person);
+                hall.Welcome(player.UtcNow.AddSeconds(10 * (friend + 1)), person);
             }
         hall.BeginAt(player.UtcNow);
         return hall;
