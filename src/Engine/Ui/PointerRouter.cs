@@ -30,7 +30,7 @@ public sealed class PointerRouter
     /// <summary>What a click began on. It can lie on a button that was pressed with it.</summary>
     private SceneObject? clickable;
 
-    private (SceneObject? On, Vector2 At, double Time, long Frame) last = (null, default, double.MinValue, long.MinValue / 2);
+    private (SceneObject? On, bool HasNext, Vector2 At, double Time, long Frame) last = (null, false, default, double.MinValue, long.MinValue / 2);
 
     public static PointerRouter Current => World.Current.Service<PointerRouter>();
 
@@ -110,7 +110,7 @@ public sealed class PointerRouter
             : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
         clickable = Handler<IPointerClick>(pointer.Hit);
         // Something else has come under the pointer meanwhile.
-        if (clickable != last.On && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen)
+        if (clickable != last.On && !(last.HasNext && HasNext(clickable)) && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen)
             && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
         if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);
     }
@@ -144,15 +144,18 @@ public sealed class PointerRouter
             var clicked = Handler<IPointerClick>(pointer.Hit);
             if (pointer.MayClick && clicked.Exists() && clicked == clickable)
             {
+                var hasNext = HasNext(clicked);
                 TellOne<IPointerClick>(clicked, static (handler, e) => handler.OnPointerClick(e));
                 // Taken after the click was handled, which may have taken long.
-                last = (clicked, pointer.Position, World.Current.Clock.RealTime, World.Current.Clock.Frame);
+                last = (clicked, hasNext, pointer.Position, World.Current.Clock.RealTime, World.Current.Clock.Frame);
             }
         }
         if (pointer.Dragged.Exists()) TellOne<IEndDrag>(pointer.Dragged, static (handler, e) => handler.OnEndDrag(e));
         pointer.Pressed = pointer.Dragged = null;
         pointer.MayClick = mayDrag = false;
     }
+
+    private static bool HasNext(SceneObject? thing) => thing.Exists() && thing.Get<PushButton>().Exists(out var button) && button.HasNext;
 
     private SceneObject? Tell<T>(SceneObject? start, Action<T, PointerEvent> call) where T : class
     {

@@ -68,6 +68,7 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     [Part("Date")] private TextView mGODate = null!;
     [Part("Loot")] private SceneObject mGOLoot = null!;
     [Part("TooltipAnchor")] private SceneObject mGOTooltipAnchor = null!;
+    [Part("ButtonCollect")] private PushButton take = null!;
 
     private InboxTray.Letter mLetter = null!;
     private bool mCollected;
@@ -77,6 +78,8 @@ public sealed class PopupInboxGiftsItemCollect : IScrollBoxItem
     public void configure(InboxTray.Letter letter)
     {
         mLetter = letter;
+        // Whoever comes back after weeks finds dozens.
+        take.HasNext = true;
         ShopManager.getShownRewards(mLetter.RewardStr).addLoot(mGOLoot, mGOTooltipAnchor, RewardsParser.eUIType.E_INLINE);
         translate();
     }

@@ -39,6 +39,33 @@ public sealed class WalletTests : IDisposable
         Assert.DoesNotContain(game.Messages, static message => message.Contains("Out of step", StringComparison.Ordinal));
     }
 
+    /// <summary>Three presses a second on one spot: the next letter is there in time, and its press isn't taken for the second one of a pair.</summary>
+    [Fact]
+    public void Dozens_of_letters_go_as_fast_as_they_are_pressed()
+    {
+        const int Many = 30;
+        game.LogIn();
+        game.RunUntil(static () => Letters() > 0);
+        InboxManager.Instance.loadPersistence(new JsonObject
+        {
+            ["inbox"] = new JsonArray([.. Enumerable.Range(0, Many).Select(static number => (JsonNode)new JsonObject
+            {
+                ["id"] = $"gift#{100 + number}", ["src"] = "dmi", ["type"] = "energy", ["qty"] = 5, ["creation"] = 0, ["validUntil"] = long.MaxValue
+            })])
+        });
+        game.Tap("InboxButton");
+        game.Run(1);
+        var place = ((RectNode)game.Find("Box")!.GetBelow<PopupInboxGiftsItemCollect>(inactive: false)!.Owner.FindBelow("ButtonCollect")!.Node).WorldRect.Center;
+        for (var press = 0; press < Many; press++)
+        {
+            InputState.Current.Press(place);
+            game.Run(0.05);
+            InputState.Current.Release(place);
+            game.Run(0.27);
+        }
+        Assert.Equal(0, Letters());
+    }
+
     [Fact]
     public void A_late_answer_brings_no_collected_letter_back()
     {

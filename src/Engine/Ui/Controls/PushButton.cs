@@ -5,6 +5,9 @@ public class PushButton : Selectable, IPointerClick
 {
     public event Action? Clicked;
 
+    /// <summary>When it goes, one of its kind takes its place, and whoever presses on means that one: for gifts, never for wares.</summary>
+    public bool HasNext { get; set; }
+
     public virtual void OnPointerClick(PointerEvent pointer)
     {
         if (CanBeUsed) Click();
