@@ -5,6 +5,11 @@ namespace Stonewake.Game.Collection;
 /// <summary>All creatures of the player to choose from, at the foot of a screen that shows some of them.</summary>
 public abstract class ScreenWithCreatureList : IScreen
 {
+    /// <summary>Under this name the list goes along from screen to screen.</summary>
+    private const string ListName = "ObtainedAll";
+
+    private static readonly string[] Sharing = ["CharacterManagement", "CharacterRunes", "CharacterCompare"];
+
     [Part("AnchorCreatureListFilter")] private SceneObject mGOAnchorFilter = null!;
     [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
 
@@ -45,7 +50,7 @@ public abstract class ScreenWithCreatureList : IScreen
         if (mScrollList is not { } list) return;
         foreach (var id in unmarked.Where(list.existsElement).ToArray())
         {
-            if (!opened) list.CenterAt(id);
+            if (!opened && !list.getElement(id).Exists()) BringIntoView(list, id);
             opened = true;
             Mark(id, true);
             unmarked.Remove(id);
@@ -90,12 +95,35 @@ public abstract class ScreenWithCreatureList : IScreen
         var shown = ListKind == UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT
             ? CreatureStats.eMode.E_CLASS_LEVEL
             : CreatureStats.eMode.E_ELEMENT_LEVEL;
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false,
+        foreach (var name in Sharing)
+            if (ScreenManager.Instance.get(name).Exists(out var other) && other != Owner) other.Get<ScreenWithCreatureList>()!.HandOn();
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, "Filter", "Box", ListName,
             UIScrollListFilterClass.idObtainedAll(true, false, shown, ListKind, null, mFilter.RestrictionLevelFilter));
+        // One that has come along shows there what it showed before.
+        if (mScrollList.Filter is { Content: UIScrollListFilterTypeCreature content } && content.Mode != shown)
+        {
+            content.Mode = shown;
+            foreach (var element in mScrollList.Box!.Objects) element.Get<IScrollBoxItem>()!.RefreshData();
+        }
         mScrollList.setCallbackTapElement(onTappedElement);
         mScrollList.setCallbackLoaded(__loadedList);
         unmarked.Clear();
         unmarked.UnionWith(Chosen);
+    }
+
+    /// <summary>The next screen goes on with this list, where it stands.</summary>
+    private void HandOn()
+    {
+        if (mScrollList is not { Loaded: true } list || !list.Box.Exists(out var box)) return;
+        UIManager.Instance.CreatureListManager.storeElements(ListName, list.FilterObject, box.Content.Owner, box.Objects);
+        list.clean();
+        mScrollList = null;
+    }
+
+    private static void BringIntoView(UIScrollList list, string id)
+    {
+        list.CenterAt(id);
+        UIManager.Instance.CreatureListManager.storePosition(ListName, list.Box!.Content.AnchoredPosition);
     }
 
     private void __loadedList()

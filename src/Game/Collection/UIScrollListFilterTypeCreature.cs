@@ -30,7 +30,7 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     private readonly List<TCreatureFilterHolder> mOnMission = [];
 
     public string FilterName => FilterNames[(int)screen];
-    public CreatureStats.eMode Mode => mode;
+    public CreatureStats.eMode Mode { get; set; } = mode;
 
     /// <summary>What is given away here must be neither a favourite nor a fighter of the arena.</summary>
     public bool BlockDefenders => screen is eScreenFilter.GOD_ALTAR_SKILL_UP or eScreenFilter.GOD_ALTAR_RANK_UP
@@ -116,12 +116,12 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     /// <summary>What the player owns he has met.</summary>
     public bool HasMet(CreatureData creature) => onlyObtained || CreatureManager.Instance.Codex.creatureInCollection(creature.Sku);
 
-    private bool IsBlocked(CreatureData creature, TCreatureFilterHolder holder)
+    internal bool IsBlocked(CreatureData creature, TCreatureFilterHolder holder)
     {
         if (!onlyObtained) return isDisabledSku(creature) || !HasMet(creature);
         if (blockOnMission && ManagerQuests.getThis().isOnMission(creature.ID))
         {
-            mOnMission.Add(holder);
+            if (!mOnMission.Contains(holder)) mOnMission.Add(holder);
             return true;
         }
         return isDisabledSku(creature) || IsHeldAtSea(creature)
@@ -205,6 +205,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
     {
         base.resetState();
         GlowEnabled = false;
+        if (mParent.IsBlocked(Creature, this)) State = EScrollListElementState.E_DISABLED;
     }
 
     public override void RefreshData()

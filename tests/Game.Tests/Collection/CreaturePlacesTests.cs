@@ -70,6 +70,40 @@ public sealed class CreaturePlacesTests : IDisposable
         }
     }
 
+    /// <summary>In the middle of a long row, and with the creature that is shown in view.</summary>
+    [Fact]
+    public void The_row_of_creatures_goes_along_and_stays_where_it_stood()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        game.RunUntil(() => PlayedGame.CanReach(game.Find("ButtonCompare")!));
+        var row = Row();
+        row.ScrollPosition = 0.5f;
+        game.Run(0.5);
+        game.Tap(row.Owner.GetAllBelow<ListCreatureCircularCard>(inactive: false).Where(static card => PlayedGame.CanReach(card.Owner)).ElementAt(2).Owner);
+        var (content, at, shown) = (row.Content, row.Content.AnchoredPosition, Shown());
+        game.Tap(game.Find("Runes")!.GetBelow<CreatureHolderRune>()!.Owner);
+        Check("CharacterRunes");
+        game.Press(Key.Back);
+        Check("CharacterManagement");
+        game.Tap("ButtonCompare");
+        Check("CharacterCompare");
+        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
+        game.Press(Key.Back);
+        Check("CharacterManagement");
+
+        ScrollBox Row() => game.Find("BottomCenter")!.GetAllBelow<ScrollBox>().First(static box => box.Content is not null);
+
+        void Check(string screen)
+        {
+            game.RunUntil(() => ScreenManager.Instance.IAmIn(screen));
+            game.Run(1);
+            Assert.Equal((content, at), (Row().Content, Row().Content.AnchoredPosition));
+            var chosen = Assert.Single(Row().Objects, static element => element.Get<IScrollBoxItem>()!.State == EScrollListElementState.E_ACTIVE);
+            Assert.Equal((shown, true), (chosen.Get<IScrollBoxItem>()!.Id, chosen.ActiveSelf));
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -254,6 +288,7 @@ public sealed class CreaturePlacesTests : IDisposable
     {
         game.LogIn();
         game.Tap("TeamManagementButton");
+        game.RunUntil(() => PlayedGame.CanReach(game.Find("ButtonSellCreatures")!));
         var place = ((RectNode)game.Find("ButtonSellCreatures")!.Node).WorldRect.Center;
         Press();
         game.RunUntil(static () => PopupManager.Instance.exists("SellCreatures"));

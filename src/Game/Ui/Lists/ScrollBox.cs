@@ -217,6 +217,7 @@ public sealed partial class ScrollBox : Component
         Content.SetParent(Node, keepWorld: false);
         mReadjustPosition = false;
         mObjects.AddRange(stored.Objects.Where(static element => element.Exists()));
+        mShown = (0, mObjects.Count - 1);
         Rearrange(null);
     }
 
