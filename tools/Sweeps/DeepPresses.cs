@@ -48,6 +48,11 @@ internal static class DeepPresses
             player.Game.Go(E_CHARACTER_MANAGEMENT_RUNES_POWER_UP, RuneManager.Instance.Obtained.Keys.First());
         }, "ButtonPowerup"),
         ("a card's guest", static player => player.Game.Go(E_GATCHA, "toJoker"), "ButtonOpen"),
+        ("the guild's trunk", static player =>
+        {
+            player.Until(static () => ManagerGuilds.getThis() is { IsIdle: true, UserGuildId.Length: > 0 });
+            player.Game.Go(E_GUILDS_MAIN, "toRaid");
+        }, "ButtonUseKeys"),
         ("an errand", static player => player.Game.Go(E_MISSIONS), "ButtonCollect"),
         ("an event's errand", static player =>
         {
@@ -72,6 +77,7 @@ internal static class DeepPresses
     /// <summary>Something waits to be collected.</summary>
     public static void Earn(Player player)
     {
+        GuildLife.Found(player);
         Trips.Man(player);
         Trips.Sail(player);
         for (var card = 0; card < 3; card++)

@@ -28,7 +28,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     private Routine? opening;
     private Vector3 cameraRest;
     private string result = "";
-    private bool isPressed;
+    private bool isPressed, isResultSeen;
 
     public eState State { get; private set; }
     public bool IsIdle => State == eState.E_IDLE;
@@ -84,10 +84,13 @@ public sealed class ScreenGatchaCreatureHolder : Component
         Finish();
     }
 
+    /// <summary>The server has not answered for long.</summary>
+    public bool IsLost => State == eState.E_WAITING_SERVER && waitingSince + PatienceForServer <= World.Current.Clock.RealTime;
+
     /// <summary>Leaves a server that does not answer. What was paid comes with the next login.</summary>
     public bool giveUp()
     {
-        if (State != eState.E_WAITING_SERVER || waitingSince + PatienceForServer > World.Current.Clock.RealTime) return false;
+        if (!IsLost) return false;
         opening?.Stop();
         LowerMusic("1.0");
         firstState();
@@ -236,6 +239,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
 
     protected override void OnFrame()
     {
+        if (State == eState.E_OPENED && !isResultSeen) ShowResult();
         if (!newcomer.Exists(out var coming) || !coming.Initialized) return;
         coming.configure();
         Tint(coming, Unknown);
@@ -277,7 +281,15 @@ public sealed class ScreenGatchaCreatureHolder : Component
         State = eState.E_OPENED;
         LowerMusic("1.0");
         UIUtils.setAlpha(flash, 0);
-        if (good!.Type == ScreenGatchaListItem.eType.E_CHEST) ManagerGameFlow.getThis().changeState(E_GATCHA_ITEM_REWARD, null, result);
-        else ManagerGameFlow.getThis().changeState(E_GATCHA_CREATURE_REWARD, null, result);
+        isResultSeen = false;
+        ShowResult();
+    }
+
+    /// <summary>Whatever the player has opened over it meanwhile is closed first.</summary>
+    private void ShowResult()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (flow.CurrentState is E_GATCHA or E_GUILDS_MAIN)
+            isResultSeen = flow.changeState(good!.Type == ScreenGatchaListItem.eType.E_CHEST ? E_GATCHA_ITEM_REWARD : E_GATCHA_CREATURE_REWARD, null, result);
     }
 }

@@ -1,9 +1,9 @@
 using Stonewake.Engine.Input;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
-namespace Stonewake.Game.Tests.Guilds;
+namespace Stonewake.Game.Tests.Summoning;
 
-public sealed class HallTrunkTests
+public sealed class OpeningTests
 {
     [Theory]
     [InlineData(true)]
@@ -29,14 +29,23 @@ public sealed class HallTrunkTests
         var trunk = GatchaManager.Instance.getChestSku(GatchaManager.eRewardSize.E_DARK);
         var held = GatchaManager.Instance.countObtainedChest(trunk);
         game.Tap("ButtonUseKeys");
+        // The guild has grown: that is told afterwards.
+        if (isHurried) PersistenceManager.Instance.LastGuildLevel = 0;
         game.Press(Key.Back);
         Assert.Equal((E_GUILDS_MAIN, false), (ManagerGameFlow.getThis().CurrentState, PlayedGame.CanReach(game.Find("ButtonQuests")!)));
         if (isHurried) game.RunUntil(() => ManagerGameFlow.getThis().CurrentState == E_GATCHA_ITEM_REWARD || Hurry());
-        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_GATCHA_ITEM_REWARD);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState != E_GUILDS_MAIN);
+        Assert.Equal(E_GATCHA_ITEM_REWARD, ManagerGameFlow.getThis().CurrentState);
         Assert.Equal(held - 1, GatchaManager.Instance.countObtainedChest(trunk));
         game.Run(1);
         game.Tap("TakeButton");
         game.Run(1);
+        if (isHurried)
+        {
+            Assert.Equal(E_GUILD_LEVEL_UP, ManagerGameFlow.getThis().CurrentState);
+            game.Press(Key.Back);
+            game.Run(1);
+        }
         Assert.Equal(E_GUILDS_MAIN, ManagerGameFlow.getThis().CurrentState);
         game.Tap("ButtonQuests");
         Assert.False(PlayedGame.CanReach(game.Find("ButtonUseKeys")!));
@@ -46,5 +55,22 @@ public sealed class HallTrunkTests
             if (game.Find("ButtonSkipAnimation").Exists(out var skip) && PlayedGame.CanReach(skip)) game.Tap(skip);
             return false;
         }
+    }
+
+    /// <summary>The way to the shop is still there for a moment.</summary>
+    [Fact]
+    public void Whoever_opens_the_shop_over_a_stone_meets_his_creature_afterwards()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_GATCHA);
+        game.RunUntil(static () => ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.IsFullyLoaded));
+        game.Run(1);
+        game.Tap("ButtonOpen");
+        game.Tap("ButtonAdd");
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_SHOP);
+        game.Run(15);
+        game.Press(Key.Back);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_GATCHA_CREATURE_REWARD);
     }
 }

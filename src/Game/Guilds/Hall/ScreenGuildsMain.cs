@@ -69,6 +69,8 @@ public sealed class ScreenGuildsMain : IScreen
     /// <summary>One piece of news after the other. A closed hall has been left when that was read.</summary>
     public override void update()
     {
+        // A trunk that is being opened comes first: its prizes couldn't be shown over other news.
+        if (chest.IsOpening) return;
         if (!Flow.CanChangeState || Flow.CurrentState != E_GUILDS_MAIN) return;
         if (!Guilds.ServiceIsAvailable) __close();
         else if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
@@ -157,13 +159,17 @@ public sealed class ScreenGuildsMain : IScreen
         if (Guilds.UserGuildId.Length > 0 && (before < 0 || before > now)) PersistenceManager.Instance.LastGuildLevel = now;
     }
 
-    private void __close() => Flow.changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
+    private void __close()
     {
-        Guilds.generateSeenPlayers();
-        Guilds.generateSeenQuests();
-        Guilds.kickedUsed();
-        close();
-    });
+        if (chest.giveUp()) return;
+        Flow.changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>
+        {
+            Guilds.generateSeenPlayers();
+            Guilds.generateSeenQuests();
+            Guilds.kickedUsed();
+            close();
+        });
+    }
 }
 
 /// <summary>What the guild's own currency buys.</summary>

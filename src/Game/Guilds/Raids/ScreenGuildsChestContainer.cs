@@ -17,8 +17,10 @@ public sealed class ScreenGuildsChestContainer : Component
     private (Vector2 Least, Vector2 Most, Vector2 Size, Vector2 Place) corner;
     private Vector3 close;
 
-    /// <summary>Nothing leads away from a trunk that is being opened.</summary>
-    public bool IsFullyLoaded => canvas.Loaded && holder.IsIdle;
+    /// <summary>Nothing leads away from a trunk that is being opened, unless the server is gone.</summary>
+    public bool IsFullyLoaded => canvas.Loaded && (!IsOpening || holder.IsLost);
+
+    public bool IsOpening => !holder.IsIdle;
 
     /// <summary>One is held, or there are keys for one.</summary>
     public static bool CanOpen => Trunk is { Held: > 0 } or { HasKeys: true };
@@ -50,6 +52,14 @@ public sealed class ScreenGuildsChestContainer : Component
         refreshKeys();
     }
 
+    /// <summary>True if the player has waited in vain, and sees the hall again.</summary>
+    public bool giveUp()
+    {
+        if (!holder.giveUp()) return false;
+        ShowHall(true);
+        return true;
+    }
+
     protected override void OnFrame()
     {
         if (canvas.Initialized)
@@ -65,7 +75,7 @@ public sealed class ScreenGuildsChestContainer : Component
     private void __open()
     {
         var flow = ManagerGameFlow.getThis();
-        if (!flow.CanChangeState || !IsFullyLoaded || !CanOpen) return;
+        if (!flow.CanChangeState || !IsFullyLoaded || IsOpening || !CanOpen) return;
         if (!ScreenGatcha.HasRoomForRunes())
         {
             flow.changeState(E_DARK_CHEST_NO_SIM_ALLOWED);
