@@ -51,7 +51,8 @@ internal static class DeepPresses
         ("the guild's trunk", static player =>
         {
             player.Until(static () => ManagerGuilds.getThis() is { IsIdle: true, UserGuildId.Length: > 0 });
-            player.Game.Go(E_GUILDS_MAIN, "toRaid");
+            player.Game.Go(E_GUILDS_MAIN);
+            player.Game.Tap("ButtonRaids");
         }, "ButtonUseKeys"),
         ("an errand", static player => player.Game.Go(E_MISSIONS), "ButtonCollect"),
         ("an event's errand", static player =>
