@@ -7,7 +7,9 @@ namespace Stonewake.Sweeps;
 internal static class EndingSweep
 {
     private static readonly TimeSpan Longest = TimeSpan.FromDays(3.1);
-    private static double Groats => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
+
+    /// <summary>The best places in a raid are paid in Starmarbles.</summary>
+    private static double Prizes => PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN) + PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
 
     public static void Run(Faults faults, string[] arguments)
     {
@@ -37,7 +39,7 @@ internal static class EndingSweep
             if (!Battles.ChooseTeam(player)) { Console.Error.WriteLine($"{what}, {place}: no choice of a team, {player.Open}"); return; }
         }
         faults.Try();
-        var (groats, letters) = (Groats, player.Letters());
+        var (before, letters) = (Prizes, player.Letters());
         player.Game.Pass(Longest);
         player.Wait(3);
         player.Rest();
@@ -55,7 +57,7 @@ internal static class EndingSweep
         player.Game.Pass(TimeSpan.FromDays(9));
         player.Game.Restart();
         var now = player.Letters();
-        Console.Error.WriteLine($"{what}, {place}: {groats} -> {Groats} Hall Groats, {letters} -> {now} letters");
-        if (Groats <= groats && now <= letters) faults.Add($"{what}, {place}: the prize for his help never comes");
+        Console.Error.WriteLine($"{what}, {place}: {before} -> {Prizes} Hall Groats and Starmarbles, {letters} -> {now} letters");
+        if (Prizes <= before && now <= letters) faults.Add($"{what}, {place}: the prize for his help never comes");
     }
 }

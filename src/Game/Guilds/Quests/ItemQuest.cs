@@ -148,6 +148,9 @@ public sealed class ScreenGuildsQuestsTab : Component
 
     private UIScrollList? mScrollListExpired;
 
+    /// <summary>What the list of ended ones shows. It stays where the player has moved it until something in it changes.</summary>
+    private string? mListed;
+
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
     /// <summary>The others have not been idle.</summary>
@@ -173,6 +176,9 @@ public sealed class ScreenGuildsQuestsTab : Component
             slot.configure(chosen, chosen is null && cancelled.TryDequeue(out var quest) ? quest : null, ManagerGuilds.getUnlockSlotLevel(index + 1));
         }
         nothingOver.SetActive(over.Length == 0);
+        var listed = string.Join(' ', over.Select(static quest => (quest.m_strUniqueID, quest.m_eState, Guilds.hasExpiredRewards(quest), (int)QuestLook.Done(quest))));
+        if (listed == mListed) return;
+        mListed = listed;
         mScrollListExpired?.clean();
         mScrollListExpired = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: false, canPick: false, "", "Scroll",
             new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<ItemQuest, GuildQuestInstance>("UI/Screens/ScreenGuilds Items/ItemQuest",
