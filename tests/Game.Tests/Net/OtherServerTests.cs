@@ -128,7 +128,7 @@ public sealed class OtherServerTests : IDisposable
     [Fact]
     public void Somebody_is_heard()
     {
-        game.RunUntil(static () => ManagerChat.getThis().IsInRoom(ChatRoom.RoomType.GENERAL));
+        game.RunUntil(() => ManagerChat.getThis().IsInRoom(ChatRoom.RoomType.GENERAL) && game.Find("ChatPanel").Exists(out var panel) && PlayedGame.CanReach(panel));
         game.Tap("ChatPanel");
         game.Write("InputField", "Is anybody here?");
         game.RunUntil(static () => ManagerChat.getThis().GetRoom(ChatRoom.RoomType.GENERAL).Messages.Count > 0);
