@@ -20,7 +20,9 @@ public sealed class RecordTests : IDisposable
         game.World.Device.OpenAddress = address =>
         {
             using var browser = new HttpClient();
-            all = (JsonObject)JsonNode.Parse(browser.GetStringAsync(address).Result)!;
+            var page = browser.GetStringAsync(address).Result;
+            var below = page[(page.IndexOf("<pre>", StringComparison.Ordinal) + 5)..page.LastIndexOf("</pre>", StringComparison.Ordinal)];
+            all = (JsonObject)JsonNode.Parse(System.Net.WebUtility.HtmlDecode(below))!;
             // Somebody who finds the address later sees nothing.
             Assert.Equal(System.Net.HttpStatusCode.NotFound, browser.GetAsync(address).Result.StatusCode);
         };
