@@ -1,4 +1,5 @@
 using Stonewake.Engine.Ui;
+using Stonewake.Game.Guilds.Quests;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 using static Stonewake.Game.Missions.IMission.eMissionType;
 
@@ -82,6 +83,7 @@ public sealed class ScreenMissionsItem : IScrollBoxItem
                 });
             if (Owner.GetAbove<ScreenMissions>().Exists(out var screen)) screen.reorder();
             if (Owner.GetAbove<PopupEventDetail>().Exists(out var popup)) popup.missionGranted();
+            if (Owner.GetAbove<PopupGuildQuestDetail>().Exists(out var quest)) quest.refreshData();
         });
     }
 }

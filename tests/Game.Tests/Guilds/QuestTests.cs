@@ -56,6 +56,8 @@ public sealed class QuestTests : IDisposable
         game.Tap("ButtonCollect");
         Settle();
         Assert.Equal((E_COMPLETED, coins + 4), (Status(0), Coins));
+        // The next step stands there now.
+        Assert.Null(game.Find("ItemCompleted(Clone)"));
 
         game.Restart();
         game.RunUntil(static () => Guilds.IsInitialized);
