@@ -10,6 +10,12 @@ public sealed partial class TutorialManager
     /// <summary>Nobody speaks of it either.</summary>
     public bool KeepsBack(string name) => keptBack.Exists(entry => entry.Name == name);
 
+    /// <summary>Before its first picture, which may stay for a while after a battle.</summary>
+    internal void KeepBackInNewPlace()
+    {
+        foreach (var (_, name) in keptBack) TakeAway(name);
+    }
+
     internal void KeepBack(string name)
     {
         if (updating is null || KeepsBack(name)) return;
@@ -24,7 +30,7 @@ public sealed partial class TutorialManager
         if (keptBack.Count == 0 || !UIManager.Instance.getCanvasFromLayer(UIManager.eUILayer.E_NORMAL_UI).Exists(out var canvas)
             || canvas.Node.Children.Count == 0 || canvas.Node.Children[^1].Owner == lastPlace) return;
         lastPlace = canvas.Node.Children[^1].Owner;
-        foreach (var (_, name) in keptBack) TakeAway(name);
+        KeepBackInNewPlace();
     }
 
     private void TakeAway(string name)

@@ -44,6 +44,7 @@ public sealed class ScreenManager
         screen.forceUpdate();
         if (screen.NeedsToLoadBackground) ScreenBackground.Show(screen);
         UIManager.Instance.OnLoadedScreen(screen);
+        if (SingletonManager.Instance.isManagerAdded<TutorialManager>()) TutorialManager.Instance.KeepBackInNewPlace();
         return screen.Owner;
     }
 

@@ -50,6 +50,17 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void What_a_newcomer_does_not_find_yet_is_missing_from_the_first_picture_of_the_town()
+    {
+        using var game = new PlayedGame(lessons: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        Assert.False(ScreenManager.Instance.exists("CityBuilding"));
+        var town = ScreenManager.Instance.enqueue("CityBuilding", "", UIManager.eUILayer.E_NORMAL_UI)!;
+        Assert.Equal((false, true), (town.FindBelow("MissionsButton")!.ActiveSelf, town.FindBelow("BattleButton")!.ActiveSelf));
+    }
+
+    [Fact]
     public void Somebody_who_quits_at_every_step_gets_as_far_and_nothing_twice()
     {
         using var game = new PlayedGame(lessons: true);
