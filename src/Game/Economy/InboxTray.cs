@@ -38,14 +38,14 @@ public sealed class InboxTray
         public bool IsRuneCreature => RewardType == TSingleReward.eRewardType.rune;
         public bool IsRewardEnergy => RewardType == TSingleReward.eRewardType.energy;
         public string RewardStr => Prize.Length > 0 ? Prize : $"{RewardType}:{Amount.ToString(CultureInfo.InvariantCulture)}";
-        public bool Expired => ValidUntil - TimeUtils.NowDouble < 0;
+        public bool Expired => ValidUntil - TimeUtils.NowServerDouble < 0;
 
         /// <summary>How long it waits.</summary>
         public string TimeStr
         {
             get
             {
-                var left = (long)Math.Max(0, ValidUntil - TimeUtils.NowDouble);
+                var left = (long)Math.Max(0, ValidUntil - TimeUtils.NowServerDouble);
                 return left > TimeUtils.HOUR_TO_SECONDS ? TimeUtils.getLongTime(left) : TranslationsManager.Instance.get("TID_LESS_HOUR");
             }
         }

@@ -211,12 +211,16 @@ internal sealed class ChatRooms(ServerPlayer player)
         return lot.Any(people.Where(person => person.Uid != uid).ToArray());
     }
 
+    private static bool IsOfficer(JsonNode? member) => member.Text("role") is Hall.Leader or Hall.Officer;
+
     /// <summary>Who belonged to a room that is not for everybody.</summary>
     private Person[] Company(string session, long at) =>
         IsPrivate(session) ? sessions.Guests(session.Split('/')[0])
         : IsOfGuild(session) && player.Halls.Own is { } hall
-            ? [.. hall.Members.Where(member => member.Value.Long("joined") <= at).Select(member => player.People.Find(long.Parse(member.Key,
-            CultureInfo.InvariantCulture))).OfType<Person>()]
+            ? [.. hall.Members
+                .Where(member => member.Value.Long("joined") <= at && (!session.StartsWith(Officers, StringComparison.Ordinal) || IsOfficer(member.Value)))
+                .Select(member => player.People.Find(long.Parse(member.Key, CultureInfo.InvariantCulture)))
+                .OfType<Person>()]
             : [];
 
     /// <summary>Names come again within an evening.</summary>

@@ -67,6 +67,7 @@ public sealed class RaidRoundTripTests : IDisposable
         SeeNews("DialogGuildConfirmation");
         Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_RAID_TIME_UP"), game.Text("Body"));
         Tap("ButtonClose");
+        SeeNews(() => game.Find("ButtonRewardedRaids").Exists(out var button) && PlayedGame.CanReach(button));
         Tap("ButtonRewardedRaids");
         game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidRewarded"));
         Assert.False(game.Find("BattleButton").Exists());
@@ -181,13 +182,15 @@ public sealed class RaidRoundTripTests : IDisposable
     }
 
     /// <summary>The guild may have grown meanwhile.</summary>
-    private void SeeNews(string popup)
+    private void SeeNews(string popup) => SeeNews(() => PopupManager.Instance.exists(popup));
+
+    private void SeeNews(Func<bool> isThere)
     {
         game.RunUntil(() =>
         {
             if (PopupManager.Instance.exists("GuildLevelUp") && ManagerGameFlow.getThis().CanChangeState && game.Find("ButtonCollect").Exists())
                 game.Tap("ButtonCollect");
-            return PopupManager.Instance.exists(popup);
+            return isThere();
         });
         game.Run(0.5);
     }
