@@ -67,9 +67,12 @@ public sealed class RaidRoundTripTests : IDisposable
         SeeNews("DialogGuildConfirmation");
         Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_RAID_TIME_UP"), game.Text("Body"));
         Tap("ButtonClose");
-        SeeNews(() => game.Find("ButtonRewardedRaids").Exists(out var button) && PlayedGame.CanReach(button));
-        Tap("ButtonRewardedRaids");
-        game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidRewarded"));
+        SeeNews(() =>
+        {
+            if (PopupManager.Instance.exists("GuildRaidRewarded")) return true;
+            if (ManagerGameFlow.getThis().CanChangeState && game.Find("ButtonRewardedRaids").Exists(out var button) && PlayedGame.CanReach(button)) game.Tap(button);
+            return false;
+        });
         Assert.False(game.Find("BattleButton").Exists());
         Assert.NotEqual("", game.Text("AmountSelfScore"));
         Assert.All(game.Messages, static message => Assert.Contains("listens", message));
