@@ -38,7 +38,9 @@ public static class GuildActions
             flow.__postAction(new ManagerGameFlowActionGameActionGuild(name, type, name, arguments, reply => answered(reply, ErrorOf(reply))));
     }
 
-    private static ManagerGuilds.eError? ErrorOf(JsonObject reply) => reply.Int("errorCode", reply.Count > 0 ? 0 : 503) switch
+    private static ManagerGuilds.eError? ErrorOf(JsonObject reply) => ErrorOf(reply.Int("errorCode", reply.Count > 0 ? 0 : 503));
+
+    internal static ManagerGuilds.eError? ErrorOf(int code) => code switch
     {
         0 => null,
         401 => E_401_UNAUTHORIZED,

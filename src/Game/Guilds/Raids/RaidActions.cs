@@ -24,21 +24,8 @@ public static class RaidActions
     }
 
     /// <summary>None for a reply without one.</summary>
-    internal static ManagerGuilds.eError? ErrorOf(JsonObject? reply) => reply.Int("errorCode") switch
-    {
-        _ when reply.Flag("maintenance") => E_SERVICE_UNAVAILABLE,
-        0 => null,
-        401 => E_401_UNAUTHORIZED,
-        405 => E_405_METHOD_NOT_ALLOWED,
-        406 => E_406_NOT_ACCEPTABLE,
-        409 => E_409_CONFLICT,
-        410 => E_410_GONE,
-        412 => E_412_PRECONDITION_FAILED,
-        417 => E_417_EXPECTATION_FAILED,
-        425 => E_425_NOT_IN_GUILD,
-        429 => E_429_TOO_MANY_REQUESTS,
-        _ => E_SERVICE_UNAVAILABLE,
-    };
+    internal static ManagerGuilds.eError? ErrorOf(JsonObject? reply) =>
+        reply.Flag("maintenance") ? E_SERVICE_UNAVAILABLE : GuildActions.ErrorOf(reply.Int("errorCode"));
 }
 
 public sealed class ManagerGameFlowActionGameActionRaidKickOff(string raidSku, Action<ManagerGuilds.eError?>? answered)
