@@ -10,22 +10,13 @@ internal static class GuildLife
         var done = false;
         player.Until(static () => ManagerGuilds.getThis() is { MinGuildName: > 0, IsIdle: true }, 20000);
         ManagerGuilds.getThis().createOrEditGuild(true,
-            new GuildsManager.GuildConfig("Kettle Friends", "We like soup and long walks.", true, true, "", Emblem()),
+            new GuildsManager.GuildConfig("Kettle Friends", "We like soup and long walks.", true, true, "",
+                EmblemParts.Random().AddTo(new() { ["minLevel"] = 1, ["minLeague"] = 0 })),
             () => done = true, static error => Console.Error.WriteLine(error));
         player.Until(() => done, 20000);
         // The question that asks for it takes the price.
         RewardsParser.getRewards(PricesManager.Instance.GuildCreation, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
         if (!done) Console.Error.WriteLine("There is no guild.");
-    }
-
-    private static JsonObject Emblem()
-    {
-        var parts = EmblemParts.Random();
-        return new()
-        {
-            ["minLevel"] = 1, ["minLeague"] = 0, ["emblemLogo"] = parts.Logo, ["emblemPattern"] = parts.Pattern, ["emblemShape"] = parts.Shape,
-            ["emblemBackgroundColor"] = parts.ShapeColor, ["emblemLogoColor"] = parts.LogoColor, ["emblemPatternColor"] = parts.PatternColor,
-        };
     }
 
     public static bool Ask(Player player, Action<Action, Action<ManagerGuilds.eError>> question)

@@ -6,12 +6,21 @@ namespace Stonewake.Game.Guilds;
 /// <summary>The skus of which an emblem is made.</summary>
 public sealed record EmblemParts(string Shape, string ShapeColor, string Pattern, string PatternColor, string Logo, string LogoColor)
 {
-    public static EmblemParts Of(GuildsManager.Guild guild)
+    public static EmblemParts Of(JsonObject gameData) => new(gameData.Text("emblemShape"), gameData.Text("emblemBackgroundColor"),
+        gameData.Text("emblemPattern"), gameData.Text("emblemPatternColor"), gameData.Text("emblemLogo"), gameData.Text("emblemLogoColor"));
+
+    public JsonObject AddTo(JsonObject gameData)
     {
-        var data = guild.m_kGameGuildData;
-        return new(data.Text("emblemShape"), data.Text("emblemBackgroundColor"), data.Text("emblemPattern"),
-            data.Text("emblemPatternColor"), data.Text("emblemLogo"), data.Text("emblemLogoColor"));
+        (gameData["emblemLogo"], gameData["emblemPattern"], gameData["emblemShape"]) = (Logo, Pattern, Shape);
+        (gameData["emblemBackgroundColor"], gameData["emblemLogoColor"], gameData["emblemPatternColor"]) = (ShapeColor, LogoColor, PatternColor);
+        return gameData;
     }
+
+    public static EmblemParts Of(GuildsManager.Guild guild) => Of(guild.m_kGameGuildData);
+
+    /// <summary>The tables have all of them.</summary>
+    public bool AreKnown => Has<TGuildEmblemShape>(Shape) && Has<TGuildEmblemBackgroundColor>(ShapeColor) && Has<TGuildEmblemPattern>(Pattern)
+        && Has<TGuildEmblemPatternColor>(PatternColor) && Has<TGuildEmblemLogo>(Logo) && Has<TGuildEmblemLogoColor>(LogoColor);
 
     /// <summary>Of its colours no two are in the same place of their tables.</summary>
     public static EmblemParts Random()
@@ -20,6 +29,8 @@ public sealed record EmblemParts(string Shape, string ShapeColor, string Pattern
         return new(Any<TGuildEmblemShape>(), At<TGuildEmblemBackgroundColor>(colour), Any<TGuildEmblemPattern>(),
             At<TGuildEmblemPatternColor>(colour + 3L), Any<TGuildEmblemLogo>(), At<TGuildEmblemLogoColor>(colour + 7L));
     }
+
+    private static bool Has<T>(string sku) where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>()[sku] is not null;
 
     private static string Any<T>() where T : class, IEmblemPart => At<T>(World.Current.Random.Range(0, int.MaxValue));
 

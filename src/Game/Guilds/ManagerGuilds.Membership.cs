@@ -45,7 +45,7 @@ public sealed partial class ManagerGuilds
         if (!IsWithin(config.m_strName, MinGuildName, MaxGuildName) || !IsWithin(config.m_strDescription, MinGuildDescription, MaxGuildDescription)
             || config.m_strChatWelcomeMessage.Length > 0 && !IsWithin(config.m_strChatWelcomeMessage, MinGuildWelcomeMessage, MaxGuildWelcomeMessage)
             || !IsClean(config.m_strName) || !IsClean(config.m_strDescription)
-            || !IsClean(config.m_strChatWelcomeMessage) || !create && mUserGuildId.Length == 0) return false;
+            || !IsClean(config.m_strChatWelcomeMessage) || !HasKnownRules(config.m_kGameGuildData) || !create && mUserGuildId.Length == 0) return false;
         return create
             ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer =>
             {
@@ -62,6 +62,9 @@ public sealed partial class ManagerGuilds
         }
     }
 
+    private static bool HasKnownRules(JsonObject data) => data.Int("minLevel", 1) is >= 1 and var level && level <= AvatarManager.Instance.MaxLevel
+        && data.Int("minLeague", AnyLeague) is >= AnyLeague and var league && league < PVPManager.Leagues.Count && EmblemParts.Of(data).AreKnown;
+
     /// <summary>In the player's own language.</summary>
     public static bool IsClean(string text) => ProfanityFilter.Instance.Check(text, TranslationsManager.Instance.ISO.ToString());
 
@@ -73,7 +76,8 @@ public sealed partial class ManagerGuilds
 
     public bool getGuildSuggestions(Action callbackForOK, Action<eError> callbackForKO) => Suggest(callbackForOK, callbackForKO);
 
-    public bool searchGuildsByName(string name, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_GUILD_SEARCH,
+    public bool searchGuildsByName(string name, Action callbackForOK, Action<eError> callbackForKO) => IsWithin(name, MinGuildName, MaxGuildName)
+        && __addActionType(E_GUILD_SEARCH,
         done => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES, answer =>
         {
             LastSearchedGuildIds = answer.Ids;

@@ -49,8 +49,8 @@ public sealed partial class ManagerGuilds : Component
     /// <summary>The player has read it.</summary>
     public void kickedUsed()
     {
-        if (Kicked) ManagerGameFlow.getThis().addActionGuildAcknowledge();
         Kicked = false;
+        ManagerGameFlow.getThis().addActionGuildAcknowledge();
     }
 
     public void onServiceUnaVailable()

@@ -73,6 +73,9 @@ public sealed class MembershipTests : IDisposable
         Tap("ButtonYes");
         game.RunUntil(static () => Guilds.IsIdle && Guilds.Guild is { m_bVisible: false });
         Assert.Equal("Bring cake", Guilds.Guild!.m_strChatWelcomeMessage);
+        var data = EmblemParts.Random().AddTo([]);
+        data["emblemLogo"] = "a logo that nobody has drawn";
+        Assert.False(Guilds.createOrEditGuild(false, new("Patient Kettles", "We wait.", true, true, "", data), static () => { }, static _ => { }));
     }
 
     /// <summary>A question that nobody answered closes the hall only for as long as nobody answers, also for somebody without a guild.</summary>

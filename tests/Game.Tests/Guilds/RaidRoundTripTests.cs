@@ -1,4 +1,3 @@
-using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Guilds;
@@ -102,14 +101,7 @@ public sealed class RaidRoundTripTests : IDisposable
         game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
         game.Go(E_GUILDS_MAIN);
-        JsonObject emblem = new()
-        {
-            ["minLevel"] = 1, ["emblemShape"] = First<TGuildEmblemShape>(),
-            ["emblemPattern"] = First<TGuildEmblemPattern>(), ["emblemLogo"] = First<TGuildEmblemLogo>(),
-            ["emblemBackgroundColor"] = First<TGuildEmblemBackgroundColor>(),
-            ["emblemPatternColor"] = First<TGuildEmblemPatternColor>(), ["emblemLogoColor"] = First<TGuildEmblemLogoColor>(),
-        };
-        Guilds.createOrEditGuild(create: true, new("Raiders", "We wake what sleeps", true, true, "", emblem),
+        Guilds.createOrEditGuild(create: true, new("Raiders", "We wake what sleeps", true, true, "", EmblemParts.Random().AddTo([])),
             static () => { }, static error => Assert.Fail(error.ToString()));
         game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length > 0);
         game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
@@ -213,8 +205,6 @@ public sealed class RaidRoundTripTests : IDisposable
         game.RunUntil(static () => Guilds.IsIdle && !PopupManager.Instance.PopupsOpen);
         game.RunUntil(static () => Raid is not null);
     }
-
-    private static string First<T>() where T : class, IEmblemPart => DefinitionsManager.SharedInstance.Table<T>()[0].Sku;
 
     /// <summary>As soon as it can be seen.</summary>
     private void Tap(string name)

@@ -196,12 +196,7 @@ public sealed class AgreementTests : IDisposable
     {
         game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
-        var emblem = EmblemParts.Random();
-        Guilds.createOrEditGuild(true, new("Counting House", "One, two, many.", true, true, "", new()
-        {
-            ["minLevel"] = 1, ["minLeague"] = 0, ["emblemLogo"] = emblem.Logo, ["emblemPattern"] = emblem.Pattern, ["emblemShape"] = emblem.Shape,
-            ["emblemBackgroundColor"] = emblem.ShapeColor, ["emblemLogoColor"] = emblem.LogoColor, ["emblemPatternColor"] = emblem.PatternColor,
-        }), static () => { }, static error => Assert.Fail(error.ToString()));
+        Guilds.createOrEditGuild(true, new("Counting House", "One, two, many.", true, true, "", EmblemParts.Random().AddTo([])), static () => { }, static error => Assert.Fail(error.ToString()));
         Settle();
         Pay(() => Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString())));
         var quest = Guilds.Slots[0];

@@ -115,7 +115,7 @@ public sealed class OtherServerTests : IDisposable
         server.Answers["api/guild/member/details"] = (200, """{"guildId":"7","members":[{"uid":"1001"},{"uid":"1002"}]}""");
         server.Answers["api/guild/requests/incoming"] = (200, """{"users":[{"uid":"1003"}]}""");
         var isDone = false;
-        Assert.True(guilds.createOrEditGuild(true, new("Patient Kettles", "We wait.", true, true, "", []), () => isDone = true,
+        Assert.True(guilds.createOrEditGuild(true, new("Patient Kettles", "We wait.", true, true, "", EmblemParts.Random().AddTo([])), () => isDone = true,
             static error => Assert.Fail(error.ToString())));
         game.RunUntil(() => isDone && guilds.IsIdle);
         Assert.Equal(("7", 2), (guilds.UserGuildId, guilds.Guild!.m_kMembers.Count));

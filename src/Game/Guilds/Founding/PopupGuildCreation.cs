@@ -83,13 +83,7 @@ public sealed class PopupGuildCreation : IPopup
 
     private void Send()
     {
-        var emblem = mEmblem.Parts;
-        var data = new JsonObject
-        {
-            ["minLevel"] = mRules.MinLevel, ["minLeague"] = mRules.MinLeague, ["emblemLogo"] = emblem.Logo,
-            ["emblemPattern"] = emblem.Pattern, ["emblemShape"] = emblem.Shape,
-            ["emblemBackgroundColor"] = emblem.ShapeColor, ["emblemLogoColor"] = emblem.LogoColor, ["emblemPatternColor"] = emblem.PatternColor,
-        };
+        var data = mEmblem.Parts.AddTo(new() { ["minLevel"] = mRules.MinLevel, ["minLeague"] = mRules.MinLeague });
         if (mName.CurrentCountryCode.Length > 0) data["country"] = mName.CurrentCountryCode;
         var config = new GuildsManager.GuildConfig(mName.CurrentName, mName.CurrentDescription,
             mRules.IsPublic, mGuild?.m_bVisible ?? true, mGuild?.m_strChatWelcomeMessage ?? "", data);

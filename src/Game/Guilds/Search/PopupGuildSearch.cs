@@ -97,12 +97,14 @@ public sealed class PopupGuildSearch : IPopup
         {
             (mSearchMode, mPreviousName) = (eSearchMode.SEARCH, name);
             Wait();
-            Guilds.searchGuildsByName(name, __refreshList, _ =>
-            {
-                // The same name may be tried again.
-                mPreviousName = "";
-                __refreshList();
-            });
+            if (!Guilds.searchGuildsByName(name, __refreshList, _ => NotFound())) NotFound();
+        }
+
+        // The same name may be tried again.
+        void NotFound()
+        {
+            mPreviousName = "";
+            __refreshList();
         }
     }
 
