@@ -86,7 +86,10 @@ public sealed class PopupChatOptions : IPopup
     private void __save()
     {
         if (Guilds.IsBlocked || !ManagerGuilds.IsClean(input.Text)) return;
-        if (!Guilds.editWelcomeMessage(input.Text.Trim(), forceClose, static _ => Refuse())) Refuse();
+        if (!Guilds.editWelcomeMessage(input.Text.Trim(), forceClose, static error =>
+        {
+            if (error is ManagerGuilds.eError.E_GUILD_INVALID_CONFIG) Refuse();
+        })) Refuse();
 
         static void Refuse() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_TITLE",
             "TID_GUILDS_QUESTS_CREATION_DIALOG_FAIL_TEXT_DESC", "UI/Assets/Icons/cross-red", null, null);

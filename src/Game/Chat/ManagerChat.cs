@@ -196,6 +196,12 @@ public sealed partial class ManagerChat : Component
             Array.ForEach(chat.rooms, static room => room.Leave());
         }
 
+        public override void OnDisconnected()
+        {
+            OnInitialisationError("");
+            if (ScreenManager.Instance.get("Chat").Exists(out var open)) open.Get<IScreen>()!.BackCallback?.Invoke();
+        }
+
         public override void OnJoinRoom(string roomAlias)
         {
             if (Find(roomAlias) is not { } room) return;

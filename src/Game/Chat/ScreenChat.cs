@@ -40,7 +40,7 @@ public sealed class ScreenChat : IScreen
     private ManagerGameFlow.eGameState from = E_CITY_BUILDING;
 
     public override string NavBar => "ScreenNavigationBar";
-    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
+    public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => __closeChat;
     public override Action? HomeCallback => __closeChat;
@@ -118,9 +118,10 @@ public sealed class ScreenChat : IScreen
             box.ScrollPosition = 0;
             return;
         }
-        if (Room.IsInRoom && !Room.IsRetrievingArchive && (Room.Messages.Count > 0 || shown != GENERAL_ACTIVITY))
+        if (Room.IsInRoom && !Room.IsRetrievingArchive && shown != GENERAL_ACTIVITY)
             Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
-        foreach (var entry in Room.Messages) AddMessage(entry);
+        foreach (var entry in Room.Messages)
+            if (shown != GENERAL_ACTIVITY || entry.Type == Entry.EntryType.GAME_RELATED) AddMessage(entry);
         if (Room.IsInRoom && shown != GENERAL_ACTIVITY)
         {
             welcome = Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>();
