@@ -16,6 +16,7 @@ public sealed class PopupGuildRaidDetail : IPopup
     [Part("InfoRaid")] private SceneObject waves = null!;
     [Part("WavesRow")] private SceneObject wavesRow = null!;
     [Part("PanelSetBehavior")] private PopupBattleEnemiesPanelSetBehavior mGOPanelSetBehavior = null!;
+    [Part("LabelTapInfo")] private SceneObject mGOLabelTapInfo = null!;
     [Part("TeamRaid")] private SceneObject team = null!;
     [Part("InfoBody")] private TextView teamRule = null!;
     [Part("EmptyStateMessage")] private SceneObject nobody = null!;
@@ -70,6 +71,8 @@ public sealed class PopupGuildRaidDetail : IPopup
     private void __OnSetBehaviour(bool editing)
     {
         buttons.SetActive(!editing);
+        mGOLabelTapInfo.SetActive(!editing);
+        header.SetNavigationEnabled(!editing);
         if (!editing && mRefreshPending) __refreshWaves(mRegion!);
     }
 
@@ -166,6 +169,10 @@ public sealed class PopupGuildRaidDetailHeader : Component
             : raids.CountInstances > 0 ? "TID_GUILDS_RAID_OTHER_ACTIVE"
             : Guilds.IsLeaderOrOfficer ? "" : "TID_GUILDS_RAID_NOT_LEADER"));
     }
+
+    /// <summary>Greys the way into the battle.</summary>
+    public void SetNavigationEnabled(bool enabled) => battle.GetOrAdd<UIImageModifier>()
+        .SetState(enabled ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
 
     [Tap("BattleButton")] private void __battlePressed() => Raiding.Fight(mRegion!);
 
