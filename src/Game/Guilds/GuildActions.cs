@@ -31,14 +31,7 @@ public static class GuildActions
         public void addActionGuildPotionConsume(string potionSku, int amount) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGuild("guild/potion/consume",
                 E_GUILD_POTION_CONSUME, "guild/potion consume", new() { ["sku"] = potionSku, ["quantity"] = amount }, static _ => { }));
-
-        /// <summary>Quests and raids refuse with an "errorCode".</summary>
-        public void addActionGuildQuest(string name, IManagerGameFlowAction.eActionType type,
-            JsonObject arguments, Action<JsonObject, ManagerGuilds.eError?> answered) =>
-            flow.__postAction(new ManagerGameFlowActionGameActionGuild(name, type, name, arguments, reply => answered(reply, ErrorOf(reply))));
     }
-
-    private static ManagerGuilds.eError? ErrorOf(JsonObject reply) => ErrorOf(reply.Int("errorCode", reply.Count > 0 ? 0 : 503));
 
     internal static ManagerGuilds.eError? ErrorOf(int code) => code switch
     {

@@ -86,7 +86,7 @@ public sealed class UIScrollListFilterTypeGuildActivityFeed : IUIScrollListFilte
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        foreach (var news in ManagerGuilds.getThis().FeedbackTexts.ToArray())
+        foreach (var news in ManagerGuilds.getThis().FeedbackTexts.Where(static news => news.getText().Length > 0).ToArray())
         {
             var line = box.Content.Make<ScreenGuildsActivityFeedItem>("UI/Screens/ScreenGuilds Items/ActivityFeedItem");
             line.configure(news);

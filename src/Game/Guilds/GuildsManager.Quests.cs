@@ -78,11 +78,13 @@ public sealed partial class GuildsManager
         if (!m_kGuildQuests.ContainsKey(code)) m_kGuildQuests[code] = new(definition.DeepClone());
     }
 
-    /// <summary>A name in a language that the new definition leaves out is kept.</summary>
+    /// <summary>What the new definition leaves out is kept, and so is a name in a language that it leaves out.</summary>
     public void UpdateGuildQuest(int code, JsonNode definition)
     {
         if (GetGuildQuestByID(code) is not { } known) return;
         var changed = definition.DeepClone();
+        foreach (var key in (string[])["name", "gameData", "goals", "eventDisplayName"])
+            if (!changed.Has(key) && known.Definition[key] is { } kept) changed[key] = kept.DeepClone();
         if (changed.Members("eventDisplayName") is { } names)
             foreach (var (language, name) in known.Definition.Members("eventDisplayName") ?? [])
                 if (!names.ContainsKey(language)) names[language] = name?.DeepClone();

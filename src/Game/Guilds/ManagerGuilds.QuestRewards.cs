@@ -81,8 +81,8 @@ public sealed partial class ManagerGuilds
     public int getTotalUsersByQuestId(string id) => getRanking(id)?.getTotalUsers() ?? 0;
 
     /// <summary>How much of a quest is done, in percent.</summary>
-    public double getTotalProgressByQuestId(GuildQuestInstance instance) =>
-        instance.Quest?.Percentage(goal => MissionsManager.Instance.getCurrent(LastStepOf(instance, instance.Quest.Objectives.First(known => known.Id == goal)))) ?? 0;
+    public double getTotalProgressByQuestId(GuildQuestInstance instance) => instance.Quest is not { } quest ? 0
+        : quest.Percentage(goal => MissionsManager.Instance.getCurrent(LastStepOf(instance, quest.Objectives.First(known => known.Id == goal))));
 
     /// <summary>What the player's place in a quest pays as it is now.</summary>
     public string getPrize(GuildQuestInstance instance) => instance.Quest is not { } quest ? "" : DefinitionsManager.SharedInstance.PrizeOf(quest,

@@ -16,7 +16,11 @@ public sealed partial class ManagerGuilds
     private readonly HashSet<string> mSettled = [];
 
     /// <summary>All quests that guilds can choose.</summary>
-    public IEnumerable<GuildQuest> ShopGuildGameDatas => Service.GetGuildAllQuests().Values.Where(static quest => quest.IsWhole);
+    public IEnumerable<GuildQuest> ShopGuildGameDatas => Service.GetGuildAllQuests().Values.Where(CanBeChosen);
+
+    /// <summary>Nothing that it needs is missing, and its prices are of goods that there are.</summary>
+    internal static bool CanBeChosen(GuildQuest quest) =>
+        quest.IsWhole && quest.Prices.All(static price => TSingleReward.createReward(price.Currency, price.Amount) is not null);
 
     /// <summary>Those of the player's guild.</summary>
     public IReadOnlyCollection<GuildQuestInstance> QuestInstances => [.. Service.GetGuildAllQuestInstances().Values.Where(static instance => instance.Quest is not null)];
@@ -37,7 +41,7 @@ public sealed partial class ManagerGuilds
     /// <summary>False for one that guilds cannot choose.</summary>
     public bool questPurchase(int code, Action callbackForOK, Action<eError> callbackForKO)
     {
-        if (Service.GetGuildQuestByID(code) is not { IsWhole: true } quest) return false;
+        if (Service.GetGuildQuestByID(code) is not { } quest || !CanBeChosen(quest)) return false;
         Pay(quest.PurchasePrice, eWhere.Guilds, code, (currency, amount) => __addActionType(E_QUEST_PURCHASE, done =>
             Flow.addActionGuildQuestPurchase(code, (reply, error) =>
             {
@@ -60,6 +64,7 @@ public sealed partial class ManagerGuilds
             __addActionType(E_QUEST_CONTRIBUTE, done => Flow.addActionGuildQuestContribute(questId, contribution, (reply, error) =>
             {
                 var (status, taken) = (reply.Text("currentStatus"), reply.Int("contribution"));
+                if (status is not ("PENDING" or "STARTED" or "CANCELLED")) error ??= eError.E_SERVICE_UNAVAILABLE;
                 if (error is not null || status == "CANCELLED") taken = 0;
                 if (amount > taken) ManagerGameFlow.giveBack(currency, amount - taken);
                 if (error is null && Service.GetGuildQuestInstanceByID(questId) is { } now) Contributed(now, status, taken);

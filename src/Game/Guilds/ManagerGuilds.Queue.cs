@@ -187,6 +187,8 @@ public sealed partial class ManagerGuilds
             __initialize();
         }
         if (isGone) return;
+        // It may have come by letter.
+        if (type is E_QUEST_RANKING_COLLECT && error is E_405_METHOD_NOT_ALLOWED) __questStateAndProgress();
         if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL && error is E_409_CONFLICT or E_410_GONE or E_412_PRECONDITION_FAILED)
             __questStateAndProgress();
         else if (type is E_QUEST_PURCHASE && error is E_417_EXPECTATION_FAILED) __getMemberDetails();

@@ -49,9 +49,9 @@ public sealed class GuildQuest
                 .LastOrDefault();
     }
 
-    /// <summary>Guilds can choose it: nothing that it needs is missing.</summary>
+    /// <summary>Nothing that it needs is missing.</summary>
     public bool IsWhole => Icon.Length > 0 && json.At("goals").Has("progression")
-        && new[] { PurchasePrice, ActivationPrice, CancelPrice }.All(static price => price.Currency.Length > 0)
+        && new[] { "purchase", "activation", "cancel" }.All(what => json.At("gameData").At("prices").At(what).Has("amount"))
         && new[] { "completion", "activation" }.All(what => json.At("gameData").At("times").At(what) is var time && time.Has("hours") && time.Has("days"));
 
     /// <summary>As the service sent it.</summary>
@@ -66,6 +66,8 @@ public sealed class GuildQuest
     public QuestPrice PurchasePrice { get; }
     public QuestPrice ActivationPrice { get; }
     public QuestPrice CancelPrice { get; }
+
+    public IEnumerable<QuestPrice> Prices => [PurchasePrice, ActivationPrice, CancelPrice];
 
     public int SecondsToActivate { get; }
     public int SecondsToComplete { get; }

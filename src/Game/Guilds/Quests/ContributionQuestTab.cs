@@ -61,7 +61,7 @@ public sealed class ContributionQuestTab : Component
 
     private static void __cancelError(ManagerGuilds.eError error)
     {
-        if (error is E_409_CONFLICT) QuestFailure.Tell("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", PopupGuildQuestDetail.Refresh, "TID_POPUP_PERFORM_AN_ACTION");
-        else QuestFailure.Tell(error is E_410_GONE ? "TID_GUILDS_QUESTS_DIALOG_CANCELED" : QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh);
+        if (error is E_409_CONFLICT) QuestFailure.Tell(error, "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED", PopupGuildQuestDetail.Refresh, "TID_POPUP_PERFORM_AN_ACTION");
+        else QuestFailure.Tell(error, error is E_410_GONE ? "TID_GUILDS_QUESTS_DIALOG_CANCELED" : QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh);
     }
 }

@@ -32,8 +32,8 @@ public sealed class GuildQuestInstance
     /// <summary>By which its missions are known.</summary>
     public int Key => KeyOf(m_strUniqueID);
 
-    /// <summary>None for one that the catalogue no longer has.</summary>
-    public GuildQuest? Quest => GuildsManager.SharedInstance.GetGuildQuestByID(m_iParentQuest);
+    /// <summary>None for one that the catalogue no longer has, or has only in part.</summary>
+    public GuildQuest? Quest => GuildsManager.SharedInstance.GetGuildQuestByID(m_iParentQuest) is { } quest && ManagerGuilds.CanBeChosen(quest) ? quest : null;
 
     public bool IsOpen => m_eState is E_QUEST_PENDING or E_QUEST_STARTED;
     public bool IsOver => m_eState is E_QUEST_COMPLETED or E_QUEST_EXPIRED;

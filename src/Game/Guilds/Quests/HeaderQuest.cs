@@ -54,7 +54,7 @@ public sealed class HeaderQuest : Component
     private void Activate() => ManagerGuilds.getThis().questPurchase(mQuest.Code,
         () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_ACTIVATED_TITLE",
             "TID_GUILDS_QUESTS_DIALOG_ACTIVATED_DESC", "UI/Assets/Icons/call-green", __purchasedShown, null),
-        static error => QuestFailure.Tell(error switch
+        static error => QuestFailure.Tell(error, error switch
         {
             E_409_CONFLICT => "TID_GUILDS_QUESTS_DIALOG_ERROR_OTHER_ACTIVE",
             E_412_PRECONDITION_FAILED => "TID_GUILDS_QUESTS_DIALOG_ERROR_NO_SLOTS",

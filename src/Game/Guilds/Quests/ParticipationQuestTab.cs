@@ -57,5 +57,5 @@ public sealed class ParticipationQuestTab : Component
     [Tap("ButtonCollect")]
     private void __collectPressed() => ManagerGuilds.getThis().questRankingCollect([mInstance!.m_strUniqueID],
         static () => ManagerGameFlow.getThis().changeState(E_QUESTS_REWARD),
-        static _ => QuestFailure.Tell(QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh));
+        static error => QuestFailure.Tell(error, QuestFailure.General, PopupGuildQuestDetail.closeAndRefresh));
 }

@@ -9,14 +9,15 @@ public static class QuestActions
     extension(ManagerGameFlow flow)
     {
         public void addActionGuildQuestPurchase(int code, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
-            Post(flow, "quest/purchase", E_GUILD_QUEST_PURCHASE, "purchase", new() { ["questDefinitionId"] = code }, answered, blocks: true);
+            Post(flow, "quest/purchase", E_GUILD_QUEST_PURCHASE, "purchase", new() { ["questDefinitionId"] = code }, answered, blocks: true, "questId", "slot");
 
         public void addActionGuildQuestContribute(string questId, TSingleReward contribution, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
             Post(flow, "quest/contribute", E_GUILD_QUEST_CONTRIBUTE, "contribute",
-                new() { ["questId"] = questId, ["amount"] = contribution.Amount, ["currency"] = contribution.CurrencyName }, answered, blocks: true);
+                new() { ["questId"] = questId, ["amount"] = contribution.Amount, ["currency"] = contribution.CurrencyName }, answered, blocks: true,
+                "contribution", "currentStatus");
 
         public void addActionGuildQuestContributors(string questId, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
-            Post(flow, "quest/contributions", E_GUILD_QUEST_CONTRIBUTORS, "contributors", new() { ["questId"] = questId }, answered);
+            Post(flow, "quest/contributions", E_GUILD_QUEST_CONTRIBUTORS, "contributors", new() { ["questId"] = questId }, answered, blocks: false, "contributions");
 
         public void addActionGuildQuestCancel(string questId, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
             Post(flow, "quest/cancel", E_GUILD_QUEST_CANCEL, "cancel", new() { ["questId"] = questId }, answered, blocks: true);
@@ -50,8 +51,9 @@ public static class QuestActions
     }
 
     private static void Post(ManagerGameFlow flow, string name, IManagerGameFlowAction.eActionType type, string words, JsonObject? arguments,
-        Action<JsonObject?, ManagerGuilds.eError?> answered, bool blocks = false) =>
-        flow.__postAction(new ManagerGameFlowActionGameActionGuildQuest(name, type, "guild/quest " + words, arguments, answered) { Waits = blocks });
+        Action<JsonObject?, ManagerGuilds.eError?> answered, bool blocks = false, params string[] needed) =>
+        flow.__postAction(new ManagerGameFlowActionGameActionGuildQuest(name, type, "guild/quest " + words, arguments, answered)
+        { Waits = blocks, Needed = needed });
 
     private static JsonArray List(IEnumerable<string> ids) => new([.. ids.Select(static id => JsonValue.Create(id))]);
 }
@@ -65,15 +67,18 @@ public sealed class ManagerGameFlowActionGameActionGuildQuest(string name, IMana
 
     public bool IsClaim { get; init; }
 
+    /// <summary>Without these a reply says nothing.</summary>
+    public string[] Needed { get; init; } = [];
+
     public override bool Block => Waits;
     public override bool SendNow => !IsClaim;
     protected override bool IsPrecious => IsClaim;
     protected override JsonObject? getData() => arguments;
     protected override void __process(JsonObject? response) => answered(response, ErrorOf(response));
 
-    private static ManagerGuilds.eError? ErrorOf(JsonObject? response) => response is null ? E_SERVICE_UNAVAILABLE : response.Int("errorCode") switch
+    private ManagerGuilds.eError? ErrorOf(JsonObject? response) => response is null ? E_SERVICE_UNAVAILABLE : response.Int("errorCode") switch
     {
-        0 => null,
+        0 when Needed.All(response.Has) => null,
         405 => E_405_METHOD_NOT_ALLOWED,
         409 => E_409_CONFLICT,
         410 => E_410_GONE,
