@@ -19,7 +19,7 @@ public sealed class HelperRow : IScrollBoxItem
         UIUtils.setText(number, position.ToString(CultureInfo.InvariantCulture));
         var (texts, member) = (TranslationsManager.Instance, ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId));
         UIUtils.setText(username, QuestLook.NameOf(userId));
-        UIUtils.setText(level, member is null ? ""
+        UIUtils.setText(level, member is null ? good is null ? "-" : QuestLook.Unknown
             : good is null ? $"{texts.get("TID_LEVEL2")} {ManagerGuilds.getMemberLevel(member).ToString(CultureInfo.InvariantCulture)}"
             : texts.get(ManagerGuilds.getRoleTID(ManagerGuilds.getMemberRole(member))));
         UIUtils.setText(amount, UIUtils.formatWhole(score));

@@ -42,13 +42,15 @@ internal static class QuestLook
     private static TQuestTypeIcon? KindOf(eQuestType type) => DefinitionsManager.SharedInstance.Table<TQuestTypeIcon>()
         .FirstOrDefault(row => row.Name == (type == eQuestType.CURRENCIES ? "resources" : type.ToString().ToLowerInvariant()));
 
-    /// <summary>The names of people who have left are forgotten.</summary>
+    /// <summary>In place of the name of somebody who has left.</summary>
+    public const string Unknown = "########";
+
     public static string NameOf(string userId) =>
-        ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : "–";
+        ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member ? ManagerGuilds.getMemberName(member) : Unknown;
 
     public static string RoleOf(string userId) => ManagerGuilds.getThis().Guild?.m_kMembers.GetValueOrDefault(userId) is { } member
         ? Texts.get(ManagerGuilds.getRoleTID(ManagerGuilds.getMemberRole(member)))
-        : "–";
+        : "-";
 
     /// <summary>How much of it is done, in percent; before it has begun how much of its price is there.</summary>
     public static double Done(GuildQuestInstance instance) => instance.m_eState == E_QUEST_PENDING
@@ -131,7 +133,7 @@ public sealed class QuestSlot : Component
         add.SetActive(isOpen && instance is null && mayChoose);
         empty.SetActive(isOpen && instance is null && !mayChoose);
         closed.SetActive(!isOpen && instance is null);
-        UIUtils.setText(body, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", requiredLevel.ToString(CultureInfo.InvariantCulture)));
+        UIUtils.setText(body, texts.get("TID_GUILDS_LOCKED_ITEM", requiredLevel.ToString(CultureInfo.InvariantCulture)));
         UIUtils.setText(cancelled,
             isOpen && instance is null && cancelledQuest is not null ? texts.get("TID_GUILDS_QUEST_CANCELED", QuestLook.Name(cancelledQuest)) : "");
     }

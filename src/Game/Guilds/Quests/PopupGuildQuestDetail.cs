@@ -75,7 +75,6 @@ public sealed class PopupGuildQuestDetail : IPopup
         mUpdatePopup = true;
         configureInstance(instanceId);
         __setData();
-        mButtonGroup.forceClick(Collection);
     }
 
     /// <summary>The player has put something in, or somebody else was quicker.</summary>

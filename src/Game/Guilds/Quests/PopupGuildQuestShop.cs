@@ -9,6 +9,7 @@ namespace Stonewake.Game.Guilds.Quests;
 public sealed class PopupGuildQuestShop : IPopup
 {
     [Part("ButtonGroup")] private SceneObject tabs = null!;
+    [Part("EmptyStateMessage")] private SceneObject nothing = null!;
 
     private UIScrollList? mScrollList;
     private eQuestType mCurrentQuestType;
@@ -36,14 +37,14 @@ public sealed class PopupGuildQuestShop : IPopup
     public void refresh()
     {
         var guilds = ManagerGuilds.getThis();
-        var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType
-            && (quest.Available(TimeUtils.NowServer) || guilds.getOpenInstance(quest.Code) is not null))
+        var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType && quest.Available(TimeUtils.NowServer))
             .OrderBy(quest => guilds.getOpenInstance(quest.Code) is null).ThenBy(static quest => quest.Sort)
             .ThenBy(static quest => quest.GuildLevel).ThenBy(static quest => quest.MinMembers);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false,
             new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<PopupGuildQuestShopItem, GuildQuest>("UI/Popups/PopupGuildQuestShop Items/Item",
                 quests, static (card, quest) => card.configure(quest))));
+        mScrollList.setCallbackLoaded(() => nothing.SetActive(mScrollList.Count == 0));
     }
 }
 

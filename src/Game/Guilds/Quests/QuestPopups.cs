@@ -56,7 +56,7 @@ public sealed class PopupGuildQuestContribution : IPopup
             () => __contributed(quest, before), error =>
             {
                 mShouldUpdate |= error is E_409_CONFLICT or E_410_GONE;
-                QuestFailure.Tell(error switch
+                QuestFailure.Tell(error, error switch
                 {
                     E_409_CONFLICT => Started,
                     E_410_GONE => "TID_GUILDS_QUESTS_DIALOG_CANCELED",
@@ -73,7 +73,7 @@ public sealed class PopupGuildQuestContribution : IPopup
         if (OwnContribution - before is > 0 and var taken)
             UIUtils.showGuildConfirmationPopup("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_ACTION_TITLE", "TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_SENT",
                 "UI/Assets/Icons/call-green", forceClose, TSingleReward.createReward(quest.ActivationPrice.Currency, taken));
-        else QuestFailure.Tell(Started, forceClose);
+        else QuestFailure.Tell(E_409_CONFLICT, Started, forceClose);
     }
 
     private static INavBar.eItem[] PurseFor(QuestPrice price) => Currency.nameStrToEnum(price.Currency) switch
@@ -92,6 +92,7 @@ public sealed class PopupGuildQuestLoot : IPopup
 {
     [Part("Loot")] private RewardPanel loot = null!;
     [Part("ParticlesHolder")] private SceneObject particles = null!;
+    [Part("LimitationInfo")] private SceneObject room = null!;
 
     private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
 
@@ -99,8 +100,15 @@ public sealed class PopupGuildQuestLoot : IPopup
     {
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parameters, out var state)) mPrevState = state;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", particles, "ui_godrays");
+        room.SetActive(ManagerGuilds.getThis().getPendingRewards()?.hasRuneRewards() == true);
         if (ManagerGuilds.getThis().getPendingRewards() is { } prize) loot.show(prize);
         ManagerGuilds.getThis().cleanPendingRewards();
+    }
+
+    public override void translate()
+    {
+        base.translate();
+        UIUtils.setLimitationInfo(room);
     }
 
     [Tap("ButtonCollect")] public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close);
