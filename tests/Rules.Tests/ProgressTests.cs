@@ -16,6 +16,6 @@ public sealed class ProgressTests
         MissionCounters.WinStreakArena(1).AddTo(known);
         Assert.Equal(6, Best(known));
 
-        static int Best(JsonObject list) => Progress.Count(list, "winStreak", "pvp");
+        static int Best(JsonObject list) => Progress.getAmount(list, "winStreak", "pvp");
     }
 }

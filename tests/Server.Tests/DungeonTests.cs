@@ -98,7 +98,7 @@ public sealed class DungeonTests
             {
                 foreach (var level in region.Levels.Where(static level => !level.Played).ToArray())
                 {
-                    Assert.Equal((level, true), (Dungeons.NextLevel(region), Dungeons.levelIsEnabled(level)));
+                    Assert.Equal((level, true), (Dungeons.getLastUnlocked(region), Dungeons.levelIsEnabled(level)));
                     if (Dungeons.getLevel(level.NextLevel) is { } next) Assert.False(Dungeons.levelIsEnabled(next));
                     Assert.True(RandomPlayTests.Fight(level.DifficultyLevels[0], won: true));
                     won.Add(level.Sku);

@@ -17,8 +17,8 @@ public sealed class ExpeditionTests
         {
             Ask(game);
             var left = 0;
-            foreach (var slot in Ferry.Slots.Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted))
-                if (Ferry.Suggest(slot.CurrentExpedition) is { Count: > 0 } crew)
+            foreach (var slot in Ferry.GetExpeditions().Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted))
+                if (Ferry.GetCreatureSuggestionsForExpedition(slot.CurrentExpedition) is { Count: > 0 } crew)
                 {
                     Ferry.Start(slot.CurrentExpedition, crew);
                     Assert.True(Ferry.IsCreatureBlocked(crew[0]));
@@ -53,13 +53,13 @@ public sealed class ExpeditionTests
         });
         game.LogIn();
         Ask(game);
-        var (full, other) = (Ferry.Slots[0].CurrentExpedition, Ferry.Slots[1].CurrentExpedition);
+        var (full, other) = (Ferry.GetExpeditions()[0].CurrentExpedition, Ferry.GetExpeditions()[1].CurrentExpedition);
         if (full.MinCreatures < other.MinCreatures) (full, other) = (other, full);
-        var crew = Ferry.Suggest(full);
+        var crew = Ferry.GetCreatureSuggestionsForExpedition(full);
         Ferry.Start(full, crew);
         game.Settle();
         Assert.All(crew, static id => Assert.True(Game.City.Whereabouts.IsAway(id)));
-        Assert.Empty(Ferry.Suggest(other).Intersect(crew));
+        Assert.Empty(Ferry.GetCreatureSuggestionsForExpedition(other).Intersect(crew));
 
         // Whoever asks for it all the same.
         var both = crew.Take(other.MinCreatures).ToArray();
@@ -67,7 +67,7 @@ public sealed class ExpeditionTests
         ManagerQuests.getThis().startMission(ManagerQuests.Missions[0].Sku, crew.Concat(CreatureManager.Instance.ObtainedSkus).Distinct().Take(3));
         game.Restart();
         Ask(game);
-        Assert.Equal(crew, Ferry.Slots.SelectMany(static slot => slot.CurrentExpedition.AssignedCreatures));
+        Assert.Equal(crew, Ferry.GetExpeditions().SelectMany(static slot => slot.CurrentExpedition.AssignedCreatures));
         Assert.False(ManagerQuests.getThis().ExistsAssignedMission);
     }
 
@@ -78,12 +78,12 @@ public sealed class ExpeditionTests
         using var game = new PlayedGame();
         game.LogIn();
         Ask(game);
-        var before = Ferry.Slots[0];
+        var before = Ferry.GetExpeditions()[0];
         Assert.Equal(0, Ferry.GetRerollCost(before));
         Ferry.Reroll(before);
-        game.RunUntil(() => Ferry.Slots[0] != before);
-        Assert.NotEqual(before.CurrentExpedition.Id, Ferry.Slots[0].CurrentExpedition.Id);
-        Assert.Null(Ferry.GetRerollCost(Ferry.Slots[0]));
+        game.RunUntil(() => Ferry.GetExpeditions()[0] != before);
+        Assert.NotEqual(before.CurrentExpedition.Id, Ferry.GetExpeditions()[0].CurrentExpedition.Id);
+        Assert.Null(Ferry.GetRerollCost(Ferry.GetExpeditions()[0]));
     }
 
     /// <summary>They left while the clock was a month ahead. When it is right again, they are home after their usual time.</summary>
@@ -94,8 +94,8 @@ public sealed class ExpeditionTests
         game.LogIn();
         game.Pass(TimeSpan.FromDays(31));
         Ask(game);
-        var slot = Ferry.Slots.First(static slot => Ferry.Suggest(slot.CurrentExpedition).Count > 0);
-        Ferry.Start(slot.CurrentExpedition, Ferry.Suggest(slot.CurrentExpedition));
+        var slot = Ferry.GetExpeditions().First(static slot => Ferry.GetCreatureSuggestionsForExpedition(slot.CurrentExpedition).Count > 0);
+        Ferry.Start(slot.CurrentExpedition, Ferry.GetCreatureSuggestionsForExpedition(slot.CurrentExpedition));
         game.Settle();
         game.Pass(TimeSpan.FromDays(-31));
         game.Restart();
@@ -119,10 +119,10 @@ public sealed class ExpeditionTests
         game.Tap("ButtonGo");
         game.RunUntil(
             static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS_MANUAL_START, CanChangeState: true });
-        var old = Ferry.Slots.Select(static slot => slot.CurrentExpedition.Id).ToArray();
+        var old = Ferry.GetExpeditions().Select(static slot => slot.CurrentExpedition.Id).ToArray();
         game.Pass(TimeSpan.FromMinutes(15));
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_LAND_EXPEDITIONS);
-        game.RunUntil(() => Ferry.Slots.All(slot => !old.Contains(slot.CurrentExpedition.Id)));
+        game.RunUntil(() => Ferry.GetExpeditions().All(slot => !old.Contains(slot.CurrentExpedition.Id)));
     }
 
     private static string Brought(LandExpeditionsManager.Slot slot) =>

@@ -353,7 +353,7 @@ public sealed class RandomPlayTests
         var level = place.getDifficultyLevel(sku)!;
         if (!Pay(level.Price)) return false;
         var stair = SpecialDungeonManager.Instance.isToE(sku);
-        if (campaign) Flow.addActionDungeonStart(sku, false, LevelManager.isEasier(sku), null);
+        if (campaign) Flow.addActionDungeonStart(sku, false, LevelManager.HasValidTutorial(sku), null);
         else if (stair) Flow.addActionTheLastOneStart(sku, null);
         else Flow.addActionDungeonSpecialStart(sku, false, null);
         var team = Creatures.Obtained.items().Take(3).ToList();
@@ -385,10 +385,10 @@ public sealed class RandomPlayTests
     private static bool Lottery(Random random)
     {
         var isFree = FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
-        if (!isFree && !Spend(Currency.eType.E_HARD, DefinitionsManager.SharedInstance.Table<LotteryCard>()[0].HcToRetry)) return false;
+        if (!isFree && !Spend(Currency.eType.E_HARD, DefinitionsManager.SharedInstance.Table<TLotteryReward>()[0].HcToRetry)) return false;
         Flow.addActionLotteryStart(isFree, sku =>
         {
-            var cells = DefinitionsManager.SharedInstance.Table<LotteryCard>()[sku]!.Cells;
+            var cells = DefinitionsManager.SharedInstance.Table<TLotteryReward>()[sku]!.Cells;
             var (good, amount) = cells[random.Next(cells.Count)];
             Flow.addActionLotteryEnd(TSingleReward.strToEnum(good), amount, null);
         });

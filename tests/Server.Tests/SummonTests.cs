@@ -146,7 +146,7 @@ public sealed class SummonTests
         foreach (var kind in kinds.Skip(1)) player.AddCreature(kind, 0);
         for (var i = 0; i < 100; i++) Assert.DoesNotContain(Wake(), kinds.Skip(1));
 
-        Assert.Equal((7, 3), LateLuck.Certain(content.Table<LateLuck>(), "medium", boulder.ChanceRank));
+        Assert.Equal((7, 3), TProbabilityModifier.Certain(content.Table<TProbabilityModifier>(), "medium", boulder.ChanceRank));
         for (var (i, poor) = (0, 0); i < 2000; i++)
         {
             var creature = Wake();

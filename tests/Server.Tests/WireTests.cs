@@ -8,7 +8,7 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     private const string Level = "difficulty_level_0000", Rune = "rune_01_1_1";
 
     private static readonly int[] Prizes =
-        [.. PlayedGame.Rows<LotteryCard>().SelectMany(static card => card.Cells).Where(static cell => cell.Good == "sc").Select(static cell => cell.Amount).Order()];
+        [.. PlayedGame.Rows<TLotteryReward>().SelectMany(static card => card.Cells).Where(static cell => cell.Good == "sc").Select(static cell => cell.Amount).Order()];
 
     /// <summary>What scratch cards bring in Clinks.</summary>
     internal static readonly int Few = Prizes[0], Many = Prizes[^1];
@@ -16,7 +16,7 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     /// <summary>Scratches a card on which this stands.</summary>
     internal static (string, JsonObject)[] Win(int amount) =>
     [
-        ("lottery/start", new() { ["lotterySku"] = PlayedGame.Rows<LotteryCard>().First(card => card.CanWin("sc", amount)).Sku }),
+        ("lottery/start", new() { ["lotterySku"] = PlayedGame.Rows<TLotteryReward>().First(card => card.CanWin("sc", amount)).Sku }),
         ("lottery/end", new() { ["reward"] = "sc", ["amount"] = amount }),
     ];
 

@@ -62,12 +62,12 @@ public sealed partial class PlayedGame
     }
 
     /// <summary>The Clinks on the scratch cards of <see cref="WinClinks"/>.</summary>
-    public static int Prize { get; } = Rows<LotteryCard>().SelectMany(static card => card.Cells).First(static cell => cell.Good == "sc").Amount;
+    public static int Prize { get; } = Rows<TLotteryReward>().SelectMany(static card => card.Cells).First(static cell => cell.Good == "sc").Amount;
 
     /// <summary>Scratches a card that brings some Clinks: what a test wins that needs to win something. The first one is free.</summary>
     public static void WinClinks()
     {
-        var cards = DefinitionsManager.SharedInstance.Table<LotteryCard>();
+        var cards = DefinitionsManager.SharedInstance.Table<TLotteryReward>();
         RandomMD5.getInstanceWithSeed(Enumerable.Range(0, 1000).First(seed => cards[new Md5Sequence(seed).Next(cards.Count)].CanWin("sc", Prize)));
         var isFree = FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
         if (!isFree) PlayerProfile.Instance.decCurrency(Currency.eType.E_HARD, cards[0].HcToRetry);

@@ -132,20 +132,20 @@ internal static class LeavingSweep
     {
         using var player = Player.Begin(rich: true);
         Ask();
-        foreach (var slot in Ferry.Slots.Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted))
-            if (Ferry.Suggest(slot.CurrentExpedition) is { Count: > 0 } crew) Ferry.Start(slot.CurrentExpedition, crew);
+        foreach (var slot in Ferry.GetExpeditions().Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted))
+            if (Ferry.GetCreatureSuggestionsForExpedition(slot.CurrentExpedition) is { Count: > 0 } crew) Ferry.Start(slot.CurrentExpedition, crew);
         // The server hears of some, the player does not see that any more.
         Known.Flush();
         player.Wait(0.5);
         player.Again();
         Ask();
-        var left = Ferry.Slots.Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Ongoing);
+        var left = Ferry.GetExpeditions().Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Ongoing);
         player.Game.Pass(TimeSpan.FromDays(3));
         Ask();
-        var home = Ferry.Slots.Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Completed);
+        var home = Ferry.GetExpeditions().Count(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Completed);
         Ferry.CollectAll();
         return left == 0 ? "can't be tried: no boat leaves"
-            : home != left ? $"{left} boats left, {home} are home three days later ({string.Join(", ", Ferry.Slots.Select(static slot => slot.CurrentExpedition.Status))})"
+            : home != left ? $"{left} boats left, {home} are home three days later ({string.Join(", ", Ferry.GetExpeditions().Select(static slot => slot.CurrentExpedition.Status))})"
             : player.Lost();
 
         void Ask()

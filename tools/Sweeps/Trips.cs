@@ -8,7 +8,7 @@ internal static class Trips
     public static void ToFerry(Player player)
     {
         player.Game.Go(E_LAND_EXPEDITIONS);
-        player.Until(static () => LandExpeditionsManager.Instance.Slots.Count > 0);
+        player.Until(static () => LandExpeditionsManager.Instance.GetExpeditions().Count > 0);
         player.Rest();
     }
 

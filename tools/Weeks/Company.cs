@@ -83,8 +83,8 @@ internal sealed class Company(PlayedGame game, Diary diary)
         boats.CollectAll();
         game.Settle();
         game.Run(0.5);
-        foreach (var boat in boats.Slots.Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted).ToArray())
-            if (boats.Suggest(boat.CurrentExpedition) is { Count: > 0 } crew)
+        foreach (var boat in boats.GetExpeditions().Where(static slot => slot.CurrentExpedition.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted).ToArray())
+            if (boats.GetCreatureSuggestionsForExpedition(boat.CurrentExpedition) is { Count: > 0 } crew)
             {
                 boats.Start(boat.CurrentExpedition, crew);
                 game.Settle();

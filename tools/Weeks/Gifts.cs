@@ -66,7 +66,7 @@ internal sealed class Gifts(PlayedGame game, Diary diary)
         if (!FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY)) return;
         Flow.addActionLotteryStart(true, sku =>
         {
-            var cells = DefinitionsManager.SharedInstance.Table<LotteryCard>()[sku]!.Cells;
+            var cells = DefinitionsManager.SharedInstance.Table<TLotteryReward>()[sku]!.Cells;
             var (good, amount) = cells[random.Next(cells.Count)];
             Flow.addActionLotteryEnd(TSingleReward.strToEnum(good), amount, null);
         });

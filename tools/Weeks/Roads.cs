@@ -83,7 +83,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     private static bool IsStair(DungeonContent.TRegion region) => region.PrefabDetail == "MapSDDetailInfiniteTower";
 
     private bool HasNews(DungeonContent.TRegion region) =>
-        (IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.NextLevel(region)) is { } next
+        (IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.getLastUnlocked(region)) is { } next
             && (IsStair(region) || !next.Played) && !IsTooStrong(next.DifficultyLevels[0]);
 
     /// <returns>True if he has won something new, and wants to see what comes behind it.</returns>
@@ -91,7 +91,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
     {
         if (IsStair(region)) TowerOfEternityManager.Instance.askForLevels();
         game.Settle();
-        var level = IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.NextLevel(region);
+        var level = IsStair(region) ? TowerOfEternityManager.Instance.CurrentLevel : Places.getLastUnlocked(region);
         // Who has lost there stays further down until he is stronger.
         while (level is not null && IsTooStrong(level.DifficultyLevels[0])) level = IsStair(region) ? null : Places.getLevel(level.PrevLevel);
         if (level is null || region.PrefabDetail != "MapSDDetailExclusiveDungeon" && !Places.levelIsEnabled(level)) return false;

@@ -40,7 +40,7 @@ public sealed class AE3DAxis : Component
     /// <param name="rotation">In turns; none if it can't be turned.</param>
     /// <param name="bone">For a place on a bone.</param>
     /// <param name="changed">Told the new position, or the new rotation, as text.</param>
-    public void Show(EPlacement placement, Vector3 position, Vector3? rotation, string bone, Action<string, string?> changed)
+    public void Set3DAxisActive(EPlacement placement, Vector3 position, Vector3? rotation, string bone, Action<string, string?> changed)
     {
         (this.placement, s_kGlobalPosition, s_kGlobalRotation, this.bone, this.changed) = (placement, position, rotation, bone, changed);
         m_bRotationMode &= rotation is not null;

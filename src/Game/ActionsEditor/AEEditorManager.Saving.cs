@@ -53,7 +53,7 @@ public sealed partial class AEEditorManager
     /// <summary>Makes the actions of a type current: those of an element or of a figure and its house, or with an empty type those that all have.</summary>
     public void PrepareDataForEdition(string type)
     {
-        SaveNow();
+        SaveDataPhysical();
         if (m_CurrentlyEditingModelInfo is not { } model) return;
         path = model.ActionsPath(type);
         var data = ActionsDataLoader.Find(path);
@@ -82,7 +82,7 @@ public sealed partial class AEEditorManager
         if (IsReadOnly) return;
         SaveState = ESaveState.E_WAITING;
         saveAt = World.Current.Clock.RealTime + TIMER_SAVE_ACTIONS_DATA;
-        if (bForced) SaveNow();
+        if (bForced) SaveDataPhysical();
     }
 
     /// <summary>An action that others have too becomes this file's own as soon as it is changed.</summary>
@@ -96,7 +96,7 @@ public sealed partial class AEEditorManager
     }
 
     /// <summary>What waits to be saved is saved; what can't be stays open, and the next change tries again.</summary>
-    public void SaveNow()
+    public void SaveDataPhysical()
     {
         saveAt = double.MaxValue;
         if (SaveState == ESaveState.E_SAVED || IsReadOnly || file is null || m_CurrentlyEditingActionsData == null) return;
@@ -127,7 +127,7 @@ public sealed partial class AEEditorManager
     /// <summary>The file is again as it was before its last change, or with the change that was taken back last.</summary>
     public bool TakeBack(bool again)
     {
-        SaveNow();
+        SaveDataPhysical();
         if (SaveState != ESaveState.E_SAVED || m_CurrentlyEditingActionsData == null || !CanTakeBack(again)) return false;
         var (from, to) = again ? (Changes.Undone, Changes.Done) : (Changes.Done, Changes.Undone);
         var change = from.Peek();
@@ -146,7 +146,7 @@ public sealed partial class AEEditorManager
     /// <summary>Where an own action has gone, one of the same name may come back from another file.</summary>
     public void ReadAgain()
     {
-        SaveNow();
+        SaveDataPhysical();
         if (SaveState == ESaveState.E_SAVED && file is not null && m_CurrentlyEditingActionsData != null) Follow(m_CurrentlyEditingActionsData, file.Read());
     }
 

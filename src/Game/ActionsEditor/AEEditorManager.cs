@@ -62,7 +62,7 @@ public sealed partial class AEEditorManager : Component
 
     public void ChangeEditingModel(EditedModel? model, string element)
     {
-        SaveNow();
+        SaveDataPhysical();
         if (m_CurrentlyEditingModel.Exists()) m_CurrentlyEditingModel.Destroy();
         (m_CurrentlyEditingModel, m_CurrentEventsController, m_CurrenEventsControllerOverlay,
             m_CurrentlyEditingAction, m_CurrentlyEditingActionsData, animator) = (null, null, null, null, null, null);
@@ -180,10 +180,10 @@ public sealed partial class AEEditorManager : Component
         }
         if (Shown is { } entry && EDITOR_PLAY_STATE == EEditorPlayState.E_EDITOR_PLAYSTATE_PLAYING
             && m_CurrentEventsController!.m_fCurrentActionsTime > entry.End + Rest) Show();
-        if (saveAt <= World.Current.Clock.RealTime) SaveNow();
+        if (saveAt <= World.Current.Clock.RealTime) SaveDataPhysical();
     }
 
-    protected override void OnQuit() => SaveNow();
+    protected override void OnQuit() => SaveDataPhysical();
 
     private void Show()
     {

@@ -81,7 +81,7 @@ public sealed class AEStage
     }
 
     /// <summary>Both sides change places, to see actions as the enemy's.</summary>
-    public void ChangeSides()
+    public void ChangePlayerAnchor()
     {
         m_bUsingRivalAsPlayerAnchor = !m_bUsingRivalAsPlayerAnchor;
         Place();

@@ -20,7 +20,7 @@ public sealed class AddressablesManager
             if (entry.Text("id") is { Length: > 0 } id && (bundle is null ? entry.Text("locationType") == "Resources" && asset.Length > 0 : bundle.Length > 0))
                 m_catalog.TryAdd((id, entry.Text("variant")), new Entry(bundle, asset));
         }
-        Offer(null);
+        Initialize(null);
     }
 
     public static AddressablesManager Instance => SingletonManager.Get<AddressablesManager>();
@@ -31,12 +31,12 @@ public sealed class AddressablesManager
     private static AssetBundlesManager Bundles => AssetBundlesManager.Instance;
 
     /// <param name="downloads">Files that a server has, see <see cref="Downloadables.Manager"/>.</param>
-    public void Offer(JsonNode? downloads)
+    public void Initialize(JsonNode? downloads)
     {
         var config = new Downloadables.Config();
         if (Catalog("downloadablesConfig") is { } settings) config.Load(settings);
         Bundles.Initialize(Catalog("assetBundlesCatalog"), downloads, config, new Downloadables.LogTracker(config, m_logger), UsingAndroidPackages);
-        if (Bundles.Catalog.Ids.Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.Ids);
+        if (Bundles.Catalog.GetAllAssetBundleIds().Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.GetAllAssetBundleIds());
     }
 
     /// <summary>From its bundle, else from the program's own assets; null if nobody has it.</summary>
@@ -81,7 +81,7 @@ public sealed class AddressablesManager
 
     /// <summary>The bundles in which an address lies and on which they build; none for the program's own assets.</summary>
     public IReadOnlyList<string> GetDependencyIds(string id, string variant = "") =>
-        Find(id, variant)?.Bundle is { } bundle ? Bundles.Catalog.WithDependencies(bundle) : [];
+        Find(id, variant)?.Bundle is { } bundle ? Bundles.Catalog.GetDependenciesIncludingSelf(bundle) : [];
 
     public IReadOnlyList<string> GetDependencyIdsList(IEnumerable<string> ids, string variant = "") =>
         [.. ids.SelectMany(id => GetDependencyIds(id, variant)).Distinct()];
@@ -116,14 +116,14 @@ public sealed class AddressablesManager
 
     /// <summary>To show and steer the download of a group of bundles.</summary>
     public Downloadables.Handle CreateDownloadablesHandle(params string[] groupIds) =>
-        new Downloadables.GroupsHandle(Bundles.DownloadablesManager, [.. Bundles.DownloadablesManager.Groups.Where(group => groupIds.Contains(group.Id))]);
+        new Downloadables.ProductionHandle(Bundles.DownloadablesManager, [.. Bundles.DownloadablesManager.Groups.Where(group => groupIds.Contains(group.Id))]);
 
     /// <summary>Acts in place of all that the server offers, to look at screens that show it.</summary>
     public Downloadables.MockHandle? AllDownloadablesMockHandle { get; set; }
 
     /// <summary>The same for all that the server offers.</summary>
     public Downloadables.Handle CreateAllDownloadablesHandle() =>
-        AllDownloadablesMockHandle ?? (Downloadables.Handle)new Downloadables.GroupsHandle(Bundles.DownloadablesManager, [Bundles.DownloadablesManager.Groups_GetGroupAll()]);
+        AllDownloadablesMockHandle ?? (Downloadables.Handle)new Downloadables.ProductionHandle(Bundles.DownloadablesManager, [Bundles.DownloadablesManager.Groups_GetGroupAll()]);
 
     private Entry? Find(string id, string variant) => m_catalog.GetValueOrDefault((id, variant));
 

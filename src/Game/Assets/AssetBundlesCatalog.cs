@@ -9,12 +9,12 @@ public sealed class AssetBundlesCatalog
     public AssetBundlesCatalog(JsonNode? json)
     {
         foreach (var (id, needed) in json.Members("dependencies") ?? []) m_dependencies.Add(id, Texts(needed));
-        foreach (var id in Texts(json.At("local"))) m_localList.UnionWith(WithDependencies(id));
+        foreach (var id in Texts(json.At("local"))) m_localList.UnionWith(GetDependenciesIncludingSelf(id));
         foreach (var group in json.Items("groups") ?? [])
             if (group.Text("id") is { Length: > 0 } id) Groups.TryAdd(id, Texts(group.At("assetBundles")));
     }
 
-    public IReadOnlyList<string> Ids => m_dependencies.Keys;
+    public IReadOnlyList<string> GetAllAssetBundleIds() => m_dependencies.Keys;
 
     /// <summary>Bundles that are wanted together.</summary>
     public Dictionary<string, IReadOnlyList<string>> Groups { get; } = [];
@@ -25,7 +25,7 @@ public sealed class AssetBundlesCatalog
     public bool IsAssetBundleLocal(string id) => m_localList.Contains(id);
 
     /// <summary>What the bundle needs, directly or not, and then the bundle itself. Empty for an unknown one.</summary>
-    public List<string> WithDependencies(string id)
+    public List<string> GetDependenciesIncludingSelf(string id)
     {
         var found = new List<string>();
         var seen = new HashSet<string>();

@@ -38,13 +38,13 @@ public sealed class AssetBundlesManager : Component
         m_usingAndroidPackages = usingAndroidPackages;
         m_catalog = new AssetBundlesCatalog(catalog);
         // What came with the program is not downloaded, even if the server has it too.
-        foreach (var id in m_catalog.Ids.Where(m_catalog.IsAssetBundleLocal)) downloadablesCatalog.Members("assets")?.Remove(id);
+        foreach (var id in m_catalog.GetAllAssetBundleIds().Where(m_catalog.IsAssetBundleLocal)) downloadablesCatalog.Members("assets")?.Remove(id);
         DownloadablesManager.Dispose();
         DownloadablesManager = new Downloadables.Manager(downloadablesCatalog,
             m_catalog.Groups.ToDictionary(group => group.Key,
-                group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.WithDependencies).Distinct()]),
+                group => (IReadOnlyList<string>)[.. group.Value.SelectMany(m_catalog.GetDependenciesIncludingSelf).Distinct()]),
             faults is null ? null : new Downloadables.MockDiskDriver(faults), faults is null ? null : new Downloadables.MockNetworkDriver(faults), config, tracker);
-        DownloadablesManager.DiskRefused += static () =>
+        DownloadablesManager.OnIssue += static () =>
             PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
@@ -57,7 +57,7 @@ public sealed class AssetBundlesManager : Component
     /// <summary>Its file and those of all that it needs are on this device.</summary>
     /// <param name="track">Somebody wants to use them now, which the record of downloads is told.</param>
     public bool IsAssetBundleAvailable(string id, bool track = false) =>
-        m_catalog.Contains(id) && m_catalog.WithDependencies(id)
+        m_catalog.Contains(id) && m_catalog.GetDependenciesIncludingSelf(id)
             .Count(needed => !m_catalog.IsAssetBundleLocal(needed) && !DownloadablesManager.IsIdAvailable(needed, track: track)) == 0;
 
     /// <summary>Null if the bundle is not loaded, or if neither it nor what it builds on has the asset.</summary>
@@ -149,7 +149,7 @@ public sealed class AssetBundlesManager : Component
     {
         var request = new AssetBundlesOpRequest(onDone);
         var wanted = ids.ToArray();
-        if (Array.TrueForAll(wanted, m_catalog.Contains)) Run(work([.. wanted.SelectMany(m_catalog.WithDependencies).Distinct()], request));
+        if (Array.TrueForAll(wanted, m_catalog.Contains)) Run(work([.. wanted.SelectMany(m_catalog.GetDependenciesIncludingSelf).Distinct()], request));
         else request.Finish(EResult.Error_AB_Handle_Not_Found);
         return request;
     }
@@ -165,7 +165,7 @@ public sealed class AssetBundlesManager : Component
                 yield break;
             }
             DownloadablesManager.RequestId(id);
-            while (entry.IsRequested)
+            while (entry.IsRequestRunning)
             {
                 if (request.IsDone) yield break;
                 yield return null;
@@ -233,7 +233,7 @@ public sealed class AssetBundlesManager : Component
                 ? assets.Folder.FileOf($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", ".zip")
                 : DownloadablesManager.Catalog_GetEntryStatus(id)?.FilePath);
         // Its models may wear textures of another bundle, or of the program itself.
-        var needed = m_catalog.WithDependencies(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
+        var needed = m_catalog.GetDependenciesIncludingSelf(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
         var (folder, others) = (FolderOf(id), needed.Append(assets.Folder).ToArray());
         return Task.Run(async () => await file.ConfigureAwait(false) is { } archive && ZLibManager.Unpack(archive, folder)
             ? assets.Beside(new AssetFolder(folder, others))

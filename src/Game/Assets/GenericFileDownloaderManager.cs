@@ -22,7 +22,7 @@ public sealed class GenericFileDownloaderManager
 
     /// <param name="folder">Below the game's data folder.</param>
     /// <param name="done">Gets the file's path below the data folder, whether there is one or not.</param>
-    public void DownloadFile(string url, string folder, Action<eResult, string> done)
+    public void downloadFile(string url, string folder, Action<eResult, string> done)
     {
         var isAddress = Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
         var name = isAddress ? Path.GetFileName(address!.LocalPath) : "";
@@ -55,8 +55,8 @@ public sealed class GenericFileDownloaderManager
 
     /// <summary>For a file that is read at once. Files of different addresses may bear the same name.</summary>
     /// <param name="done">Gets null if the file did not come.</param>
-    public void DownloadFile(string url, Action<byte[]?> done) =>
-        DownloadFile(url, "versioned/" + StringUtils.CRC32(Encoding.UTF8.GetBytes(url)).ToString(CultureInfo.InvariantCulture), (result, file) =>
+    public void downloadFile(string url, Action<byte[]?> done) =>
+        downloadFile(url, "versioned/" + StringUtils.CRC32(Encoding.UTF8.GetBytes(url)).ToString(CultureInfo.InvariantCulture), (result, file) =>
         {
             if (result != eResult.E_OK) Debug.TaggedLogWarning(LogManager.CACHE, $"{url} was not downloaded: {result}");
             done(result == eResult.E_OK ? File.ReadAllBytes(FileUtils.GetDeviceStoragePath(file)) : null);

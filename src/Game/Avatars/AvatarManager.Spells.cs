@@ -10,6 +10,6 @@ public sealed partial class AvatarManager
     /// <param name="bought">Skus of nodes in an opponent's tree; the player's own when none are named.</param>
     public AvatarSpell? getSpell(string house, IReadOnlyCollection<string>? bought = null) =>
         Table<TAvatarBaseSpell>().FirstOrDefault(spell => spell.MagicHouse == house) is { } spell
-            ? new AvatarSpell(spell, (bought is null ? AppliedIn(house) : Nodes.Where(node => bought.Contains(node.Sku))).OrderBy(static node => node.Column))
+            ? new AvatarSpell(spell, (bought is null ? getAppliedByMagicHouse(house) : Nodes.Where(node => bought.Contains(node.Sku))).OrderBy(static node => node.Column))
             : null;
 }

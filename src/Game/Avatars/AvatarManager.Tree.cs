@@ -13,11 +13,11 @@ public sealed partial class AvatarManager
     public int MaxRow => Nodes.Select(static node => node.Row).DefaultIfEmpty().Max();
 
     /// <summary>How fast its turn bar fills; the avatar of the enemy is no faster.</summary>
-    public float Speed => BaseSpeed + AppliedIn(HouseSku).Sum(static node => node.SpeedAdd);
+    public float Speed => BaseSpeed + getAppliedByMagicHouse(HouseSku).Sum(static node => node.SpeedAdd);
 
     private static Table<SpellNode> Nodes => Table<SpellNode>();
     private static Table<TSpellMainNode> MainNodes => Table<TSpellMainNode>();
-    private static SchoolPrices? Prices => Table<SchoolPrices>().FirstOrDefault();
+    private static TPrices? Prices => Table<TPrices>().FirstOrDefault();
     private SpellTree Tree => new(Nodes, mAppliedSkus);
 
     /// <summary>How many nodes are bought.</summary>
@@ -34,7 +34,7 @@ public sealed partial class AvatarManager
 
     /// <summary>As far as the player has come: the last column with a bought node, and there the last row. Empty at the beginning.</summary>
     public string getHighestPosition(string? house = null) =>
-        AppliedIn(house ?? HouseSku).OrderBy(static node => node.Column).ThenBy(static node => node.Row).LastOrDefault()?.Position ?? "";
+        getAppliedByMagicHouse(house ?? HouseSku).OrderBy(static node => node.Column).ThenBy(static node => node.Row).LastOrDefault()?.Position ?? "";
 
     public TSpellMainNode? getMainNode(string sku) => MainNodes[sku];
 
@@ -43,7 +43,7 @@ public sealed partial class AvatarManager
 
     /// <summary>The way that the player has taken in a column.</summary>
     public TSpellMainNode? getMainNodeAtPosition(int column, string house) =>
-        AppliedIn(house)
+        getAppliedByMagicHouse(house)
             .Where(node => node.Column == column)
             .OrderBy(static node => node.Row)
             .Select(node => getMainNodeAtPosition(node.Position, house))
@@ -93,5 +93,5 @@ public sealed partial class AvatarManager
     /// <summary>Takes off all nodes of the house. Answers the points that they cost.</summary>
     public int getUsedSpellPointsAndReset() => SpellPointPerNode * mAppliedSkus.RemoveWhere(sku => getNode(sku)?.MagicHouse == HouseSku);
 
-    private IEnumerable<SpellNode> AppliedIn(string house) => Nodes.Where(node => node.MagicHouse == house && mAppliedSkus.Contains(node.Sku));
+    private IEnumerable<SpellNode> getAppliedByMagicHouse(string house) => Nodes.Where(node => node.MagicHouse == house && mAppliedSkus.Contains(node.Sku));
 }

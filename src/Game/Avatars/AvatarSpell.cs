@@ -34,7 +34,7 @@ public sealed class AvatarSpell : Spell
     public static ISpellIngredient? EffectOf(SpellNode node) => Make(node.Effects);
 
     /// <summary>How a purchase strengthens an effect.</summary>
-    public static ISpellIngredientSkillUp? StepOf(SpellNode node) => ISpellIngredientSkillUp.Parse(node.SkillUp0, node.SkillUp0TID, node.SkillUp0Suffix);
+    public static ISpellIngredientSkillUp? StepOf(SpellNode node) => ISpellIngredientSkillUp.addSpellSkillUp(node.SkillUp0, node.SkillUp0TID, node.SkillUp0Suffix);
 
     /// <summary>None for several: they would share one set of values.</summary>
     private static ISpellIngredient? Make(IEnumerable<EffectRow> effects)

@@ -8,7 +8,7 @@ public sealed class AvatarSpellTooltip : ITooltip
     [Part("Title")] private TextView title = null!;
     [Part("UpgradeList")] private SceneObject list = null!;
 
-    public override void configure(string[] parameters) => AvatarSpellTooltipItem.Fill(list);
+    public override void configure(string[] parameters) => AvatarSpellTooltipItem.configureList(list);
     public override void translate() => UIUtils.setText(title, Translate(AvatarManager.Instance.getSpell()?.NameTID ?? ""));
 }
 
@@ -23,7 +23,7 @@ public sealed class AvatarSpellTooltipItem : Component
     [Part("Harms")] private SceneObject harms = null!;
 
     /// <summary>Makes a row for each.</summary>
-    public static void Fill(SceneObject list)
+    public static void configureList(SceneObject list)
     {
         foreach (var old in list.Node.Children.ToArray()) old.Owner.DestroyNow();
         foreach (var (text, effect, picture) in AvatarManager.Instance.getBattleTexts())

@@ -51,7 +51,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonEnd(string difficultyL
         campaign.unlock(difficultyLevelSku);
     }
 
-    protected override void AddDetails(JsonObject data) => data["isTutorial"] = LevelManager.isEasier(data.Text("dungeonDifficultyLevel"));
+    protected override void AddDetails(JsonObject data) => data["isTutorial"] = LevelManager.HasValidTutorial(data.Text("dungeonDifficultyLevel"));
 }
 
 /// <summary>A level cleared without a fight. The caller's pack becomes the one that was granted.</summary>

@@ -89,7 +89,7 @@ public sealed class LevelManager : DungeonContent
         getDifficultyEnumForDifficultyLevelStr(getDifficultyStrForDifficultyLevelSku(difficultyLevelSku));
 
     /// <summary>The lessons have put an easier one in its place.</summary>
-    public static bool isEasier(string difficultyLevelSku) => EasierThan(difficultyLevelSku) is not null;
+    public static bool HasValidTutorial(string difficultyLevelSku) => EasierThan(difficultyLevelSku) is not null;
 
     public override TDifficultyLevel? getDifficultyLevel(string? sku)
     {
@@ -110,9 +110,9 @@ public sealed class LevelManager : DungeonContent
         return sku;
     }
 
-    private static TutorialFight? EasierThan(string difficultyLevelSku) =>
+    private static TTutorialDifficultyLevel? EasierThan(string difficultyLevelSku) =>
         Tutorial.TutorialManager.Instance.AreTutorialDungeonsEnabled
-            ? DefinitionsManager.SharedInstance.Table<TutorialFight>().FirstOrDefault(easier => easier.DifficultyLevel == difficultyLevelSku)
+            ? DefinitionsManager.SharedInstance.Table<TTutorialDifficultyLevel>().FirstOrDefault(easier => easier.DifficultyLevel == difficultyLevelSku)
             : null;
 
     /// <summary>The device's game service has an achievement for each region, with the region's number.</summary>

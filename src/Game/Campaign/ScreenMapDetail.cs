@@ -77,7 +77,7 @@ public sealed class ScreenMapDetail : IScreen
         if (difficultyLevelSku == mCurrentDifficultyLevelSku || campaign.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return;
         mCurrentDifficultyLevelSku = difficultyLevelSku;
         mGOMap.Show(campaign.DifficultyOf(difficultyLevelSku), difficultyLevelSku);
-        mGOMapLoot.Show(level, campaign.DifficultyOf(difficultyLevelSku));
+        mGOMapLoot.setLevelSku(level, campaign.DifficultyOf(difficultyLevelSku));
         mGOButtonLore.SetActive(ConversationManager.Instance.Exists(Lore));
         mGOEventInfo.SetActive(campaign.hasRestrictionsCreatures(level.Sku));
     }

@@ -57,7 +57,7 @@ public sealed class ScreenMapDetailMapLoot : Component
         mGOTimerText.follow(SecondsUntilInstant);
     }
 
-    public void Show(TLevel level, eDifficultyLevel difficulty)
+    public void setLevelSku(TLevel level, eDifficultyLevel difficulty)
     {
         (mLevel, SelectedDifficulty) = (level, difficulty);
         foreach (var (number, button) in difficulties.Index()) UIUtils.enableButton(button.Owner, number == (int)difficulty);

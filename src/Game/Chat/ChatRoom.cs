@@ -98,7 +98,7 @@ public sealed class ChatRoom(ChatRoom.RoomType type, string alias, string name)
     {
         // Townsfolk and players write as they like; only the service marks what the game says.
         var kind =
-            SystemMessages.KindOf(message.Text) is not null && type is RoomType.GENERAL_ACTIVITY or RoomType.GUILD_ACTIVITY ? Entry.EntryType.GAME_RELATED
+            SystemMessages.getSystemMessageId(message.Text) is not null && type is RoomType.GENERAL_ACTIVITY or RoomType.GUILD_ACTIVITY ? Entry.EntryType.GAME_RELATED
                 : message.UserId == self ? Entry.EntryType.I_SAY : Entry.EntryType.SOMEONE_SAYS;
         return new(message.UserId, message.TimeStamp, kind == Entry.EntryType.I_SAY ? "TID_ME" : message.NickName, message.Text, kind)
         {

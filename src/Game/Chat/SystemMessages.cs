@@ -28,7 +28,7 @@ public static class SystemMessages
     public static string Write(SystemMessageType kind, params IEnumerable<string> parameters) => $"{Begin}{(int)kind}{End}{string.Join(Separator, parameters)}";
 
     /// <summary>None for ordinary messages.</summary>
-    public static SystemMessageType? KindOf(string text) =>
+    public static SystemMessageType? getSystemMessageId(string text) =>
         text.StartsWith(Begin, StringComparison.Ordinal) && text.IndexOf(End, StringComparison.Ordinal) is > 0 and var end
             && int.TryParse(text[Begin.Length..end], CultureInfo.InvariantCulture, out var kind) && kind >= 0 && kind < Kinds.Length
             ? (SystemMessageType)kind : null;
@@ -36,7 +36,7 @@ public static class SystemMessages
     /// <summary>What is read, with its icon and colour; empty ones for ordinary messages. What does not fit its kind stays as it was sent.</summary>
     public static (string Text, string Icon, string Colour) FormatSystemMessage(string text)
     {
-        if (KindOf(text) is not { } kind) return (text, "", "");
+        if (getSystemMessageId(text) is not { } kind) return (text, "", "");
         var (tid, icon, colour, count) = Kinds[(int)kind];
         var parameters = text[(text.IndexOf(End, StringComparison.Ordinal) + End.Length)..].Split(Separator);
         var texts = TranslationsManager.Instance;

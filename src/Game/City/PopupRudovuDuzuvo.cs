@@ -98,7 +98,7 @@ public sealed class IdleHeap : Component
     public static void Fill(SceneObject row, Func<TSingleReward.eRewardType, double, string>? amountOf)
     {
         foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
-        foreach (var (good, perSecond) in RudovuDuzuvoManager.Instance.IncomeAt(AvatarManager.Instance.Level)?.Rates ?? new Dictionary<string, double>())
+        foreach (var (good, perSecond) in RudovuDuzuvoManager.Instance.getConstantCurrenciesPerSecondListByLevel(AvatarManager.Instance.Level)?.Rates ?? new Dictionary<string, double>())
         {
             if (perSecond == 0 || TSingleReward.createReward(good, 1) is not { } reward) continue;
             var heap = row.Node.Make<IdleHeap>("UI/Popups/PopupAFKreward Items/Heap");

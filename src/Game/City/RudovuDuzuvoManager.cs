@@ -24,7 +24,7 @@ public sealed class RudovuDuzuvoManager
     /// <summary>0 to 3.</summary>
     public int TreasureLevel => Math.Min(3, (int)(TimeToExpire * 4 / MaxTimeRewards));
 
-    public IdleIncome? IncomeAt(int level) => IdleIncome.Of(DefinitionsManager.SharedInstance.Table<IdleIncome>(), level);
+    public IdleIncome? getConstantCurrenciesPerSecondListByLevel(int level) => IdleIncome.Of(DefinitionsManager.SharedInstance.Table<IdleIncome>(), level);
 
     /// <summary>Everything that may be found at a level.</summary>
     public TRewardPack getExclusiveRewardsByLevel(int level) =>

@@ -11,7 +11,7 @@ public static class Whereabouts
         var texts = TranslationsManager.Instance;
         if (ManagerQuests.getThis().isOnMission(id)) return texts.get("TID_CREATURE_ON_OUTING", Short(ManagerQuests.getThis().AssignedMissionRemainingTime));
         if (!LandExpeditionsManager.Instance.IsCreatureBlocked(id)) return "";
-        var left = LandExpeditionsManager.Instance.Slots.Select(static slot => slot.CurrentExpedition)
+        var left = LandExpeditionsManager.Instance.GetExpeditions().Select(static slot => slot.CurrentExpedition)
             .FirstOrDefault(trip => trip.AssignedCreatures.Contains(id))
             ?.TimeLeft
             ?? 0;

@@ -30,7 +30,7 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         base.configure(parameters);
         // Who has no crew for a boat looks for it here.
         if (parameters.Split(';') is ["LandExpeditionsManualSelect", var slot]
-            && LandExpeditionsManager.Instance.Slots.FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip })
+            && LandExpeditionsManager.Instance.GetExpeditions().FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip })
             mFilter.addFilter($"{trip.Role};Element{trip.Element}");
         mCreatureHolder.setCallbackClickOnRunes(() => HandOn(E_CHARACTER_MANAGEMENT_RUNES));
     }

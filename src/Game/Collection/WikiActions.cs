@@ -86,7 +86,7 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatur
 
     protected override void __process(JsonObject? response)
     {
-        Wiki.voteFields(CreatureSku, mLikes);
+        Wiki.addVotedFieldFieldsForCreature(CreatureSku, mLikes);
         TrackingStatesManager.Instance.TrackMonsterRanked(CreatureSku);
     }
 }
@@ -99,7 +99,7 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteStar(string creatureS
     protected override JsonObject getData() => new() { ["sku"] = CreatureSku, ["score"] = score };
     protected override void __process(JsonObject? response)
     {
-        Wiki.voteStars(CreatureSku, score);
+        Wiki.incrementMyStarsForCreature(CreatureSku, score);
         TrackingStatesManager.Instance.TrackMonsterRanked(CreatureSku);
     }
 }

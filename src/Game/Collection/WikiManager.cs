@@ -79,7 +79,7 @@ public sealed class WikiManager
     }
 
     /// <summary>The player votes anew; his vote counts once.</summary>
-    public void voteStars(string creatureSku, int stars)
+    public void incrementMyStarsForCreature(string creatureSku, int stars)
     {
         if (stars is < 1 or > Stars) return;
         var opinion = Of(creatureSku);
@@ -89,7 +89,7 @@ public sealed class WikiManager
     }
 
     /// <param name="fields">As the server calls them.</param>
-    public void voteFields(string creatureSku, IEnumerable<string> fields)
+    public void addVotedFieldFieldsForCreature(string creatureSku, IEnumerable<string> fields)
     {
         var opinion = Of(creatureSku);
         foreach (var field in opinion.MyFields) opinion.Likes[field] = Math.Max(0, opinion.Likes.GetValueOrDefault(field) - 1);

@@ -253,7 +253,7 @@ public sealed class ContentDeltaManager : Component
         var texts = new Dictionary<string, string>();
         foreach (var (version, archive) in archives)
         {
-            if (ZLibManager.ReadZip(Path.Combine(folder, archive), password) is not { } entries) return null;
+            if (ZLibManager.OpenZipFile(Path.Combine(folder, archive), password) is not { } entries) return null;
             foreach (var (entry, bytes) in entries)
             {
                 var name = Path.GetFileNameWithoutExtension(entry.Replace("_delta_" + Text(version), ""));

@@ -8,7 +8,7 @@ public sealed class ContentTexts
     public static ContentTexts Instance => SingletonManager.Get<ContentTexts>();
 
     /// <summary>Null if there is no such file.</summary>
-    public string? Get(string path) => changed.GetValueOrDefault(path) ?? World.Current.Assets.LoadText(path);
+    public string? ProcessContentDeltasForFile(string path) => changed.GetValueOrDefault(path) ?? World.Current.Assets.LoadText(path);
 
     public void Use(IReadOnlyDictionary<string, string> changedTexts) => changed = changedTexts;
 }

@@ -51,7 +51,7 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
         var tables = new DefinitionTables(World.Current.Log.Error);
         foreach (var (category, paths) in files)
             foreach (var path in paths)
-                if (ContentTexts.Instance.Get(path) is { } text) tables.Add(category, path, text);
+                if (ContentTexts.Instance.ProcessContentDeltasForFile(path) is { } text) tables.Add(category, path, text);
                 else World.Current.Log.Error($"The table {path} is missing.");
         return tables;
     }

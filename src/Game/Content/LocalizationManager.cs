@@ -59,7 +59,7 @@ public sealed partial class LocalizationManager
     {
         if (GetLanguageData(sku) is not { } item) return null;
         var path = $"{m_strLanguagesFolder}/{item.m_strLanguageFile}";
-        return (FileUtils.ReadText(path + ".txt") ?? ContentTexts.Instance.Get(path)) is { } text ? ReadDictionary(text) : null;
+        return (FileUtils.ReadText(path + ".txt") ?? ContentTexts.Instance.ProcessContentDeltasForFile(path)) is { } text ? ReadDictionary(text) : null;
     }
 
     public static Dictionary<string, string> ReadDictionary(string text)

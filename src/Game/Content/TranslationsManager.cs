@@ -175,5 +175,5 @@ public sealed partial class TranslationsManager
     }
 
     private static Dictionary<string, string> Read(eLanguage language) =>
-        ContentTexts.Instance.Get("Languages/" + language) is { } text ? TranslationFile.Read(text) : [];
+        ContentTexts.Instance.ProcessContentDeltasForFile("Languages/" + language) is { } text ? TranslationFile.Read(text) : [];
 }

@@ -10,7 +10,7 @@ public static class ZLibManager
     private const int LargestEntry = 64 << 20;
 
     /// <summary>Every entry by its name. Null if the archive is damaged or has another password: half an archive is worth nothing.</summary>
-    public static Dictionary<string, byte[]>? ReadZip(string file, string password)
+    public static Dictionary<string, byte[]>? OpenZipFile(string file, string password)
     {
         try
         {
@@ -25,7 +25,7 @@ public static class ZLibManager
     }
 
     /// <summary>The archive appears under its name only when it is complete.</summary>
-    public static bool WriteZip(string file, string password, IReadOnlyDictionary<string, byte[]> entries)
+    public static bool CreateZipFile(string file, string password, IReadOnlyDictionary<string, byte[]> entries)
     {
         try
         {
@@ -52,7 +52,7 @@ public static class ZLibManager
     /// <summary>Unpacks an archive below a folder. An entry that would land outside makes the whole archive unusable.</summary>
     public static bool Unpack(string file, string folder, string password = "")
     {
-        if (ReadZip(file, password) is not { } entries) return false;
+        if (OpenZipFile(file, password) is not { } entries) return false;
         var root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
         var targets = entries.ToDictionary(entry => Path.GetFullPath(Path.Combine(root, entry.Key)), entry => entry.Value);
         if (!targets.Keys.All(target => target.StartsWith(root, StringComparison.Ordinal)))

@@ -119,7 +119,7 @@ public sealed partial class CreatureManager
         {
             Obtained = new TComplexDataManagerCreatures();
             Codex.Clear();
-            Obtained.Load(creatures);
+            Obtained.addCreatures(creatures);
         }
         foreach (var id in state.At("creaturesDistribution").Items("favourites") ?? [])
             if (Obtained.getById(id.AsText()) is { } creature) creature.IsFavorite = true;

@@ -45,7 +45,7 @@ public sealed class TComplexDataManagerCreatures : TComplexDataManager<CreatureD
     }
 
     /// <summary>As the server describes them. What cannot be read is left out.</summary>
-    internal void Load(JsonArray creatures)
+    internal void addCreatures(JsonArray creatures)
     {
         foreach (var node in creatures)
         {

@@ -123,7 +123,7 @@ internal static class DungeonTransitions
     /// <summary>Each kind of dungeon is told in its own way what to show. Without a level it is the first one that is not won.</summary>
     private static Destination? ToRegion(TRegion region, TLevel? level)
     {
-        level ??= SpecialDungeonManager.Instance.NextLevel(region);
+        level ??= SpecialDungeonManager.Instance.getLastUnlocked(region);
         string? parameters = region.PrefabDetail switch
         {
             "MapSDDetailTowerOfHouses" => region.Group,

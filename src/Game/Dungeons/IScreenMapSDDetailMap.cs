@@ -14,11 +14,11 @@ public sealed class IScreenMapSDDetailMap : LevelPath
     {
         Clear();
         var dungeons = SpecialDungeonManager.Instance;
-        var next = dungeons.NextLevel(region);
+        var next = dungeons.getLastUnlocked(region);
         foreach (var (number, level) in region.Levels.Skip(before).Index())
             if (!Add(number, look, level.DifficultyLevels[0], dungeons.isOpen(level), isNext: level == next && !level.Played, choose, before)
                 .Exists(out var button)) break;
-            else if (RewardsManager.Instance.getSpecialReward(level.DifficultyLevels[0]) is { } prize)
+            else if (RewardsManager.Instance.getLootAmounts(level.DifficultyLevels[0]) is { } prize)
                 button.Node.Make<LevelPrize>("UI/Screens/ScreenMapDetail Items/LastLevelReward").Show(prize);
     }
 }
@@ -30,7 +30,7 @@ public sealed class LevelPrize : Component
     [Part("Amount")] private TextView amount = null!;
     [Part("Done")] private SceneObject done = null!;
 
-    public void Show(TowerPrize prize)
+    public void Show(TSpecialReward prize)
     {
         var given = RewardsManager.Instance.getTimesGiven(prize.Sku);
         var first = RewardsParser.getRewards(prize.Rewards, new RewardsParser.Option_All()).getRewardAt(0);

@@ -13,10 +13,10 @@ public sealed class RewardsManager
     public int getTimesGiven(string specialRewardSku) => given.GetValueOrDefault(specialRewardSku);
 
     /// <summary>The one that the button of a level shows: what can be found most often.</summary>
-    public TowerPrize? getSpecialReward(string difficultyLevelSku) => Of(difficultyLevelSku).MaxBy(static prize => prize.TimeGiven);
+    public TSpecialReward? getLootAmounts(string difficultyLevelSku) => Of(difficultyLevelSku).MaxBy(static prize => prize.TimeGiven);
 
     /// <summary>What there still is this month.</summary>
-    public IEnumerable<TowerPrize> getRewardsList(string difficultyLevelSku) =>
+    public IEnumerable<TSpecialReward> getRewardsList(string difficultyLevelSku) =>
         Of(difficultyLevelSku).Where(prize => getTimesGiven(prize.Sku) < prize.TimeGiven);
 
     /// <summary>Everything that this can be.</summary>
@@ -33,7 +33,7 @@ public sealed class RewardsManager
             .Select(part => TSingleReward.createReward(part, mCreaturePartsGiven.GetValueOrDefault((difficultyLevelSku, part)))!);
 
     /// <summary>The player has won the level. Who gets nothing can try again.</summary>
-    public TRewardPack collect(TowerPrize prize)
+    public TRewardPack collect(TSpecialReward prize)
     {
         var rolled = RewardsParser.getRewards(prize.Rewards);
         rolled.autoSellRunes();
@@ -68,6 +68,6 @@ public sealed class RewardsManager
     private static bool IsCreaturePart(TSingleReward.eRewardType type) =>
         type is >= TSingleReward.eRewardType.creaturePart1 and <= TSingleReward.eRewardType.creaturePartX;
 
-    private static IEnumerable<TowerPrize> Of(string difficultyLevelSku) =>
-        DefinitionsManager.SharedInstance.Table<TowerPrize>().Where(prize => prize.DifficultyLevel == difficultyLevelSku);
+    private static IEnumerable<TSpecialReward> Of(string difficultyLevelSku) =>
+        DefinitionsManager.SharedInstance.Table<TSpecialReward>().Where(prize => prize.DifficultyLevel == difficultyLevelSku);
 }

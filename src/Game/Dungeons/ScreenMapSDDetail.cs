@@ -103,7 +103,7 @@ public class ScreenMapSDDetail : IScreen
         var dungeons = SpecialDungeonManager.Instance;
         // Where the player fought last may have begun anew since.
         var wanted = dungeons.getLevelWithDifficultyLevel(difficultyLevelSku);
-        if ((wanted?.Region == region.Sku && dungeons.isOpen(wanted) ? wanted : dungeons.NextLevel(region)) is not { } level) return;
+        if ((wanted?.Region == region.Sku && dungeons.isOpen(wanted) ? wanted : dungeons.getLastUnlocked(region)) is not { } level) return;
         ShowPath(mGOMap, region, level);
         Open(level.DifficultyLevels[0]);
     }

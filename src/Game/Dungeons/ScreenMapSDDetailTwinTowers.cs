@@ -45,7 +45,7 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IBeginDrag,
     {
         var (dungeons, levels) = (SpecialDungeonManager.Instance, region.Levels.ToList());
         var look = region == dungeons.getGroupRegions(region.Group).First() ? "Medium" : "Hard";
-        var progress = dungeons.NextLevel(region) is { } next ? levels.IndexOf(next) / mLevelsXFloor : 0;
+        var progress = dungeons.getLastUnlocked(region) is { } next ? levels.IndexOf(next) / mLevelsXFloor : 0;
         show = floor =>
         {
             mCurrentPage = floor;

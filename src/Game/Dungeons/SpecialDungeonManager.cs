@@ -73,7 +73,7 @@ public sealed class SpecialDungeonManager : DungeonContent
     public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || before.Played;
 
     /// <summary>The first that is not won, or the last.</summary>
-    public TLevel? NextLevel(TRegion region) => region.Levels.FirstOrDefault(static level => !level.Played) ?? region.Levels.LastOrDefault();
+    public TLevel? getLastUnlocked(TRegion region) => region.Levels.FirstOrDefault(static level => !level.Played) ?? region.Levels.LastOrDefault();
 
     /// <summary>The difficulty level to offer after a victory: what is won already is not offered.</summary>
     public string getNextLevel(TLevel level) => (getLevel(level.NextLevel) is { Played: false } next ? next : level).DifficultyLevels[0];

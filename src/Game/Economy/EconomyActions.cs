@@ -71,14 +71,14 @@ public sealed class ManagerGameFlowActionGameActionMonthlyCollect(Action? callba
 public sealed class ManagerGameFlowActionGameActionLotteryStart(bool isFree, Action<string>? callbackWhenDone)
     : ManagerGameFlowActionGameAction("lottery/start", E_LOTTERY_START, "get lottery start")
 {
-    private readonly string mSku = Draw(DefinitionsManager.SharedInstance.Table<LotteryCard>());
+    private readonly string mSku = Draw(DefinitionsManager.SharedInstance.Table<TLotteryReward>());
 
     public override bool SendNow => true;
     protected override void __applyAction() => MissionsManager.Instance.useLottery(isFree);
     protected override JsonObject getData() => new() { ["lotterySku"] = mSku, ["isFree"] = isFree };
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mSku);
 
-    private static string Draw(Table<LotteryCard> cards) => cards.Count == 0 ? "" : cards[Math.Abs(RandomMD5.Instance.nextInt(cards.Count))].Sku;
+    private static string Draw(Table<TLotteryReward> cards) => cards.Count == 0 ? "" : cards[Math.Abs(RandomMD5.Instance.nextInt(cards.Count))].Sku;
 }
 
 /// <summary>Grants the prize of the card at once.</summary>

@@ -37,13 +37,13 @@ public sealed class ItemInventory : IScrollBoxItem
     public static TCurrencyShortcut? WaysTo(TSingleReward good)
     {
         var goods = DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>();
-        return TCurrencyShortcut.Of(goods, good.CurrencyName) ?? TCurrencyShortcut.Of(goods, good.Type.ToString());
+        return TCurrencyShortcut.getCurrencyChortcutsByType(goods, good.CurrencyName) ?? TCurrencyShortcut.getCurrencyChortcutsByType(goods, good.Type.ToString());
     }
 
     public static void Show(TSingleReward good, ImageView picture)
     {
         good.loadIconInGO(picture.Owner);
-        var scale = TCurrencyShortcut.Of(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), good.Type.ToString())?.InventoryScale ?? 1;
+        var scale = TCurrencyShortcut.getCurrencyChortcutsByType(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), good.Type.ToString())?.InventoryScale ?? 1;
         picture.Node.LocalScale = new Vector3(scale, scale, 1);
     }
 }

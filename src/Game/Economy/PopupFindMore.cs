@@ -14,7 +14,7 @@ public sealed class PopupFindMore : IPopup
     {
         if (parameters.Split(';') is not [var name, var type]) return;
         UIUtils.setText(mSubtitle, TranslationsManager.Instance.get("TID_INVENTORY_RESOURCES_X", $"<color=gold>{name}</color>"));
-        foreach (var (shortcut, text, picture) in TCurrencyShortcut.Of(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), type)?.Ways ?? [])
+        foreach (var (shortcut, text, picture) in TCurrencyShortcut.getCurrencyChortcutsByType(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), type)?.Ways ?? [])
             ways.Node.Make<ItemFindMore>("UI/Popups/PopupInventory Items/FindMorePrefab").configure(shortcut, picture, text);
     }
 

@@ -64,7 +64,7 @@ public sealed class PopupInventory : IPopup
         UIUtils.setText(mItemName, item.ItemName);
         UIUtils.setText(use, item.Good.Description);
         UIUtils.setText(mAmountText, UIUtils.formatNumber(item.Amount, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, 2));
-        mButtonFindMore.Interactable = TCurrencyShortcut.Of(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), item.RewardType)?.Ways.Any() == true;
+        mButtonFindMore.Interactable = TCurrencyShortcut.getCurrencyChortcutsByType(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), item.RewardType)?.Ways.Any() == true;
     }
 
     [Tap("ButtonFindMore")]

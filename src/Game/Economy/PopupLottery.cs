@@ -34,7 +34,7 @@ public sealed class PopupLottery : IPopup
     public override bool IsFullyLoaded => mScrollList.Loaded;
 
     private static bool IsFree => FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
-    private static Table<LotteryCard> Cards => DefinitionsManager.SharedInstance.Table<LotteryCard>();
+    private static Table<TLotteryReward> Cards => DefinitionsManager.SharedInstance.Table<TLotteryReward>();
     private static int Price => Cards.FirstOrDefault()?.HcToRetry ?? 0;
 
     public override void configure(string parameters)
@@ -72,7 +72,7 @@ public sealed class PopupLottery : IPopup
         foreach (var cell in mImages) cell.scratch();
         if (mImages.Where(static cell => cell.Scratched)
             .GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount))
-            .FirstOrDefault(static alike => alike.Count() >= LotteryCard.Needed) is { } won) Win([.. won]);
+            .FirstOrDefault(static alike => alike.Count() >= TLotteryReward.Needed) is { } won) Win([.. won]);
     }
 
     protected override void OnDestroyed()
@@ -204,7 +204,7 @@ public sealed class UIScrollListFilterTypeLotteryLoot : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var goods = DefinitionsManager.SharedInstance.Table<LotteryCard>()
+        var goods = DefinitionsManager.SharedInstance.Table<TLotteryReward>()
             .SelectMany(static card => card.Cells)
             .GroupBy(static cell => cell.Good)
             .Select(static good => TSingleReward.createReward(good.Key, good.Max(static cell => cell.Amount)));

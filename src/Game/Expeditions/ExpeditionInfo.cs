@@ -28,12 +28,12 @@ public sealed class PopupLandExpeditionsLevelInfo : IPopup
 
     public override void configure(string parameters)
     {
-        Show(current, "TID_LAND_EXPEDITIONS_CURRENT_LEVEL", LandExpeditionsManager.Instance.Level);
-        Show(next, "TID_LAND_EXPEDITIONS_NEXT_LEVEL", LandExpeditionsManager.Instance.NextLevel);
+        Show(current, "TID_LAND_EXPEDITIONS_CURRENT_LEVEL", LandExpeditionsManager.Instance.GetExpeditionsLevel());
+        Show(next, "TID_LAND_EXPEDITIONS_NEXT_LEVEL", LandExpeditionsManager.Instance.GetExpeditionsNextLevel());
     }
 
     /// <param name="level">None after the last one.</param>
-    private static void Show(SceneObject column, string title, FerryLevel? level)
+    private static void Show(SceneObject column, string title, ExpeditionsLevel? level)
     {
         column.Node.Parent!.Owner.SetActive(level is not null);
         var lines = column.GetAllBelow<TextView>();

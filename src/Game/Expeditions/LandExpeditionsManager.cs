@@ -117,13 +117,14 @@ public sealed class LandExpeditionsManager
     /// <summary>The trips have changed.</summary>
     public event Action? ExpeditionsDataChanged;
 
-    public IReadOnlyList<Slot> Slots { get; private set; } = [];
+    private IReadOnlyList<Slot> slots = [];
+    public IReadOnlyList<Slot> GetExpeditions() => slots;
 
-    private static IEnumerable<FerryLevel> Levels => DefinitionsManager.SharedInstance.Table<FerryLevel>().OrderBy(static level => level.ExpRequired);
+    private static IEnumerable<ExpeditionsLevel> Levels => DefinitionsManager.SharedInstance.Table<ExpeditionsLevel>().OrderBy(static level => level.ExpRequired);
     private static int XP => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP);
 
-    public FerryLevel? Level => Levels.LastOrDefault(static level => level.ExpRequired <= XP);
-    public FerryLevel? NextLevel => Levels.FirstOrDefault(static level => level.ExpRequired > XP);
+    public ExpeditionsLevel? GetExpeditionsLevel() => Levels.LastOrDefault(static level => level.ExpRequired <= XP);
+    public ExpeditionsLevel? GetExpeditionsNextLevel() => Levels.FirstOrDefault(static level => level.ExpRequired > XP);
 
     /// <summary>What can still be gained of it before the last level is full; -1 without levels.</summary>
     public int CheckMaxExpeditionXP(int amount) => Levels.LastOrDefault() is { } last ? Math.Min(amount, last.ExpRequired - XP) : -1;
@@ -132,12 +133,12 @@ public sealed class LandExpeditionsManager
 
     /// <summary>In Starmarbles; none if the boat gets no other trip today.</summary>
     public int? GetRerollCost(Slot slot) =>
-        slot.Rerolls < Level?.RerollPerSlot
-            ? DefinitionsManager.SharedInstance.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(slot.Rerolls)?.Hc
+        slot.Rerolls < GetExpeditionsLevel()?.RerollPerSlot
+            ? DefinitionsManager.SharedInstance.Table<RerollInfo>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(slot.Rerolls)?.Hc
             : null;
 
     public bool IsCreatureBlocked(string id) => _lockedCreatures.Contains(id);
-    public bool IsAnyExpeditionReadyToStart => Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Unstarted);
+    public bool IsAnyExpeditionReadyToStart => slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Unstarted);
 
     /// <summary>The server's switch.</summary>
     public static bool IsQuickStartEnabled => Settings.Flag("landExpeditionsQuickStartEnabled");
@@ -145,14 +146,14 @@ public sealed class LandExpeditionsManager
 
     private static JsonNode? Settings => ServerManager.SharedInstance.GetServerAuthBConfig().At("config");
 
-    public bool IsAnyExpeditionReady => _expeditionsDataReady && Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed);
+    public bool IsAnyExpeditionReady => _expeditionsDataReady && slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed);
 
     /// <summary>The last boat has been unloaded, and another one could sail.</summary>
     public bool AwaitsNextTrip { get => field && IsAnyExpeditionReadyToStart; private set; }
 
     /// <summary>Seconds until the first boat is back: 0 if one waits to be unloaded, -1 if none is at sea.</summary>
     public double GetEarliestExpeditionCompletionTime() => !_expeditionsDataReady ? -1
-        : Slots.Select(static slot => slot.CurrentExpedition)
+        : slots.Select(static slot => slot.CurrentExpedition)
             .Where(static trip => trip.Status is ExpeditionStatus.Ongoing or ExpeditionStatus.Completed)
             .Select(static trip => Math.Max(0, trip.TimeLeft))
             .DefaultIfEmpty(-1)
@@ -168,7 +169,7 @@ public sealed class LandExpeditionsManager
     }
 
     /// <summary>The trip is still there. At midnight there are others.</summary>
-    public bool IsOffered(Expedition trip) => GetTimeToNextRefresh() >= 0 && Slots.Any(slot => slot.CurrentExpedition.Id == trip.Id);
+    public bool IsOffered(Expedition trip) => GetTimeToNextRefresh() >= 0 && slots.Any(slot => slot.CurrentExpedition.Id == trip.Id);
 
     /// <summary>The next visit to the town asks the server.</summary>
     public void SetDirty() => _expeditionsDataReady = false;
@@ -182,7 +183,7 @@ public sealed class LandExpeditionsManager
 
     /// <summary>The creatures that would do, the weakest first, with those for a golden catch before them if there is room for them.</summary>
     /// <param name="taken">Those who are meant for other trips.</param>
-    public IReadOnlyList<string> Suggest(Expedition trip, IReadOnlySet<string>? taken = null)
+    public IReadOnlyList<string> GetCreatureSuggestionsForExpedition(Expedition trip, IReadOnlySet<string>? taken = null)
     {
         var free = CreatureManager.Instance.Obtained.items()
             .Where(creature => trip.IsFit(creature) && !Whereabouts.IsAway(creature.ID) && taken?.Contains(creature.ID) != true)
@@ -216,14 +217,14 @@ public sealed class LandExpeditionsManager
         _lockedCreatures.UnionWith(crew);
         AwaitsNextTrip = false;
         ManagerGameFlow.getThis().addActionLandExpeditionsStart(trip.Id, crew);
-        Record(TrackingStatesManager.eLandExpeditionAction.Start, trip, Slots.FirstOrDefault(slot => slot.CurrentExpedition == trip));
+        Record(TrackingStatesManager.eLandExpeditionAction.Start, trip, slots.FirstOrDefault(slot => slot.CurrentExpedition == trip));
         ExpeditionsDataChanged?.Invoke();
     }
 
     /// <summary>Everything that has come home is the player's now.</summary>
     public TRewardPack CollectAll()
     {
-        var home = Slots.Where(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed).ToArray();
+        var home = slots.Where(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Completed).ToArray();
         var brought = new TRewardPack();
         foreach (var slot in home)
         {
@@ -232,7 +233,7 @@ public sealed class LandExpeditionsManager
             Record(TrackingStatesManager.eLandExpeditionAction.Collect, slot.CurrentExpedition, slot);
             _lockedCreatures.ExceptWith(slot.CurrentExpedition.AssignedCreatures);
         }
-        if (home.Length > 0) AwaitsNextTrip = !Slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Ongoing);
+        if (home.Length > 0) AwaitsNextTrip = !slots.Any(static slot => slot.CurrentExpedition.Status == ExpeditionStatus.Ongoing);
         brought.joinRewards();
         brought.trackRewards(InboxTray.Letter.eSource.landExpeditions, TrackingStatesManager.eWhere.Expedition, null);
         brought.collectRewards(TrackingStatesManager.eWhere.Expedition, InboxTray.Letter.eSource.landExpeditions, false);
@@ -248,7 +249,7 @@ public sealed class LandExpeditionsManager
 
     private void Record(TrackingStatesManager.eLandExpeditionAction action, Expedition trip, Slot? slot, int rerolls = 0) =>
         TrackingStatesManager.Instance.TrackLandExpeditions(
-            trip.Id, action, trip.Sku, Level?.Level ?? 0, trip.RestrictionsToString(), rerolls, slot?.Id ?? "", trip.GoldenRewardsObtained(trip.AssignedCreatures));
+            trip.Id, action, trip.Sku, GetExpeditionsLevel()?.Level ?? 0, trip.RestrictionsToString(), rerolls, slot?.Id ?? "", trip.GoldenRewardsObtained(trip.AssignedCreatures));
 
     public void RequestExpeditionData()
     {
@@ -262,7 +263,7 @@ public sealed class LandExpeditionsManager
     {
         if (!answer.Has("id") || !answer.Has("requirements")) return;
         var trip = new Expedition(answer!);
-        Slots = [.. Slots.Select(slot => slot.CurrentExpedition.Id == trip.Id ? slot with { CurrentExpedition = trip } : slot)];
+        slots = [.. slots.Select(slot => slot.CurrentExpedition.Id == trip.Id ? slot with { CurrentExpedition = trip } : slot)];
         LockCrews();
         ExpeditionsDataChanged?.Invoke();
     }
@@ -270,7 +271,7 @@ public sealed class LandExpeditionsManager
     internal void OnExpeditionRerollResponse(JsonObject? answer)
     {
         if (answer.At("expedition") is null) return;
-        Slots = [.. Slots.Select(slot => slot.Id == answer.Text("id") ? Read(answer!) : slot)];
+        slots = [.. slots.Select(slot => slot.Id == answer.Text("id") ? Read(answer!) : slot)];
         ExpeditionsDataChanged?.Invoke();
     }
 
@@ -284,7 +285,7 @@ public sealed class LandExpeditionsManager
         _nextRefreshAt = TimeUtils.NowServerDouble + reply.Number("secondsUntilRefresh");
         PersistenceManager.Instance.TimeRefreshExpeditions = TimeUtils.NowServer.AddSeconds(reply.Number("secondsUntilRefresh"));
         PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));
-        if (reply.Items("slots") is { Count: > 0 } slots) Slots = [.. slots.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
+        if (reply.Items("slots") is { Count: > 0 } received) slots = [.. received.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
         LockCrews();
         ExpeditionsDataChanged?.Invoke();
     }
@@ -292,7 +293,7 @@ public sealed class LandExpeditionsManager
     private void LockCrews()
     {
         _lockedCreatures.Clear();
-        foreach (var slot in Slots)
+        foreach (var slot in slots)
             if (!slot.CurrentExpedition.Collected) _lockedCreatures.UnionWith(slot.CurrentExpedition.AssignedCreatures);
     }
 

@@ -15,11 +15,11 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
     public override void configure(string parameters)
     {
         var taken = new HashSet<string>();
-        foreach (var trip in Instance.Slots.Select(static slot => slot.CurrentExpedition)
+        foreach (var trip in Instance.GetExpeditions().Select(static slot => slot.CurrentExpedition)
             .Where(static trip => trip.Status == ExpeditionStatus.Unstarted)
             .OrderByDescending(static trip => trip.Rarity))
         {
-            var crew = Instance.Suggest(trip, taken);
+            var crew = Instance.GetCreatureSuggestionsForExpedition(trip, taken);
             taken.UnionWith(crew);
             items.Add(trips.Node.Make<LandExpeditionQuickStartItem>("UI/Popups/PopupLandExpeditions Items/LandExpeditionQuickStartItem"));
             items[^1].configure(trip, crew);
@@ -40,7 +40,7 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
         // A trip may have begun or gone while the popup was open.
         var chosen = items.Where(static item => item.Selected).ToLookup(static item => Instance.IsOffered(item.Trip));
         foreach (var item in chosen[true])
-            if (Instance.Slots.First(slot => slot.CurrentExpedition.Id == item.Trip.Id).CurrentExpedition is { Status: ExpeditionStatus.Unstarted } trip)
+            if (Instance.GetExpeditions().First(slot => slot.CurrentExpedition.Id == item.Trip.Id).CurrentExpedition is { Status: ExpeditionStatus.Unstarted } trip)
                 Instance.Start(trip, item.CreatureIds);
         if (chosen[false].Any()) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_TRIP_GONE");
         forceClose();

@@ -49,12 +49,12 @@ public sealed class ScreenLandExpeditions : IScreen
 
     public void RefreshData()
     {
-        var (level, next, xp) = (Instance.Level, Instance.NextLevel, PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP));
+        var (level, next, xp) = (Instance.GetExpeditionsLevel(), Instance.GetExpeditionsNextLevel(), PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP));
         mLevelText.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_MAIN_LEVEL", (level?.Level ?? 0).ToString(CultureInfo.InvariantCulture));
         mXPAmountText.Text = next is null ? TranslationsManager.Instance.get("TID_MAX") : $"{UIUtils.formatWhole(xp)}/{UIUtils.formatWhole(next.ExpRequired)}";
         mImageProgressBarFill.FillAmount = next is null || level is null ? 1 : (float)(xp - level.ExpRequired) / (next.ExpRequired - level.ExpRequired);
         // The best trips come first.
-        var slots = Instance.Slots.OrderByDescending(static slot => slot.CurrentExpedition.Rarity).ToArray();
+        var slots = Instance.GetExpeditions().OrderByDescending(static slot => slot.CurrentExpedition.Rarity).ToArray();
         foreach (var (number, quest) in quests.Index()) quest.configure(slots.ElementAtOrDefault(number), number);
     }
 
@@ -167,7 +167,7 @@ public sealed class LandExpeditionHeader : ILandExpeditionItem
 {
     [Part("Requirements")] private LandExpeditionRequirements requirements = null!;
 
-    public void Show(Expedition trip, IReadOnlyList<string> crew)
+    public void UpdateSelectedCreatures(Expedition trip, IReadOnlyList<string> crew)
     {
         ConfigureVisualsFromExpedition(trip.With(crew));
         ShowNaturalRank(trip, crew);
@@ -208,7 +208,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         __setTitleTID("TID_LAND_EXPEDITIONS_CREW");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         slot = parameters;
-        mExpedition = Instance.Slots.FirstOrDefault(slot => slot.Id == parameters)?.CurrentExpedition;
+        mExpedition = Instance.GetExpeditions().FirstOrDefault(slot => slot.Id == parameters)?.CurrentExpedition;
         for (var i = 0; i < (mExpedition?.MinCreatures ?? 0); i++)
         {
             var place = mCreaturesAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
@@ -299,7 +299,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     private void RefreshData()
     {
         mQuest.Owner.SetActive(mExpedition is not null);
-        if (mExpedition is { } trip) mQuest.Show(trip, Crew);
+        if (mExpedition is { } trip) mQuest.UpdateSelectedCreatures(trip, Crew);
         UIUtils.setUsable(mButtonStart, CanStart);
     }
 
@@ -314,7 +314,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     private void __autoselect()
     {
         if (mExpedition is not { } trip) return;
-        var crew = Instance.Suggest(trip);
+        var crew = Instance.GetCreatureSuggestionsForExpedition(trip);
         if (crew.Count == 0) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_QUICK_START_FEEDBACK1");
         foreach (var place in places.Where(static place => place.HasCreature)) place.cancel();
         foreach (var id in crew) Add(id);
@@ -324,7 +324,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     private void __start()
     {
         if (!CanStart || !Instance.IsOffered(mExpedition!)) return;
-        Instance.Start(Instance.Slots.First(boat => boat.Id == slot).CurrentExpedition, Crew);
+        Instance.Start(Instance.GetExpeditions().First(boat => boat.Id == slot).CurrentExpedition, Crew);
         ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
     }
 }

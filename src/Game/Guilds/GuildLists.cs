@@ -32,7 +32,7 @@ public static class GuildLists
         public static UIScrollListFilterClass idGuildRequests() => new(new UIScrollListFilterTypeGuildRequests());
 
         /// <summary>What there is to read about guilds.</summary>
-        public static UIScrollListFilterClass idGuildHelp(Action<string> open) => new(new UIScrollListFilterTypeGuildHelp(open));
+        public static UIScrollListFilterClass idSettingsHelp(Action<string> open) => new(new UIScrollListFilterTypeHelp(open));
         public static UIScrollListFilterClass idGuildHelpPage(string tab) => new(new UIScrollListFilterTypeGuildHelpPage(tab));
 
         /// <summary>Levels that a guild may ask for.</summary>
@@ -198,7 +198,7 @@ public sealed class UIScrollListFilterTypeGuildRequests : IUIScrollListFilterTyp
     }
 }
 
-public sealed class UIScrollListFilterTypeGuildHelp(Action<string> open) : IUIScrollListFilterType
+public sealed class UIScrollListFilterTypeHelp(Action<string> open) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {

@@ -85,7 +85,7 @@ public sealed partial class ManagerGuilds
         : quest.Percentage(goal => MissionsManager.Instance.getCurrent(LastStepOf(instance, quest.Objectives.First(known => known.Id == goal))));
 
     /// <summary>What the player's place in a quest pays as it is now.</summary>
-    public string getPrize(GuildQuestInstance instance) => instance.Quest is not { } quest ? "" : DefinitionsManager.SharedInstance.PrizeOf(quest,
+    public string getPrize(GuildQuestInstance instance) => instance.Quest is not { } quest ? "" : DefinitionsManager.SharedInstance.getRewards(quest,
         getTotalProgressByQuestId(instance), getUserPositionOfUserByQuestId(instance.m_strUniqueID, OwnId), getTotalUsersByQuestId(instance.m_strUniqueID));
 
     public static bool hasMissionsRewards(GuildQuestInstance instance) => MissionsManager.Instance.getInstanceQuests(E_CAN_BE_GRANTED, instance.Key).Count > 0;

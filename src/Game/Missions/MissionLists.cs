@@ -16,7 +16,7 @@ public static class MissionLists
         /// <summary>What a guild quest asks for.</summary>
         /// <param name="instance">The one that the guild has chosen, if it has.</param>
         /// <param name="isRunning">It has begun, or is over.</param>
-        public static UIScrollListFilterClass idQuestMissions(int questCode, GuildQuestInstance? instance, bool isRunning) =>
+        public static UIScrollListFilterClass idQuestsMissions(int questCode, GuildQuestInstance? instance, bool isRunning) =>
             new(new UIScrollListFilterTypeMissionsQuests(questCode, instance?.Key, isRunning));
     }
 }

@@ -127,7 +127,7 @@ internal static partial class MissionTexts
         if (IsAny(goal.Region)) return anywhere ? Say(id, words) : "";
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
-        if (MissionCount.LevelsOf(goal, DefinitionsManager.SharedInstance).Count > 1)
+        if (MissionCount.AddHigherLevels(goal, DefinitionsManager.SharedInstance).Count > 1)
             return Say(id + (place.Difficulty.Length > 0 ? "_REGION_DIFFICULTY" : "_REGION"), [.. words, place.Region, place.Difficulty]);
         if (place.Level.Length == 0) return "";
         var end = (place.Difficulty.Length > 0 ? "_REGION_LEVEL_DIFFICULTY" : "_REGION_LEVEL")

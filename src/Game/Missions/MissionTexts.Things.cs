@@ -118,7 +118,7 @@ internal static partial class MissionTexts
         if (IsAny(goal.Region)) return rune.Length == 0 && stat.Length == 0 ? "" : Say(id, words);
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
-        if (MissionCount.LevelsOf(goal, DefinitionsManager.SharedInstance).Count > 1)
+        if (MissionCount.AddHigherLevels(goal, DefinitionsManager.SharedInstance).Count > 1)
             return Say(id + "_REGION_DIFFICULTY", [.. words, place.Region, place.Difficulty]);
         if (place.Level.Length == 0) return "";
         var end = place.Difficulty.Length == 0 ? "_REGION_LEVEL" : rune.Length == 0 ? "_REGION_DIFFICULTY_LEVEL" : "_REGION_LEVEL_DIFFICULTY";

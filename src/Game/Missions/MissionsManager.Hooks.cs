@@ -62,8 +62,8 @@ public sealed partial class MissionsManager
     public void winPVE(string difficultyLevelSku, int creatures) => Place(difficultyLevelSku, place =>
     {
         new Progress(place.Type, place.Region).AddTo(PVEStreakProgress);
-        Count(MissionCounters.Win(place));
-        Count(MissionCounters.WinStreak(place, Progress.Count(PVEStreakProgress, place.Type, place.Region)));
+        Count(MissionCounters.incByDungeon_PVE_WinFight(place));
+        Count(MissionCounters.WinStreak(place, Progress.getAmount(PVEStreakProgress, place.Type, place.Region)));
         Count(MissionCounters.WinWithCreatures(place, creatures));
     });
 
@@ -105,9 +105,9 @@ public sealed partial class MissionsManager
     /// <summary>Whoever has come to the town has visited the game today.</summary>
     public void checkDailyConnection()
     {
-        DailyMissions.CountAgain("dailyConnection");
-        Achievements.CountAgain("dailyConnectionInEvent");
-        foreach (var running in RunningEvents) running.CountAgain("dailyConnectionInEvent");
+        DailyMissions.setGranted("dailyConnection");
+        Achievements.setGranted("dailyConnectionInEvent");
+        foreach (var running in RunningEvents) running.setGranted("dailyConnectionInEvent");
     }
 
     // Goods
@@ -149,7 +149,7 @@ public sealed partial class MissionsManager
     /// <summary>Nothing is filed: these missions look at the player himself.</summary>
     private void CountAgain(string type)
     {
-        foreach (var missions in Running.Concat(BubblesMissions.Values)) missions.CountAgain(type);
+        foreach (var missions in Running.Concat(BubblesMissions.Values)) missions.setGranted(type);
     }
 
     private static void Creature(string key, Action<CreatureData> found)

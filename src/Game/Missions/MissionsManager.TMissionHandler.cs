@@ -26,10 +26,10 @@ public sealed partial class MissionsManager
         {
             progress.AddTo(Progress);
             foreach (var mission in all)
-                if (mission.Count.Takes(progress)) Check(mission, true);
+                if (mission.Count.meetRequirements(progress)) Check(mission, true);
         }
 
-        public void CountAgain(string type)
+        public void setGranted(string type)
         {
             foreach (var mission in all)
                 if (mission.Goal.Type == type) Check(mission, true);

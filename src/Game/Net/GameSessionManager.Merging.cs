@@ -127,7 +127,7 @@ public sealed partial class GameSessionManager
 
     private void RegisterMerging()
     {
-        Offer(ZephraConstants.SOCIAL_PLATFORM_SIWA, static () => new SIWAPlatform(new SIWAFacade()));
+        Offer(ZephraConstants.SOCIAL_PLATFORM_SIWA, static () => new SIWAListener(new SIWAFacade()));
         Offer(ZephraConstants.SOCIAL_PLATFORM_WEIBO, static () => new WeiboManager(new NoWeibo()));
         Offer(ZephraConstants.SOCIAL_PLATFORM_VEXO, static () => GameContext.SharedInstance.AddMainComponent<VEXOSocialPlatformManager>());
         Network.RegistryEndPoint(MergeRequest, NetworkManager.EPacketEncryption.E_ENCRYPTION_AES,

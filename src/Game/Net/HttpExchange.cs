@@ -44,7 +44,7 @@ internal sealed class HttpExchange : IDisposable
             using var response = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
             var content = await response.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
             var replyHeaders = method == HttpMethod.Head ? Headers(response) : null;
-            if (response.Content.Headers.ContentEncoding.Contains("gzip") && content.Length > 0) content = PacketTransforms.Unzip(content);
+            if (response.Content.Headers.ContentEncoding.Contains("gzip") && content.Length > 0) content = PacketTransforms.UnZip(content);
             return new((int)response.StatusCode, content, replyHeaders);
         }
         catch (Exception error) when (error is HttpRequestException or IOException or OperationCanceledException

@@ -65,7 +65,7 @@ public partial class NetworkManager
         if (parameters.Text("contentEncoding") == "gzip" && body.Length > 0)
         {
             // Most clients have unpacked it already.
-            try { body = PacketTransforms.Unzip(body); }
+            try { body = PacketTransforms.UnZip(body); }
             catch (InvalidDataException) { }
         }
         nativeReply?.TrySetResult(new(parameters.Int("statusCode"), body));

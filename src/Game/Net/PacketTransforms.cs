@@ -16,7 +16,7 @@ internal static class PacketTransforms
         ? null
         : Ways(encryption).Request switch
         {
-            Way.Scrambled => Encoding.UTF8.GetBytes(CharacterScramble.Apply(body, userId)),
+            Way.Scrambled => Encoding.UTF8.GetBytes(CharacterScramble.SimpleStringEncrypt(body, userId)),
             Way.Aes => Encoding.UTF8.GetBytes(vault.Encrypt(body)),
             Way.Gzip => Zip(body),
             _ => Encoding.UTF8.GetBytes(body),
@@ -30,7 +30,7 @@ internal static class PacketTransforms
         if (IsHTMLEnclosed(text)) return null;
         return Ways(encryption).Reply switch
         {
-            Way.Scrambled => CharacterScramble.Apply(text, userId),
+            Way.Scrambled => CharacterScramble.SimpleStringEncrypt(text, userId),
             Way.Aes => vault.Decrypt(text),
             _ => text,
         };
@@ -68,7 +68,7 @@ internal static class PacketTransforms
         return target.ToArray();
     }
 
-    public static byte[] Unzip(byte[] bytes)
+    public static byte[] UnZip(byte[] bytes)
     {
         using var target = new MemoryStream();
         using (var zip = new GZipStream(new MemoryStream(bytes), CompressionMode.Decompress)) zip.CopyTo(target);

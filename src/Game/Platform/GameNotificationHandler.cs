@@ -17,16 +17,16 @@ internal sealed class GameNotificationHandler
     }
 
     public GameNotificationsManager.eNotificationType Type { get; }
-    public Func<bool>? Check { get; init; }
+    public Func<bool>? CheckFunction { get; init; }
     public Action<bool>? Callback { get; init; }
 
     /// <summary>It goes with the object that it marks, or else with whoever wanted to hear of it.</summary>
-    public bool needsToRemove() => hasPlace ? !place.Exists() : IsGone(Callback?.Target ?? Check?.Target);
+    public bool needsToRemove() => hasPlace ? !place.Exists() : IsGone(Callback?.Target ?? CheckFunction?.Target);
 
     /// <param name="rule">What the rule of its kind says.</param>
     public void Show(BadgeSign rule)
     {
-        var sign = Check is null ? rule : Check() ? rule with { Shown = true } : new BadgeSign(false);
+        var sign = CheckFunction is null ? rule : CheckFunction() ? rule with { Shown = true } : new BadgeSign(false);
         if (sign == shown) return;
         shown = sign;
         if (Callback is not null && !IsGone(Callback.Target)) Callback(sign.Shown);

@@ -47,7 +47,7 @@ public sealed partial class GameNotificationsManager
     /// <param name="check">Decides in place of the kind's rule, which still says the number.</param>
     /// <param name="launches">Shows or hides the badge in place of a globe.</param>
     public void addNotification(eNotificationType type, SceneObject? place, Func<bool>? check, Action<bool>? launches, NotificationGlobeType globe) =>
-        Add(new GameNotificationHandler(type, place, globe) { Check = check, Callback = launches });
+        Add(new GameNotificationHandler(type, place, globe) { CheckFunction = check, Callback = launches });
 
     public void addNotification(eNotificationType type, Action<bool>? callback, SceneObject? place, NotificationGlobeType globe)
     {

@@ -49,7 +49,7 @@ public sealed class PopupSettingsBattle : IPopup
         signs.SetActive(tab == 1);
         if (tab == 1)
             list ??= new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
-                canPick: false, "", "Signs", scrollBar: true, UIScrollListFilterClass.idBattleInfo());
+                canPick: false, "", "Signs", scrollBar: true, UIScrollListFilterClass.idSettingsBattleInfo());
     }
 }
 
@@ -57,7 +57,7 @@ public static class BattleInfoLists
 {
     extension(UIScrollListFilterClass)
     {
-        public static UIScrollListFilterClass idBattleInfo() => new(new UIScrollListFilterTypeBattleInfo());
+        public static UIScrollListFilterClass idSettingsBattleInfo() => new(new UIScrollListFilterTypeBattleInfo());
     }
 }
 

@@ -101,22 +101,22 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         UIUtils.setText(mGORarity, texts.get(Runes.getRarity(rune.RaritySku)?.Name ?? ""));
         var (stat, now, then) = (rune.MainStatName, rune.getMainStatValue(rune.MainStatName),
             Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1));
-        var isExact = !RuneStatRow.IsWhole(stat, now) || !RuneStatRow.IsWhole(stat, then);
-        RuneStatRow.Fill(mainStat, stat, now);
-        UIUtils.setText(mainStat.FindBelow("Value"), RuneStatRow.Text(stat, now, isExact));
-        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStatRow.Text(stat, then, isExact));
+        var isExact = !RuneStat.IsWhole(stat, now) || !RuneStat.IsWhole(stat, then);
+        RuneStat.Fill(mainStat, stat, now);
+        UIUtils.setText(mainStat.FindBelow("Value"), RuneStat.Text(stat, now, isExact));
+        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStat.Text(stat, then, isExact));
         UIUtils.setText(chance,
-            Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.chanceToRaise(rune)))));
+            Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.getRuneLevelUpSuccessAtLevel(rune)))));
         var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
         for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1), inactive: true).Exists(out var row); i++)
         {
             row.SetActive(i < stats.Length);
             if (i >= stats.Length) continue;
             var (rolled, rolls) = stats[i];
-            RuneStatRow.Fill(row, rolled, rune.getSecStatValue(rolled));
+            RuneStat.Fill(row, rolled, rune.getSecStatValue(rolled));
             UIUtils.setText(row.FindBelow("SubstatUpgrade"), rolls > 1 ? $"({Text(rolls)})" : "");
             if (rolled == mLastSubstatUpgraded)
-                UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStatRow.Text(rolled, rune.getSecStatValue(rolled))}</color>");
+                UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStat.Text(rolled, rune.getSecStatValue(rolled))}</color>");
         }
         newStat.Owner.SetActive(Price is not null && rune.Level % StatsEvery == 0);
         UIUtils.setText(newStat, texts.get("TID_GLYPH_NEW_POWER", Text(rune.Level + 1)));
@@ -249,7 +249,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         var place = Rune!.SecondaryStats.Select(static roll => roll.Stat).Distinct().ToList().IndexOf(stat) + 1;
         if (!Owner.FindBelow("RuneStatSecondary" + place).Exists(out var row)) return;
         if (!row.FindBelow("ValueUpgradeAnimation", inactive: true).Exists(out var rising)) return;
-        UIUtils.setText(rising, RuneStatRow.Text(stat, gain));
+        UIUtils.setText(rising, RuneStat.Text(stat, gain));
         rising.SetActive(true);
         rising.Get<UIFXMoveFromTo>()!.execute("");
         rising.Get<UIFXDisappearFade>()!.execute();

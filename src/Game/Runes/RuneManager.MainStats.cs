@@ -22,7 +22,7 @@ public sealed partial class RuneManager
         mMainStats = GameContentManager.Instance.addContent<Dictionary<string, TRuneMainStat>>(FillMainStats, "Content/runeMainStatDefinitions");
         mMainStatProgression = GameContentManager.Instance.addContent<Dictionary<string, float>>(
             static (string category, ref Dictionary<string, float> content) => content =
-                DefinitionsManager.SharedInstance.Records<RuneRankFactor>(category).ToDictionary(static row => row.StatName, static row => row.Value),
+                DefinitionsManager.SharedInstance.Records<TRuneMainStatProgression>(category).ToDictionary(static row => row.StatName, static row => row.Value),
             "Content/mainRuneStatProgressionDefinitions");
     }
 

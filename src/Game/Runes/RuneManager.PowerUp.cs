@@ -7,18 +7,18 @@ public sealed partial class RuneManager
     /// <summary>What one power-up has done. Without a new stat its name is empty.</summary>
     public readonly record struct PowerUp(bool Success, string StatName, float StatValue);
 
-    private static Table<RuneStep> Steps => DefinitionsManager.SharedInstance.Table<RuneStep>();
-    private static Table<RuneChance> Chances => DefinitionsManager.SharedInstance.Table<RuneChance>();
+    private static Table<TRuneUpgrade> Steps => DefinitionsManager.SharedInstance.Table<TRuneUpgrade>();
+    private static Table<TRuneLevelUpSuccess> Chances => DefinitionsManager.SharedInstance.Table<TRuneLevelUpSuccess>();
 
     /// <summary>What it takes to raise a rune from this level; none at the highest one.</summary>
-    public RuneStep? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => RuneTry.StepFrom(Steps, level, rarity);
+    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => RuneTry.StepFrom(Steps, level, rarity);
 
     /// <summary>The level that no power-up leads beyond.</summary>
     public int maxLevel(string rarity) => Steps.Where(step => step.Rarity == rarity && Chances[step.LevelUpSuccess] is not null)
         .Select(static step => step.Level).DefaultIfEmpty(1).Max();
 
     /// <summary>That the next try works, in percent.</summary>
-    public int chanceToRaise(TRune rune) =>
+    public int getRuneLevelUpSuccessAtLevel(TRune rune) =>
         Chances[getRuneUpgradeAtLevelAndRarity(rune.Level, rune.RaritySku)?.LevelUpSuccess ?? ""]?.Probability ?? 0;
 
     /// <summary>One try, decided by the rune's own seed, which moves on. Charges nothing.</summary>
@@ -26,7 +26,7 @@ public sealed partial class RuneManager
     {
         if (!mObtained.TryGetValue(id, out var owned) || getRuneUpgradeAtLevelAndRarity(owned.Level, owned.RaritySku) is null) return new(false, "", 0);
         var rune = owned.clone();
-        var chance = chanceToRaise(owned);
+        var chance = getRuneLevelUpSuccessAtLevel(owned);
         var result = RuneTry.Make(rune.seed, rune.Level, rune.RaritySku, chance,
             rune.SecondaryStats.Select(static roll => roll.Stat), SecondaryStats, RandomMD5.Instance.DebugRolls.Add);
         rune.seed = result.Seed;

@@ -151,7 +151,7 @@ public sealed partial class RuneManager
         mSales = content.addContent<Dictionary<(string, int), int>>((string category, ref Dictionary<(string, int), int> sales) =>
         {
             sales = [];
-            foreach (var row in DefinitionsManager.SharedInstance.Records<RuneSale>(category)) sales.TryAdd((row.RaritySku, row.NumStars), row.Clinks);
+            foreach (var row in DefinitionsManager.SharedInstance.Records<TRuneSell>(category)) sales.TryAdd((row.RaritySku, row.NumStars), row.Clinks);
         }, "Content/sellRunesDefinitions");
         mTypes = content.addContent<OrderedDictionary<string, TRuneType>>(static (string category, ref OrderedDictionary<string, TRuneType> types) =>
             types = Table<TRuneType, TRuneType>(category, static row => row.Sku, static row => row), "Content/runeTypesDefinitions");

@@ -24,12 +24,12 @@ public sealed class RuneTooltip : ITooltip
         if (runes.getRune(mRuneSku) is not { } rune || runes.getType(rune.TypeSku) is not { } type) return;
         UIUtils.setText(mGOTitle, TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name));
         if (World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName).Exists(out var picture)) icon.Sprite = picture;
-        RuneStatRow.Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
+        RuneStat.Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
         string[] stats = [.. rune.SecondaryStats.Select(static roll => roll.Stat).Distinct()];
         for (var i = 0; Owner.FindBelow(Secondary + (i + 1)).Exists(out var row); i++)
         {
             row.SetActive(i < stats.Length);
-            if (i < stats.Length) RuneStatRow.Fill(row, stats[i], rune.getSecStatValue(stats[i]));
+            if (i < stats.Length) RuneStat.Fill(row, stats[i], rune.getSecStatValue(stats[i]));
         }
     }
 }

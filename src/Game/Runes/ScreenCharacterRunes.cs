@@ -253,7 +253,7 @@ public sealed class ScreenCharacterRunesRightPanel : Component
             row.SetActive(index < bonus.Count);
             if (index >= bonus.Count) continue;
             var found = extras.FindIndex(extra => extra.Stat == bonus[index].Stat);
-            RuneStatRow.Fill(row, bonus[index].Stat, bonus[index].Value, found < 0 ? 0 : extras[found].Value);
+            RuneStat.Fill(row, bonus[index].Stat, bonus[index].Value, found < 0 ? 0 : extras[found].Value);
             // Both rows may have the same stat, and each extra is shown once.
             if (found >= 0) extras.RemoveAt(found);
         }

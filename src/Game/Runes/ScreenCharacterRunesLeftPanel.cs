@@ -54,7 +54,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         if (mRuneTypeSelected is not { } type) return;
         var texts = TranslationsManager.Instance;
         UIUtils.setText(mGOListRunesPanelTitle, texts.get(type.Name));
-        RuneStatRow.Fill(setBonus, type.ComboBonus, type.ComboBonusValue);
+        RuneStat.Fill(setBonus, type.ComboBonus, type.ComboBonusValue);
         TooltipManager.Instance.remove(mGOButtonInfo);
         TooltipManager.Instance.add(mGOButtonInfo, mGOTooltipAnchor, TooltipManager.eAnchorType.E_CENTER,
             TooltipManager.eTooltipType.GLYPH_BONUS, default(Vector3),

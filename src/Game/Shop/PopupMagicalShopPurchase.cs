@@ -97,12 +97,12 @@ public sealed class PopupMagicalShopPurchase : IPopup
 
     private void ShowStats(TRune rune, IReadOnlyList<(string Stat, float Value)> rolled)
     {
-        RuneStatRow.Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
+        RuneStat.Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
         var stats = rolled.GroupBy(static stat => stat.Stat).ToArray();
         for (var i = 0; mGOGlyphPurchase.FindBelow(Secondary + (i + 1)).Exists(out var row); i++)
         {
             row.SetActive(i < stats.Length);
-            if (i < stats.Length) RuneStatRow.Fill(row, stats[i].Key, stats[i].Sum(static stat => stat.Value));
+            if (i < stats.Length) RuneStat.Fill(row, stats[i].Key, stats[i].Sum(static stat => stat.Value));
         }
     }
 }

@@ -160,7 +160,7 @@ public sealed partial class GatchaManager
     private static void FillChestPrices(string category, ref Dictionary<eRewardSize, Dictionary<eRewardSize, int>> content)
     {
         content = [];
-        foreach (var row in Rows<TrunkPrice>(category))
+        foreach (var row in Rows<TItemPrice>(category))
         {
             if (!IsSize(row.Size, out var size)) continue;
             var keys = new Dictionary<eRewardSize, int>();

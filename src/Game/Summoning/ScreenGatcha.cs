@@ -341,12 +341,12 @@ public sealed class ScreenGatcha : IScreen
         if (Curtain is { } curtain && mHolder.IsIdle) ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL, null, curtain.Sku, curtain.PrefabDetail);
     }
 
-    [Tap("ButtonSkipAnimation")] private void __nextStepPressed() => mHolder.press();
+    [Tap("ButtonSkipAnimation")] private void __nextStepPressed() => mHolder.nextStepPressed();
 
     private void Begin(eOpenType type)
     {
         ShowPanels(false);
-        mHolder.open(type);
+        mHolder.nextState(type);
     }
 
     private void ShowPanels(bool shown)

@@ -67,7 +67,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     }
 
     /// <summary>Opens what was paid for. The creature of a bought one is known already.</summary>
-    public void open(eOpenType type)
+    public void nextState(eOpenType type)
     {
         if (!IsIdle || good is null) return;
         cameraRest = canvas.Camera!.Node.LocalPosition;
@@ -111,7 +111,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         Play("ACTION_IDLE");
     }
 
-    public void press() => isPressed = true;
+    public void nextStepPressed() => isPressed = true;
 
     private IEnumerator<Wait?> Opening(SummonGood wanted, eOpenType type)
     {

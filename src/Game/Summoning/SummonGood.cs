@@ -145,7 +145,7 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override IReadOnlyList<double> Chances => ReadChances(Goods.getStoneSku(size));
 
     public override (int InARow, int Stars)? Certain =>
-        LateLuck.Certain(DefinitionsManager.SharedInstance.Table<LateLuck>(), size.ToString()[2..].ToLowerInvariant(), Chances);
+        TProbabilityModifier.Certain(DefinitionsManager.SharedInstance.Table<TProbabilityModifier>(), size.ToString()[2..].ToLowerInvariant(), Chances);
 
     public override (string Path, float Size) Model => ("Stones/Napstone", size switch
     {
@@ -234,7 +234,7 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
         where Array.TrueForAll(goods, static good => !good.Formula.StartsWith("rune", StringComparison.Ordinal))
         select goods.Select(static good => (NameOf(good.Formula), good.Chance));
 
-    private TrunkContent[] Rows => size switch
+    private TChestReward[] Rows => size switch
     {
         eRewardSize.E_SMALL => [.. DefinitionsManager.SharedInstance.Table<SmallTrunk>()],
         eRewardSize.E_MEDIUM => [.. DefinitionsManager.SharedInstance.Table<MediumTrunk>()],

@@ -16,7 +16,7 @@ public sealed class GDCManager : Component
     private UIState mState;
 
     /// <summary>None unless a developer has switched it on.</summary>
-    public static GDCManager? Running => GameLoop.getThis().Exists(out var loop) ? loop.Get<GDCManager>() : null;
+    public static GDCManager? SharedInstance => GameLoop.getThis().Exists(out var loop) ? loop.Get<GDCManager>() : null;
 
     public void ui()
     {

@@ -37,7 +37,7 @@ public sealed class PopupDebug : PopupInGameEditor
         SetUpSliders();
         mainScreen.Clicked += toMainScreen;
         resolution.Clicked += NextResolution;
-        hideUI.Clicked += static () => GDCManager.Running!.ui();
+        hideUI.Clicked += static () => GDCManager.SharedInstance!.ui();
         bothTimes.Clicked += () => Measure(withNetwork: true);
         diskTime.Clicked += () => Measure(withNetwork: false);
         UIUtils.setText(userId, GameSessionManager.SharedInstance.IsLogged() ? GameSessionManager.SharedInstance.GetUID() ?? "" : "");
@@ -49,7 +49,7 @@ public sealed class PopupDebug : PopupInGameEditor
     public override void update()
     {
         base.update();
-        hideUI.Interactable = GDCManager.Running.Exists();
+        hideUI.Interactable = GDCManager.SharedInstance.Exists();
     }
 
     private void SetUpSwitches()

@@ -28,7 +28,7 @@ public sealed class PopupDownloads : PopupInGameEditor
         connection.Changed += static value => World.Current.Device.Network = (NetworkReachability)value;
         // The question may outlive the popup, so it must not hold it.
         var answer = list = new();
-        GenericFileDownloaderManager.SharedInstance.DownloadFile(ServerManager.SharedInstance.GetServerConfig()!.GetServerURLComplete(false)
+        GenericFileDownloaderManager.SharedInstance.downloadFile(ServerManager.SharedInstance.GetServerConfig()!.GetServerURLComplete(false)
             + "pictures/catalog.json",
             catalog => answer.Value = catalog ?? []);
     }
@@ -38,9 +38,9 @@ public sealed class PopupDownloads : PopupInGameEditor
         base.update();
         if (list?.Value is { } catalog) Offer(catalog);
         if (handle is null) return;
-        UIUtils.setText(status, handle.State == Handle.DownloadState.ERROR ? $"ERROR {handle.GetError()}" : handle.State.ToString());
+        UIUtils.setText(status, handle.GetState() == Handle.DownloadState.ERROR ? $"ERROR {handle.GetError()}" : handle.GetState().ToString());
         UIUtils.setText(progress,
-            $"{StringUtils.FormatFileSize(handle.DownloadedBytes, 1)} of {StringUtils.FormatFileSize(handle.TotalBytes, 1)}, {free} free");
+            $"{StringUtils.FormatFileSize(handle.GetDownloadedBytes(), 1)} of {StringUtils.FormatFileSize(handle.GetTotalBytes(), 1)}, {free} free");
     }
 
     private void Offer(byte[] catalog)
@@ -51,7 +51,7 @@ public sealed class PopupDownloads : PopupInGameEditor
             setAction("The server's list did not come");
             return;
         }
-        AddressablesManager.Instance.Offer(JsonReading.Parse(Encoding.UTF8.GetString(catalog)));
+        AddressablesManager.Instance.Initialize(JsonReading.Parse(Encoding.UTF8.GetString(catalog)));
         handle = AddressablesManager.Instance.CreateAllDownloadablesHandle();
     }
 

@@ -26,10 +26,10 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
     public override void configure(string parameters)
     {
         base.configure(parameters);
-        var tests = DefinitionsManager.SharedInstance.Table<BalancingTest>();
-        AddCells(team, tests[BalancingTest.Allies]?.Creatures ?? []);
+        var tests = DefinitionsManager.SharedInstance.Table<SimulationTest>();
+        AddCells(team, tests[SimulationTest.Allies]?.Creatures ?? []);
         box = ScrollBox.create(false, false, true, Owner, "Results", ScrollBox.eScrollType.E_VERTICAL, false)!;
-        foreach (var test in tests.Where(static test => test.Sku != BalancingTest.Allies))
+        foreach (var test in tests.Where(static test => test.Sku != SimulationTest.Allies))
         {
             var row = box.Content.Make<BalancingRow>("UI/Popups/PopupGameplaySimBalancing Items/Test");
             row.configure(test);
@@ -73,7 +73,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
     {
         mGOStartButton.Interactable = false;
         rows.ForEach(static row => row.Clear());
-        mAlliesSkus.AddRange((DefinitionsManager.SharedInstance.Table<BalancingTest>()[BalancingTest.Allies]?.Creatures ?? []).Select(Add)
+        mAlliesSkus.AddRange((DefinitionsManager.SharedInstance.Table<SimulationTest>()[SimulationTest.Allies]?.Creatures ?? []).Select(Add)
             .Select(static creature => creature.ID));
         (mCurrentSimulationIndex, mCurrentSimulationData) = (0, null);
     }
@@ -132,10 +132,10 @@ public sealed class BalancingRow : Component
     [Part("Enemies")] private SceneObject enemies = null!;
     [Part("Share")] private SceneObject share = null!;
 
-    public BalancingTest Test { get; private set; } = null!;
+    public SimulationTest Test { get; private set; } = null!;
     public string Result { get; private set; } = "";
 
-    public void configure(BalancingTest test)
+    public void configure(SimulationTest test)
     {
         Test = test;
         UIUtils.setText(key, test.Sku);

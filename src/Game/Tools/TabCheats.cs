@@ -71,7 +71,7 @@ public sealed class TabCheats : ITab
     private void SwitchCameras()
     {
         if (!GameLoop.getThis().Exists(out var loop)) return;
-        if (GDCManager.Running.Exists(out var running)) World.Current.DestroyLater(running);
+        if (GDCManager.SharedInstance.Exists(out var running)) World.Current.DestroyLater(running);
         else loop.Owner.Add<GDCManager>();
         Parent!.setAction(running.Exists() ? "The keys C, K, L and U are off" : "In battles: C green, K and L cameras, U interface");
     }

@@ -4,7 +4,7 @@ namespace Stonewake.Game.Tracking;
 public interface IOnlineServices
 {
     /// <summary>Once, before the first session. False if the services do not know this game.</summary>
-    bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents);
+    bool configureSdk(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents);
 
     /// <summary>Opens a session with this device's own credentials.</summary>
     /// <param name="previousEvents">What earlier sessions could not send.</param>
@@ -23,7 +23,7 @@ public interface IOnlineServices
 /// <summary>There are no such services on this system. The player has an id all the same, made from his number, and nothing leaves the machine.</summary>
 public sealed class NoOnlineServices : IOnlineServices
 {
-    public bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) =>
+    public bool configureSdk(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) =>
         true;
 
     public Task<string?> CreateSession(string previousEvents)

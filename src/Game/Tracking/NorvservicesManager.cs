@@ -52,7 +52,7 @@ public sealed class NorvservicesManager : Component
     public void InitNorvServices(string id, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> cachedEventIDs)
     {
         if (IsConfigured
-            || !Services.Configure(id, buildId, gameSku, gameVersion, startEvent, [.. cachedEventIDs.Select(static name => name.Replace(CustomPrefix, ""))]))
+            || !Services.configureSdk(id, buildId, gameSku, gameVersion, startEvent, [.. cachedEventIDs.Select(static name => name.Replace(CustomPrefix, ""))]))
             return;
         (services, m_bNeedToCreateSession) = (Services, true);
         foreach (var listener in m_kListeners.ToArray()) listener.onFacadeCreation(services);

@@ -17,7 +17,7 @@ public sealed class Conversation
 
     public bool IsDone => current >= sentences.Count;
 
-    public IEnumerable<string> People =>
+    public IEnumerable<string> GetSpeakers() =>
         sentences.SelectMany(static line => new[] { line.Speaker, line.OtherSpeaker }).Where(static person => person.Length > 0).Distinct();
 
     public Sentence? GetSentence() => IsDone ? null : sentences[current];

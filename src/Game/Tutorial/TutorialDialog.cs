@@ -67,7 +67,7 @@ public sealed partial class TutorialDialog : Component
         (_conversation, _currentCharacter, leavesAt, _dirty, shown, isHeard) = (conversation, 0, null, true, null, false);
         heardAt = World.Current.Clock.RealTime;
         fades.clear();
-        portraits = [.. conversation.People.SelectMany(PicturesOf)];
+        portraits = [.. conversation.GetSpeakers().SelectMany(PicturesOf)];
         container.SetActive(false);
         _needsVeil = needsVeil;
         if (needsVeil) TutorialManager.Instance.VeilObject(Owner);
@@ -188,7 +188,7 @@ public sealed partial class TutorialDialog : Component
     /// <summary>Who speaks stands bright on his side, with his name below; who listens stands opposite.</summary>
     private void ShowSpeakers(Sentence line)
     {
-        var people = DefinitionsManager.SharedInstance.Table<Interlocutor>();
+        var people = DefinitionsManager.SharedInstance.Table<TInterlocutor>();
         var (speaker, listener) = (people[line.Speaker], people[line.OtherSpeaker]);
         var isRight = line.Position == Sentence.ePosition.RIGHT || line.Position == Sentence.ePosition.ANY && listener is null && PointsLeft();
         Show(isRight ? _portraitR : _portraitL, speaker, Colour.White);
@@ -206,12 +206,12 @@ public sealed partial class TutorialDialog : Component
 
     private static IEnumerable<IPending> PicturesOf(string person)
     {
-        if (DefinitionsManager.SharedInstance.Table<Interlocutor>()[person] is not { } known) yield break;
+        if (DefinitionsManager.SharedInstance.Table<TInterlocutor>()[person] is not { } known) yield break;
         yield return World.Current.Assets.LoadAsync<Sprite>(known.Prefab, Soon);
         yield return World.Current.Assets.LoadAsync<Sprite>(known.Prefab + Engine.Models.PortraitLoader.Speaking, Soon);
     }
 
-    private void Show(ImageView portrait, Interlocutor? person, Colour light)
+    private void Show(ImageView portrait, TInterlocutor? person, Colour light)
     {
         if (person is not null) portrait.Sprite = World.Current.Assets.Load<Sprite>(person.Prefab);
         portrait.Colour = light;

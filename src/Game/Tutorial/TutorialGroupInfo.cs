@@ -18,7 +18,8 @@ public sealed class TutorialGroupInfo(string sku)
     public string TrackingGroupSku => trackingGroup.Length > 0 ? trackingGroup : sku;
     public string WhileUncomplete { get; private set; } = "";
     public IReadOnlyList<string> RequiredGroups => requiredGroups;
-    public TutorialStep? CurrentStep { get; private set; }
+    private TutorialStep? currentStep;
+    public TutorialStep? GetCurrentTutorialStep() => currentStep;
 
     /// <summary>Every new player has them.</summary>
     public bool IsMainTutorial { get; } = sku.StartsWith(MainPrefix, StringComparison.Ordinal);
@@ -32,7 +33,7 @@ public sealed class TutorialGroupInfo(string sku)
     public bool MustPersist => WhileUncomplete.Length == 0;
 
     public bool IsComplete => isDamaged || stepsCompleted.Count == steps.Count;
-    public bool IsActive => CurrentStep is not null;
+    public bool IsActive => currentStep is not null;
     public bool IsInProgress => IsActive && stepsCompleted.Count > 0;
     public bool ShouldBeCompleted => persistIf?.IsMet() == true;
 
@@ -73,7 +74,7 @@ public sealed class TutorialGroupInfo(string sku)
     public void Reset()
     {
         stepsCompleted.Clear();
-        CurrentStep = null;
+        currentStep = null;
         IsStored = false;
         (StepStart, Clicks) = (-1, 0);
     }
@@ -81,14 +82,14 @@ public sealed class TutorialGroupInfo(string sku)
     public void SetComplete()
     {
         stepsCompleted.UnionWith(steps.Select(static step => step.Sku));
-        CurrentStep = null;
+        currentStep = null;
     }
 
     public void NextStep()
     {
-        if (CurrentStep is { } done) stepsCompleted.Add(done.Sku);
-        CurrentStep = steps.Find(step => !stepsCompleted.Contains(step.Sku) && step.RequiredSteps.All(stepsCompleted.Contains));
-        CurrentStep?.Activate();
+        if (currentStep is { } done) stepsCompleted.Add(done.Sku);
+        currentStep = steps.Find(step => !stepsCompleted.Contains(step.Sku) && step.RequiredSteps.All(stepsCompleted.Contains));
+        currentStep?.Activate();
     }
 
     private static T Make<T>(string entry, Func<string, string, T?> make) where T : class

@@ -102,7 +102,7 @@ public sealed partial class TutorialManager
     public void OnSkipTutorial()
     {
         foreach (var group in Groups)
-            if (group is { IsMainTutorial: true, CurrentStep: { } step }) Track(group, step, skipped: true);
+            if (group is { IsMainTutorial: true } && group.GetCurrentTutorialStep() is { } step) Track(group, step, skipped: true);
     }
 
     public void Update()
@@ -178,7 +178,7 @@ public sealed partial class TutorialManager
 
     private void Tick(TutorialGroupInfo group)
     {
-        if (group.CurrentStep is not { } step) return;
+        if (group.GetCurrentTutorialStep() is not { } step) return;
         if (UIUtils.hasPressed()) group.Clicks++;
         if (!group.MustPersist && IsGroupComplete(group.WhileUncomplete))
         {
@@ -266,7 +266,7 @@ public sealed partial class TutorialManager
                 GetLastTrackingTutorialDuration(), GetLastTrackingStepDuration(), GetLastTrackingStepClicksCounter());
     }
 
-    public string GetCurrentTrackingStep() => lastTracked?.CurrentStep?.TrackingID ?? "";
+    public string GetCurrentTrackingStep() => lastTracked?.GetCurrentTutorialStep()?.TrackingID ?? "";
 
     /// <summary>Seconds.</summary>
     public int GetLastTrackingTutorialDuration() => lastTracked is { } group ? SecondsOf(group) : 0;

@@ -34,7 +34,7 @@ public sealed record TSpellMainNode(
     [Column("TIDDescBattle")] string TIDBattle = "", string ImageSpell = "", string ImageNode = "") : TreePlace(Position, MagicHouse);
 
 [Table("avatarProgressionPricesDefinitions")]
-public sealed record SchoolPrices(string Sku, [Column("hcChangeHouse")] int HCPerHouseChange,
+public sealed record TPrices(string Sku, [Column("hcChangeHouse")] int HCPerHouseChange,
     [Column("scRemoveNode")] int SCPerNodeRemove, int SpellPointPerNode);
 
 /// <summary>The spell of a house, or of an avatar without one.</summary>

@@ -82,7 +82,7 @@ public sealed record SpecialFight(Fight Row) : Fight(Row);
 
 /// <summary>An easier version of a level, for as long as the lessons want it. Waves name it as they name a level.</summary>
 [Table("tutorialDifficultyLevelsDefinitions")]
-public sealed record TutorialFight(string Sku, [Column("dlReplacement")] string DifficultyLevel,
+public sealed record TTutorialDifficultyLevel(string Sku, [Column("dlReplacement")] string DifficultyLevel,
     int Allies, [Column("overridePrice")] string Price = "", string Rewards = "");
 
 /// <summary>Who waits in a battle.</summary>
@@ -103,7 +103,7 @@ public sealed record SpecialWave(Wave Row) : Wave(Row);
 /// <param name="TimeGiven">How often in a month.</param>
 [Table("towerOfTrialsUniqueRewards1Definitions", "towerOfTrialsUniqueRewards2Definitions",
     "towerOfTrialsUniqueRewards3Definitions", "towerOfTrialsUniqueRewards4Definitions", "towerOfTrialsMultipleRewardsDefinitions")]
-public sealed record TowerPrize(string Sku, string DifficultyLevel, string Rewards, int TimeGiven = 1);
+public sealed record TSpecialReward(string Sku, string DifficultyLevel, string Rewards, int TimeGiven = 1);
 
 /// <summary>How often a difficulty may be cleared without a fight.</summary>
 [Table("instantTicketLimitationDefinitions")]

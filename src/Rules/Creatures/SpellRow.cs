@@ -25,11 +25,11 @@ public sealed record EffectRow(
 
 /// <summary>The steps in which spells grow.</summary>
 [Table("creatureSpellIngredientUpgradesDefinitions")]
-public sealed record SpellUpgrades(string Sku, [Numbered(0)] IReadOnlyList<UpgradeStep> Steps);
+public sealed record SpellIngredientSkillUp(string Sku, [Numbered(0)] IReadOnlyList<UpgradeStep> Steps);
 
 /// <summary>The steps in which auras grow.</summary>
 [Table("creatureAuraIngredientUpgradesDefinitions")]
-public sealed record AuraUpgrades(string Sku, [Numbered(0)] IReadOnlyList<UpgradeStep> Steps);
+public sealed record AuraSkillUp(string Sku, [Numbered(0)] IReadOnlyList<UpgradeStep> Steps);
 
 /// <param name="What">The number of an effect, its value and what is added: "0,amount:0.1". Without a number the spell itself is meant.</param>
 /// <param name="Suffix">Stands behind the amount where it is shown.</param>

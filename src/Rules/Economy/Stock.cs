@@ -17,7 +17,7 @@ public sealed record EvolutionItem(string Sku, string Name, string Size, string 
 /// <param name="HcToRetry">What one costs that is not free.</param>
 /// <param name="Pattern">Entries like "image:3,hc,5": three cells with five each.</param>
 [Table("dailyLotteryDefinitions")]
-public sealed record LotteryCard(string Sku, int HcToRetry, string Pattern)
+public sealed record TLotteryReward(string Sku, int HcToRetry, string Pattern)
 {
     public const int Needed = 3;
 
@@ -69,5 +69,5 @@ public sealed record ArenaEnergy(string Sku, int Max, string PvpEnergyRate)
 
 /// <summary>A level of the ferry.</summary>
 [Table("expeditionsProgressionDefinitions")]
-public sealed record FerryLevel(string Sku, int Level, int ExpRequired, int RerollPerSlot,
+public sealed record ExpeditionsLevel(string Sku, int Level, int ExpRequired, int RerollPerSlot,
     int SlotAmount, int Common, int Uncommon, int Rare, int Epic, int Legendary, int Dark);

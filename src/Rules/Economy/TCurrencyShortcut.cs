@@ -13,5 +13,5 @@ public sealed record TCurrencyShortcut(string Sku, string Type, [Numbered(0)] IR
     /// <summary>A way without its text or picture ends the list.</summary>
     public IEnumerable<(string Shortcut, string TID, string Image)> Ways => Shortcut.Zip(TidShortcut, Image);
 
-    public static TCurrencyShortcut? Of(Table<TCurrencyShortcut> goods, string type) => goods.FirstOrDefault(good => good.Type == type);
+    public static TCurrencyShortcut? getCurrencyChortcutsByType(Table<TCurrencyShortcut> goods, string type) => goods.FirstOrDefault(good => good.Type == type);
 }

@@ -19,4 +19,4 @@ public sealed record Trip(string Sku, string Rarity, int Hours, int Creatures, i
 
 /// <summary>What another trip costs, the first one first.</summary>
 [Table("expeditionsRerollPriceDefinitions")]
-public sealed record TripPrice(string Sku, int RerollTime, int Hc);
+public sealed record RerollInfo(string Sku, int RerollTime, int Hc);

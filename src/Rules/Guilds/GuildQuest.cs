@@ -118,7 +118,7 @@ public sealed class GuildQuest
 
     /// <summary>The goals that something which has happened moves on. Each gets the whole of it, however far it is.</summary>
     public IEnumerable<QuestObjective> TakersOf(Progress progress, Func<MissionGoal, MissionCount?> countOf) =>
-        Objectives.Where(objective => countOf(objective.Goal)?.Takes(progress) == true);
+        Objectives.Where(objective => countOf(objective.Goal)?.meetRequirements(progress) == true);
 
     private JsonNode? Page(string language) => json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab) : tabs.At(English).At(OnlyTab);
 

@@ -15,15 +15,15 @@ public interface IHelperTier
 
 /// <param name="Amount">From how many percent on a quest pays like this.</param>
 [Table("guildsQuestLeaderboardProgressionDefinitions")]
-public sealed record QuestBracket(string Sku, int Amount, string Tid);
+public sealed record TPercentageComplete(string Sku, int Amount, string Tid);
 
 /// <param name="Amount">The place.</param>
 [Table("guildsQuestLeaderboardTopNumberDefinitions")]
-public sealed record QuestPlace(string Sku, int Amount, string Tid, string Color) : IHelperTier;
+public sealed record TTopNumber(string Sku, int Amount, string Tid, string Color) : IHelperTier;
 
 /// <param name="Amount">Up to how many percent of all helpers.</param>
 [Table("guildsQuestLeaderboardTopPercentageDefinitions")]
-public sealed record QuestShare(string Sku, int Amount, string Tid, string Color) : IHelperTier;
+public sealed record TTopPercentage(string Sku, int Amount, string Tid, string Color) : IHelperTier;
 
 [Table("guildsRaidLeaderboardTopNumberDefinitions")]
 public sealed record RaidPlace(string Sku, string RaidRegion, int Amount, string Tid, string Color, string Rewards) : IHelperTier;
@@ -51,13 +51,13 @@ public static class HelperTiers
 
     extension(DefinitionTables content)
     {
-        public IReadOnlyList<IHelperTier> QuestTiers => [.. content.Table<QuestPlace>(), .. content.Table<QuestShare>()];
+        public IReadOnlyList<IHelperTier> QuestTiers => [.. content.Table<TTopNumber>(), .. content.Table<TTopPercentage>()];
 
-        public int QuestTierOf(int place, int total) => Of(content.QuestTiers, content.Table<QuestPlace>().Count, place, total);
+        public int getTier(int place, int total) => Of(content.QuestTiers, content.Table<TTopNumber>().Count, place, total);
 
         /// <summary>The first one even for a quest that has hardly begun.</summary>
-        public QuestBracket QuestBracketOf(double percentage) =>
-            content.Table<QuestBracket>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<QuestBracket>()[0];
+        public TPercentageComplete QuestBracketOf(double percentage) =>
+            content.Table<TPercentageComplete>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<TPercentageComplete>()[0];
 
         public IReadOnlyList<IHelperTier> RaidTiersOf(string region) =>
             [.. content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region), .. content.Table<RaidShare>().Where(tier => tier.RaidRegion == region)];
@@ -71,11 +71,11 @@ public static class HelperTiers
             content.RaidTierOf(region, place, helpers, seats) is >= 0 and var tier ? RaidPrizeOf(content.RaidTiersOf(region)[tier]) : "";
 
         /// <summary>What a helper gets in the end.</summary>
-        public string PrizeOf(GuildQuest quest, double percentage, int place, int total) =>
-            content.QuestTierOf(place, total) is >= 0 and var tier ? quest.PrizeOf(content.QuestBracketOf(percentage).Sku, content.QuestTiers[tier].Sku) : "";
+        public string getRewards(GuildQuest quest, double percentage, int place, int total) =>
+            content.getTier(place, total) is >= 0 and var tier ? quest.PrizeOf(content.QuestBracketOf(percentage).Sku, content.QuestTiers[tier].Sku) : "";
 
         /// <summary>All that a quest can bring one helper.</summary>
         public string AllRewardsOf(GuildQuest quest) =>
-            string.Join(';', new[] { content.PrizeOf(quest, 100, 1, 1), quest.StepRewards }.Where(static rewards => rewards.Length > 0));
+            string.Join(';', new[] { content.getRewards(quest, 100, 1, 1), quest.StepRewards }.Where(static rewards => rewards.Length > 0));
     }
 }

@@ -58,11 +58,11 @@ public sealed partial class MissionCount
 
     private static Step[] Place(MissionGoal goal, DefinitionTables content) =>
     [
-        ByDungeon, "pve", Location(goal), goal.Region, string.Join(';', LevelsOf(goal, content))
+        ByDungeon, "pve", Location(goal), goal.Region, string.Join(';', AddHigherLevels(goal, content))
     ];
 
     /// <summary>The difficulty levels that count, with those behind them if the goal says so.</summary>
-    public static IReadOnlyList<string> LevelsOf(MissionGoal goal, DefinitionTables content)
+    public static IReadOnlyList<string> AddHigherLevels(MissionGoal goal, DefinitionTables content)
     {
         var wanted = Words(goal.Dungeon);
         if (!goal.HigherDifficulty) return wanted;

@@ -24,7 +24,7 @@ public sealed partial class MissionCount
     public int Count(JsonNode? progress, IMissionPlayer player) => count(progress, player, Total);
 
     /// <summary>This event moves it on.</summary>
-    public bool Takes(in Progress progress)
+    public bool meetRequirements(in Progress progress)
     {
         foreach (var path in paths)
             if (path.Takes(progress)) return true;

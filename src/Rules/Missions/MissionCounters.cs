@@ -52,7 +52,7 @@ public static class MissionCounters
 
     // Battles
     public static Progress Fight(BattlePlace place) => At(place, 1, "fight");
-    public static Progress Win(BattlePlace place) => At(place, 1, "win");
+    public static Progress incByDungeon_PVE_WinFight(BattlePlace place) => At(place, 1, "win");
     public static Progress WinWithCreatures(BattlePlace place, int creatures) => new("winWithXCreatures", Text(creatures), "pve", place.Type, place.Region);
     public static Progress WinStreak(BattlePlace place, int streak) => new(streak, true, "winStreak", "pve", place.Type, place.Region);
     public static Progress KillCreature(string region, string creatureType) => new("killCreature", "pve", creatureType, region);

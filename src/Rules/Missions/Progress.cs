@@ -29,7 +29,7 @@ public readonly record struct Progress(int Amount, bool IsRecord, params string[
     }
 
     /// <summary>0 for what has never happened.</summary>
-    public static int Count(JsonNode? tree, params ReadOnlySpan<string> path)
+    public static int getAmount(JsonNode? tree, params ReadOnlySpan<string> path)
     {
         foreach (var key in path) tree = tree.At(key);
         return tree is JsonValue ? tree.AsInt() : 0;

@@ -16,7 +16,7 @@ public static class TaskWalk
         var goesOn = progress.Path.Any(ForAll.Contains);
         foreach (var task in tasks)
         {
-            var room = missions(task).Where(open => open.Mission.Takes(progress)).Select(static open => open.Mission.Total - open.Count).DefaultIfEmpty().Max();
+            var room = missions(task).Where(open => open.Mission.meetRequirements(progress)).Select(static open => open.Mission.Total - open.Count).DefaultIfEmpty().Max();
             if (room < 1) continue;
             yield return task;
             if (room >= progress.Step && !goesOn) yield break;

@@ -30,16 +30,16 @@ public sealed record VictoryTerm(IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
 public sealed class PrizeFormula
 {
     /// <summary>The names of goods that stand in a formula with an amount.</summary>
-    public static IReadOnlyCollection<string> GoodWords => PrizeLexer.Goods;
+    public static IReadOnlyCollection<string> GoodWords => PrizeFormulaLexer.Goods;
 
-    private readonly PrizeLexer words;
+    private readonly PrizeFormulaLexer words;
 
-    private PrizeFormula(PrizeLexer words) => this.words = words;
+    private PrizeFormula(PrizeFormulaLexer words) => this.words = words;
 
     /// <summary>Never fails: a term that cannot be read is reported and left out.</summary>
     public static IReadOnlyList<PrizeTerm> Parse(string text, Action<string>? report = null)
     {
-        var words = new PrizeLexer(text, report);
+        var words = new PrizeFormulaLexer(text, report);
         var formula = new PrizeFormula(words);
         var terms = new List<PrizeTerm>();
         do

@@ -6,7 +6,7 @@ namespace Stonewake.Rules.Runes;
 /// <summary>How often a step in power works.</summary>
 /// <param name="Probability">In a hundred.</param>
 [Table("runeLevelUpSuccessDefinitions")]
-public sealed record RuneChance(string Sku, int Probability);
+public sealed record TRuneLevelUpSuccess(string Sku, int Probability);
 
 /// <summary>A try to raise a rune by one level. The rune's own seed decides, so client and server come to the same result.</summary>
 /// <param name="Stat">The secondary stat that the rune has got or that has grown; empty for none.</param>
@@ -19,7 +19,7 @@ public readonly record struct RuneTry(bool Success, string Stat, float Value, lo
     public static int RankOf(int level) => (level - 1) / LevelsOfRank + 1;
 
     /// <summary>The step of this level, or none if no try leads beyond it. The highest step is the end.</summary>
-    public static RuneStep? StepFrom(IReadOnlyList<RuneStep> steps, int level, string rarity) =>
+    public static TRuneUpgrade? StepFrom(IReadOnlyList<TRuneUpgrade> steps, int level, string rarity) =>
         steps.Any(step => step.Rarity == rarity && step.Level > level) ? steps.FirstOrDefault(step => step.Level == level && step.Rarity == rarity) : null;
 
     /// <param name="rolls">The secondary stats that it has, one entry for each roll.</param>

@@ -34,12 +34,12 @@ public sealed record RuneMainStat(string Sku, string StatName, string InitialVal
 
 /// <summary>The factor that each new rank brings to a main stat.</summary>
 [Table("mainRuneStatProgressionDefinitions")]
-public sealed record RuneRankFactor(string Sku, string StatName, float Value);
+public sealed record TRuneMainStatProgression(string Sku, string StatName, float Value);
 
 /// <summary>A step in power.</summary>
 [Table("runeUpgradeDefinitions")]
-public sealed record RuneStep(string Sku, int Level, string Price, string Rarity, string LevelUpSuccess);
+public sealed record TRuneUpgrade(string Sku, int Level, string Price, string Rarity, string LevelUpSuccess);
 
 /// <summary>What selling a rune gives.</summary>
 [Table("sellRunesDefinitions")]
-public sealed record RuneSale(string Sku, string RaritySku, int NumStars, [Column("sc")] int Clinks);
+public sealed record TRuneSell(string Sku, string RaritySku, int NumStars, [Column("sc")] int Clinks);

@@ -63,30 +63,30 @@ public sealed record GuestAnnouncementDays(string Sku, [Separated(',')] IReadOnl
 public sealed record Trunk(string Sku, string ChestType, string Prefab, string Icon) : Sealed(Sku);
 
 [Table("gatchaChestPricesDefinitions")]
-public sealed record TrunkPrice(string Sku, string Size, string KeyPrice);
+public sealed record TItemPrice(string Sku, string Size, string KeyPrice);
 
 /// <summary>What may lie in each place of a trunk.</summary>
-public abstract record TrunkContent(IReadOnlyList<string> Reward, IReadOnlyList<double> Proba);
+public abstract record TChestReward(IReadOnlyList<string> Reward, IReadOnlyList<double> Proba);
 
 [Table("smallChestRewardsDefinitions")]
 public sealed record SmallTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba)
-    : TrunkContent(Reward, Proba);
+    : TChestReward(Reward, Proba);
 
 [Table("mediumChestRewardsDefinitions")]
 public sealed record MediumTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba)
-    : TrunkContent(Reward, Proba);
+    : TChestReward(Reward, Proba);
 
 [Table("bigChestRewardsDefinitions")]
 public sealed record BigTrunk(string Sku, [Numbered(1, 5)] IReadOnlyList<string> Reward, [Numbered(1, 5)] IReadOnlyList<double> Proba)
-    : TrunkContent(Reward, Proba);
+    : TChestReward(Reward, Proba);
 
 /// <summary>More luck after a rank has not come for so long.</summary>
 [Table("gatchaCreaturesDynamicProbDefinitions")]
-public sealed record LateLuck(string Sku, string StoneType, int Rank, int NumNotOpened, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank)
+public sealed record TProbabilityModifier(string Sku, string StoneType, int Rank, int NumNotOpened, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank)
 {
     /// <summary>So many in a row bring at least one creature of that rank, whatever happens. None where luck alone decides.</summary>
     /// <param name="chances">Of the stone itself, from rank 1 on.</param>
-    public static (int InARow, int Rank)? Certain(IEnumerable<LateLuck> all, string stoneType, IReadOnlyList<double> chances)
+    public static (int InARow, int Rank)? Certain(IEnumerable<TProbabilityModifier> all, string stoneType, IReadOnlyList<double> chances)
     {
         const double none = 1e-9;
         var rows = all.Where(row => row.StoneType == stoneType).OrderBy(static row => row.NumNotOpened).ToArray();

@@ -12,4 +12,4 @@ public sealed record ConversationLine(string Sku, string Group, string Tid, stri
 /// <param name="Prefab">The picture's path.</param>
 /// <param name="Color">Of the lace at the name, in six hexadecimal digits.</param>
 [Table("tutorialInterlocutorsDefinitions")]
-public sealed record Interlocutor(string Sku, string Tid, string Prefab, string Color);
+public sealed record TInterlocutor(string Sku, string Tid, string Prefab, string Color);

@@ -9,7 +9,7 @@ public static class CharacterScramble
     public const int Modulus = 29;
 
     /// <summary>A user id that is no 32-bit number leaves the text as it is.</summary>
-    public static string Apply(string text, string userId)
+    public static string SimpleStringEncrypt(string text, string userId)
     {
         if (!int.TryParse(userId, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id)) return text;
         return string.Create(text.Length, (text, offset: id % Modulus), static (target, from) =>

@@ -121,7 +121,7 @@ internal static class Avatars
         new(Nodes(player), [.. (player.State("avatar").Items("progressionNodes") ?? []).Select(static node => node.AsText())]);
 
     private static Table<SpellNode> Nodes(ServerPlayer player) => player.Content.Table<SpellNode>();
-    private static SchoolPrices Prices(ServerPlayer player) => player.Content.Table<SchoolPrices>()[0];
+    private static TPrices Prices(ServerPlayer player) => player.Content.Table<TPrices>()[0];
 
     private static T Any<T>(IEnumerable<T> choices) => Random.Shared.GetItems(choices.ToArray(), 1)[0];
 }

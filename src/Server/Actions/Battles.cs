@@ -147,8 +147,8 @@ internal static class Battles
             return;
         }
         new Progress(place.Type, place.Region).AddTo(streaks);
-        player.Counting.Add(MissionCounters.Win(place));
-        player.Counting.Add(MissionCounters.WinStreak(place, Progress.Count(streaks, place.Type, place.Region)));
+        player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight(place));
+        player.Counting.Add(MissionCounters.WinStreak(place, Progress.getAmount(streaks, place.Type, place.Region)));
         player.Counting.Add(MissionCounters.WinWithCreatures(place, creatures));
     }
 

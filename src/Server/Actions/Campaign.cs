@@ -113,7 +113,7 @@ internal static class Campaign
     private static CampaignFight? Find(ServerPlayer player, JsonObject arguments)
     {
         var (sku, fight) = (arguments.Text("dungeonDifficultyLevel"), player.Content.Table<CampaignFight>()[arguments.Text("dungeonDifficultyLevel")]);
-        var easier = arguments.Flag("isTutorial") ? player.Content.Table<TutorialFight>().FirstOrDefault(easier => easier.DifficultyLevel == sku) : null;
+        var easier = arguments.Flag("isTutorial") ? player.Content.Table<TTutorialDifficultyLevel>().FirstOrDefault(easier => easier.DifficultyLevel == sku) : null;
         return easier is null || fight is null ? fight : fight with { Price = easier.Price, Rewards = easier.Rewards };
     }
 }

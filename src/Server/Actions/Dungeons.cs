@@ -39,12 +39,12 @@ internal static class Dungeons
     [GameAction("dungeon/special/rewards")]
     public static JsonObject? SpecialRewards(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<TowerPrize>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place)
+        if (player.Content.Table<TSpecialReward>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place)
             return null;
         var progress = player.State("monthlyMissions");
         if (progress["progress"] is not JsonObject tree) progress["progress"] = tree = [];
         if (LevelOf(player, prize.DifficultyLevel) is not { } level || !IsWon(player, RegionOf(player, level)!, level)
-            || Progress.Count(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
+            || Progress.getAmount(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
         new Progress("obtainReward", "pve", place.Type, place.Region, prize.Sku).AddTo(tree);
         player.Grant(arguments.Items("rewards"), place);
         // The level remembers who went there.

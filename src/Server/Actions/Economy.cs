@@ -108,7 +108,7 @@ internal static class Lottery
     [GameAction("lottery/start")]
     public static JsonObject? StartLottery(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<LotteryCard>()[arguments.Text("lotterySku")] is not { } card) return null;
+        if (player.Content.Table<TLotteryReward>()[arguments.Text("lotterySku")] is not { } card) return null;
         var isFree = arguments.Flag("isFree") && Freebies.Remaining(player).Long("lottery") == 0;
         player.Counting.Add(MissionCounters.UseLottery(isFree));
         if (isFree) Freebies.Use(player, "lottery");
@@ -140,7 +140,7 @@ internal static class Lottery
         Letters.Add(player, "dlo", good, amount);
     }
 
-    private static LotteryCard? Begun(ServerPlayer player) => player.Content.Table<LotteryCard>()[player.Documents.Find("state", "lottery").Text("card")];
+    private static TLotteryReward? Begun(ServerPlayer player) => player.Content.Table<TLotteryReward>()[player.Documents.Find("state", "lottery").Text("card")];
 }
 
 /// <summary>What may be used once without paying, and when again. The moments are stored.</summary>

@@ -79,7 +79,7 @@ internal static class Expeditions
         if (slots.FirstOrDefault(slot => slot.Text("id") == arguments.Text("slotId")) is not JsonObject slot) return null;
         var used = slot.Items("reroll_times")!;
         if (slot.At("expedition").Text("status") == Unstarted && used.Count < LevelOf(player).RerollPerSlot
-            && player.Content.Table<TripPrice>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(used.Count) is { } price
+            && player.Content.Table<RerollInfo>().OrderBy(static price => price.RerollTime).ElementAtOrDefault(used.Count) is { } price
             && player.Purse.Count("hc") >= price.Hc)
         {
             player.Spend("hc", price.Hc);
@@ -94,8 +94,8 @@ internal static class Expeditions
             .Select(static slot => slot.At("expedition"))
             .Any(trip => trip.Text("status") == "ongoing" && trip.Items("creatureIds")!.Any(id => id.AsText() == creature));
 
-    private static FerryLevel LevelOf(ServerPlayer player) =>
-        player.Content.Table<FerryLevel>().Last(level => level.ExpRequired <= player.Purse.Count("expeditionXP"));
+    private static ExpeditionsLevel LevelOf(ServerPlayer player) =>
+        player.Content.Table<ExpeditionsLevel>().Last(level => level.ExpRequired <= player.Purse.Count("expeditionXP"));
 
     private static JsonArray Slots(ServerPlayer player)
     {

@@ -72,7 +72,7 @@ internal static class SummonRolls
         if (kind != "stone" || good is not Napstone stone) return chance;
         var counters = Counters(player, stone.StoneType);
         return chance
-            + player.Content.Table<LateLuck>()
+            + player.Content.Table<TProbabilityModifier>()
                 .Where(row => row.StoneType == stone.StoneType && row.Rank is >= 1 and <= Ranks && counters[row.Rank - 1].AsInt() >= row.NumNotOpened)
                 .Sum(row => row.ChanceRank[rank - 1]);
     }
@@ -118,7 +118,7 @@ internal static class SummonRolls
     private static JsonArray Chest(ServerPlayer player, string size)
     {
         if (size == "dark") return Goods(player, Limits(player)?.DarkChest ?? "");
-        IReadOnlyList<TrunkContent> rows = size switch
+        IReadOnlyList<TChestReward> rows = size switch
         {
             "small" => player.Content.Table<SmallTrunk>(),
             "medium" => player.Content.Table<MediumTrunk>(),

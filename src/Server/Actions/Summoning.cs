@@ -153,7 +153,7 @@ internal static class Summoning
 
     private static bool Unlock(ServerPlayer player, string size)
     {
-        var keys = ServerContent.Goods(player.Content.Table<TrunkPrice>().FirstOrDefault(row => row.Size == size)?.KeyPrice ?? "").ToArray();
+        var keys = ServerContent.Goods(player.Content.Table<TItemPrice>().FirstOrDefault(row => row.Size == size)?.KeyPrice ?? "").ToArray();
         if (keys.Length == 0 || keys.Any(key => player.Purse.Count(key.Good) < key.Amount)) return false;
         foreach (var key in keys)
         {

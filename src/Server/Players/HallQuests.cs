@@ -183,7 +183,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var place = 1 + ranking.FindIndex(helper => helper.Uid == player.Uid);
         if (place < 1) return "";
         quest["placeRewarded"] = true;
-        return player.Content.Tables.PrizeOf(definition, definition.Percentage(Counts(quest, definition)), place, ranking.Count);
+        return player.Content.Tables.getRewards(definition, definition.Percentage(Counts(quest, definition)), place, ranking.Count);
     }
 
     /// <summary>All of them, and which of them has which place.</summary>

@@ -130,7 +130,7 @@ internal sealed class ServerContent
 
     /// <summary>How often a spell can grow.</summary>
     public int SkillUpsOf(string spell) =>
-        Table<SpellRow>()[spell] is { } row && Table<SpellUpgrades>()[row.SpellUpgradeSku] is { } steps ? steps.Steps.Count : 0;
+        Table<SpellRow>()[spell] is { } row && Table<SpellIngredientSkillUp>()[row.SpellUpgradeSku] is { } steps ? steps.Steps.Count : 0;
 
     /// <summary>The stats that a new rune gets.</summary>
     /// <param name="draw">0 to below its bound.</param>

@@ -201,7 +201,7 @@ internal sealed class ServerPlayer
                     AddRune(sku, i == 0 ? reward.Long("id") : 0, i == 0 ? reward.At("seed") : null, i == 0 ? reward.At("stats") : null);
             else if (type == "xpAvatar") AddAvatarXP(amount);
             else if (type == "expeditionXP")
-                Purse.Add(type, Math.Clamp((Content.Table<FerryLevel>().LastOrDefault()?.ExpRequired ?? 0) - Purse.Count(type), 0, amount));
+                Purse.Add(type, Math.Clamp((Content.Table<ExpeditionsLevel>().LastOrDefault()?.ExpRequired ?? 0) - Purse.Count(type), 0, amount));
             else if (type == "xpGuild") Halls.Own?.AddXP(UtcNow, Uid, amount);
             else if (type == "battleCommand") Halls.Own?.AddOrders(amount);
             else if (type != "xp") Purse.Add(type, amount, sku);
@@ -217,7 +217,7 @@ internal sealed class ServerPlayer
 
     /// <summary>What selling a rune gives.</summary>
     public int RunePrice(string sku) => Content.Rune(sku) is { } rune
-        ? Content.Table<RuneSale>().FirstOrDefault(sale => sale.RaritySku == rune.Rarity && sale.NumStars == rune.Stars)?.Clinks ?? 0
+        ? Content.Table<TRuneSell>().FirstOrDefault(sale => sale.RaritySku == rune.Rarity && sale.NumStars == rune.Stars)?.Clinks ?? 0
         : 0;
 
     public JsonObject? Creature(string id) => Documents.Find("creature", id) is null ? null : Documents.Change("creature", id);

@@ -20,9 +20,9 @@ public sealed class AssetBundleTests : IDisposable
         Write("Hero.txt", "shipped hero");
         Write("Winter.txt", "winter hero");
         game = new TestGame(assets: new AssetFolder(folder));
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "",
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/models.zip"), "",
             new Dictionary<string, byte[]> { ["Models/Hero.txt"] = Encoding.UTF8.GetBytes("bundled hero") });
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["a.txt"] = [1] });
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["a.txt"] = [1] });
     }
 
     public void Dispose()
@@ -73,11 +73,11 @@ public sealed class AssetBundleTests : IDisposable
     [Fact]
     public void A_bundle_builds_on_those_that_it_needs_and_on_the_program()
     {
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]>
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]>
         {
             ["Knight.xml"] = Encoding.UTF8.GetBytes("""<Object name="Knight"><Use path="Armour" /><Use path="Horse" /></Object>"""),
         });
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "",
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/textures.zip"), "",
             new Dictionary<string, byte[]> { ["Armour.xml"] = Encoding.UTF8.GetBytes("""<Object name="Armour"><Object name="Plate" /></Object>""") });
         Write("Horse.xml", """<Object name="Horse"><Object name="Saddle" /></Object>""");
         _ = AddressablesManager.Instance;
@@ -92,7 +92,7 @@ public sealed class AssetBundleTests : IDisposable
     public void Unloading_ends_a_load_that_is_under_way()
     {
         // Large enough to take longer than the next lines.
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["a.txt"] = new byte[20_000_000] });
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]> { ["a.txt"] = new byte[20_000_000] });
         _ = AddressablesManager.Instance;
         var request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies("models");
         AssetBundlesManager.Instance.UnloadAssetBundle("textures");
@@ -103,7 +103,7 @@ public sealed class AssetBundleTests : IDisposable
     [Fact]
     public void A_scene_comes_out_of_its_bundle()
     {
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]>
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]>
         {
             ["Scene/Cave.xml"] = Encoding.UTF8.GetBytes("""<Scene><Object name="Stalactite" /></Scene>"""),
         });
@@ -188,7 +188,7 @@ public sealed class AssetBundleTests : IDisposable
     public void What_cannot_be_loaded_says_why(string id, AssetBundlesManager.EResult result)
     {
         // An archive that would write beside its folder.
-        ZLibManager.WriteZip(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]> { ["../../../outside.txt"] = [1] });
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/models.zip"), "", new Dictionary<string, byte[]> { ["../../../outside.txt"] = [1] });
         AssetBundlesManager.Instance.Initialize(JsonNode.Parse(File.ReadAllText(Path.Combine(folder, "Addressables/assetBundlesCatalog.json"))), null);
         var request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies(id);
         game.RunUntil(() => request.IsDone);

@@ -41,7 +41,7 @@ public sealed class DownloadTests : IDisposable
         game.RunUntil(() =>
         {
             manager.Update();
-            return !entry.IsRequested;
+            return !entry.IsRequestRunning;
         });
         return entry;
     }
@@ -92,28 +92,28 @@ public sealed class DownloadTests : IDisposable
         Serve();
         game.World.Device.Network = NetworkReachability.CarrierData;
         using var manager = Start();
-        var handle = new GroupsHandle(manager, [manager.Groups[0]]);
-        Assert.Equal(Handle.DownloadState.NOT_STARTED, handle.State);
+        var handle = new ProductionHandle(manager, [manager.Groups[0]]);
+        Assert.Equal(Handle.DownloadState.NOT_STARTED, handle.GetState());
         handle.SetPermissions(overCarrier: false);
         handle.Request();
         manager.Update();
-        Assert.Equal((Handle.DownloadState.ERROR, Handle.EError.NO_WIFI), (handle.State, handle.GetError()));
+        Assert.Equal((Handle.DownloadState.ERROR, Handle.EError.NO_WIFI), (handle.GetState(), handle.GetError()));
         handle.SetPermissions(overCarrier: true);
-        Assert.Equal(Handle.DownloadState.DOWNLOADING, handle.State);
+        Assert.Equal(Handle.DownloadState.DOWNLOADING, handle.GetState());
         Fetch(manager);
-        Assert.Equal((Handle.DownloadState.SUCCESSFUL, 1f), (handle.State, handle.Progress));
+        Assert.Equal((Handle.DownloadState.SUCCESSFUL, 1f), (handle.GetState(), handle.Progress));
         manager.ClearCache();
-        Assert.Equal((Handle.DownloadState.NOT_STARTED, 0L), (handle.State, handle.DownloadedBytes));
+        Assert.Equal((Handle.DownloadState.NOT_STARTED, 0L), (handle.GetState(), handle.GetDownloadedBytes()));
     }
 
     [Fact]
     public void A_yes_to_everything_reaches_groups_that_come_later()
     {
         game.World.Device.Network = NetworkReachability.CarrierData;
-        using (var first = Start()) new GroupsHandle(first, [first.Groups_GetGroupAll()]).SetPermissions(overCarrier: true);
+        using (var first = Start()) new ProductionHandle(first, [first.Groups_GetGroupAll()]).SetPermissions(overCarrier: true);
         using var second = Start(group: "harbour");
-        Assert.False(new GroupsHandle(second, [second.Groups[0]]).NeedsToRequestPermission);
-        Assert.Null(second.Refusal("models"));
+        Assert.False(new ProductionHandle(second, [second.Groups[0]]).NeedsToRequestPermission);
+        Assert.Null(second.GetErrorTypeIfDownloadWithCurrentConnection("models"));
         Assert.Equal((false, true), (FileUtils.FileExists("Downloadables/Metadata/Groups/town"), FileUtils.FileExists("Downloadables/Metadata/Groups/harbour")));
     }
 
@@ -173,12 +173,12 @@ public sealed class DownloadTests : IDisposable
         var rules = new MockDriver();
         rules.SetExceptionTypeToThrow(op, "*", fault);
         using var manager = Start(disk: new MockDiskDriver(rules), network: new MockNetworkDriver(rules));
-        var handle = new GroupsHandle(manager, [manager.Groups[0]]);
+        var handle = new ProductionHandle(manager, [manager.Groups[0]]);
         var notices = 0;
-        manager.DiskRefused += () => notices++;
+        manager.OnIssue += () => notices++;
         Fetch(manager);
         Fetch(manager);
-        Assert.Equal((told, 0L, told == Handle.EError.UNKNOWN ? 0 : 1), (handle.GetError(), handle.DownloadedBytes, notices));
+        Assert.Equal((told, 0L, told == Handle.EError.UNKNOWN ? 0 : 1), (handle.GetError(), handle.GetDownloadedBytes(), notices));
         rules.ClearAllExceptionTypeToThrow();
         Assert.Equal(content, File.ReadAllBytes(Fetch(manager).FilePath));
     }
@@ -191,7 +191,7 @@ public sealed class DownloadTests : IDisposable
         var rules = new MockDriver(static (op, path) => op is MockDriver.EOp.File_ReadAllText or MockDriver.EOp.File_WriteAllText
             ? MockDriver.EExceptionType.UnauthorizedAccess : MockDriver.EExceptionType.None);
         using var manager = Start(disk: new MockDiskDriver(rules), network: new MockNetworkDriver(rules));
-        var handle = new GroupsHandle(manager, [manager.Groups[0]]);
+        var handle = new ProductionHandle(manager, [manager.Groups[0]]);
         handle.SetPermissions(overCarrier: true);
         Assert.True(Fetch(manager).IsAvailable);
         Assert.Equal((0, 0L), (handle.GetErrorCode(), handle.GetDiskOverflowBytes()));
@@ -261,11 +261,11 @@ public sealed class DownloadTests : IDisposable
         var seen = new List<(long, Handle.EError, float)>();
         for (var i = 0; i < 4; i++)
         {
-            seen.Add((handle.DownloadedBytes, handle.GetError(), handle.Speed));
+            seen.Add((handle.GetDownloadedBytes(), handle.GetError(), handle.GetSpeed()));
             game.Host.RunFrame(4);
         }
         Assert.Equal([(20, Handle.EError.NONE, 10), (40, Handle.EError.NO_WIFI, 0), (70, Handle.EError.NONE, 10), (110, Handle.EError.NONE, 10)], seen);
-        Assert.Equal((Handle.DownloadState.SUCCESSFUL, 120L), (handle.State, handle.DownloadedBytes));
+        Assert.Equal((Handle.DownloadState.SUCCESSFUL, 120L), (handle.GetState(), handle.GetDownloadedBytes()));
     }
 
     [Fact]
@@ -283,7 +283,7 @@ public sealed class DownloadTests : IDisposable
         foreach (var path in new[] { "spring/event.png", "summer/event.png", "spring/event.png", "autumn/event.png" })
         {
             var before = got.Count;
-            GenericFileDownloaderManager.SharedInstance.DownloadFile(server.Address + path, bytes => got.AddRange(bytes ?? [99]));
+            GenericFileDownloaderManager.SharedInstance.downloadFile(server.Address + path, bytes => got.AddRange(bytes ?? [99]));
             game.RunUntil(() => got.Count > before);
         }
         Assert.Equal([1, 2, 1, 99], got);

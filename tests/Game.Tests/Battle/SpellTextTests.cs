@@ -21,7 +21,7 @@ public sealed class SpellTextTests
     public void A_tooltip_tells_what_points_a_spell_takes()
     {
         var spell = SpellManager.Instance.getCreatureSpellClonedConfigured(CreatureManager.Instance.get("creature_0310")!, 2)!;
-        Assert.Equal(["Uses up: 2", "Uses up: 4"], ChargeRow.Of(spell).Select(static row => row.Text.Split('\n')[0]));
+        Assert.Equal(["Uses up: 2", "Uses up: 4"], ChargeRow.CreateBuildWoundIconsForTooltip(spell).Select(static row => row.Text.Split('\n')[0]));
     }
 
     [Fact]

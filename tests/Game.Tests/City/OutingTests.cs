@@ -26,8 +26,8 @@ public sealed class OutingTests : IDisposable
         TeamsManager.Instance.setIDsOfTeam(team);
         Assert.Empty(TeamsManager.Instance.getValidIDs());
         ManagerGameFlow.getThis().__postAction(new Ask("creature/sell", new() { ["creatureIds"] = new JsonArray(team[0]) }));
-        foreach (var slot in LandExpeditionsManager.Instance.Slots)
-            Assert.Empty(LandExpeditionsManager.Instance.Suggest(slot.CurrentExpedition).Intersect(team));
+        foreach (var slot in LandExpeditionsManager.Instance.GetExpeditions())
+            Assert.Empty(LandExpeditionsManager.Instance.GetCreatureSuggestionsForExpedition(slot.CurrentExpedition).Intersect(team));
         game.Restart();
         Assert.True(CreatureManager.Instance.isObtained(team[0]));
 

@@ -35,7 +35,7 @@ public sealed class ContentDeltaTests : IDisposable
     }
 
     private static DefinitionNode Prices => DefinitionsManager.SharedInstance.GetDefinition("prices")!;
-    private static string Shipped => ContentTexts.Instance.Get(Table)!;
+    private static string Shipped => ContentTexts.Instance.ProcessContentDeltasForFile(Table)!;
 
     /// <summary>A table of the server, and an archive that makes founding a guild cheaper.</summary>
     private void Serve(string password = "abcdefghijklmn", string price = "\"sc:1\"", int line = -1, long? crc = null, string texts = "")
@@ -47,7 +47,7 @@ public sealed class ContentDeltaTests : IDisposable
         lines[index] = changed;
         var edits = new Dictionary<string, byte[]> { ["pricesDefinitions_delta_5.xml"] = Encoding.UTF8.GetBytes(edit) };
         if (texts.Length > 0) edits["english_delta_5.txt"] = Encoding.UTF8.GetBytes(texts);
-        ZLibManager.WriteZip(archives, password, edits);
+        ZLibManager.CreateZipFile(archives, password, edits);
         server.Answer("files/1.0/5/dc_5.zip", File.ReadAllBytes(archives));
         var table = new JsonObject
         {
@@ -138,9 +138,9 @@ public sealed class ContentDeltaTests : IDisposable
     public void A_language_with_a_wrong_checksum_stays_as_it_was_and_holds_up_no_table()
     {
         Serve(texts: "U|0|TID_OK=Aye\n");
-        var english = ContentTexts.Instance.Get("Languages/english");
+        var english = ContentTexts.Instance.ProcessContentDeltasForFile("Languages/english");
         Ask();
-        Assert.Equal(("sc:1", english), (Prices.Get("guildCreation"), ContentTexts.Instance.Get("Languages/english")));
+        Assert.Equal(("sc:1", english), (Prices.Get("guildCreation"), ContentTexts.Instance.ProcessContentDeltasForFile("Languages/english")));
     }
 
     [Theory]

@@ -100,9 +100,9 @@ public sealed class CustomizerTests : IDisposable
         {
             Later(popup);
             notes.All.Clear();
-            Assert.Null(Manager.PrepareOrGetCustomiserPopup("en"));
+            Assert.Null(Manager.PrepareOrGetCustomiserPopupByType("en"));
             game.RunUntil(() => notes.All.Contains("prepared"));
-            var shown = Manager.PrepareOrGetCustomiserPopup("en")!;
+            var shown = Manager.PrepareOrGetCustomiserPopupByType("en")!;
             Assert.Equal(("Summer", "Go", "SHOP"),
                 (shown.m_kPopupConfigByLanguage["en"].m_strTitle, shown.m_kPopupConfigByLanguage["en"].m_kPopupButtons[0].m_strText,
                     shown.m_kPopupConfigByLanguage["en"].m_kPopupButtons[0].m_strParam));

@@ -148,7 +148,7 @@ public sealed class WalletTests : IDisposable
         game.Press(Key.Back);
         Assert.True(PopupManager.Instance.exists("Lottery"));
         game.Restart();
-        Assert.Equal(marbles - DefinitionsManager.SharedInstance.Table<LotteryCard>()[0].HcToRetry, Held(Currency.eType.E_HARD));
+        Assert.Equal(marbles - DefinitionsManager.SharedInstance.Table<TLotteryReward>()[0].HcToRetry, Held(Currency.eType.E_HARD));
         game.RunUntil(static () => Letters() == 8);
         Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
     }
@@ -160,7 +160,7 @@ public sealed class WalletTests : IDisposable
         game.LogIn();
         Collect();
         var (clinks, marbles) = (Held(Currency.eType.E_SOFT), Held(Currency.eType.E_HARD));
-        var income = RudovuDuzuvoManager.Instance.IncomeAt(AvatarManager.Instance.Level)!.Rates;
+        var income = RudovuDuzuvoManager.Instance.getConstantCurrenciesPerSecondListByLevel(AvatarManager.Instance.Level)!.Rates;
         for (var time = 0; time < 3; time++)
         {
             game.Pass(TimeSpan.FromHours(10));

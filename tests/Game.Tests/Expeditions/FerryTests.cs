@@ -41,7 +41,7 @@ public sealed class FerryTests : IDisposable
         Enter();
         game.Tap("ButtonCollect");
         game.RunUntil(static () => PopupManager.Instance.exists("SellCreaturesReward"));
-        Assert.Contains(Ferry.Slots, static slot => slot.CurrentExpedition.Collected);
+        Assert.Contains(Ferry.GetExpeditions(), static slot => slot.CurrentExpedition.Collected);
         game.Press(Key.Back);
         game.Tap("ButtonCollect");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && Ferry.GetEarliestExpeditionCompletionTime() < 0);
@@ -75,7 +75,7 @@ public sealed class FerryTests : IDisposable
         Assert.True(CreatureManager.Instance.get(Suggest(tag).Single())!.IsTaggedAs(tag));
         Assert.Equal([weakest.ID], Suggest(tag, "nobody"));
 
-        IReadOnlyList<string> Suggest(params string[] tags) => Ferry.Suggest(new(new JsonObject
+        IReadOnlyList<string> Suggest(params string[] tags) => Ferry.GetCreatureSuggestionsForExpedition(new(new JsonObject
         {
             ["requirements"] = new JsonObject
             {
@@ -92,6 +92,6 @@ public sealed class FerryTests : IDisposable
     {
         game.LogIn();
         game.Go(E_LAND_EXPEDITIONS);
-        game.RunUntil(static () => Ferry.Slots.Count > 0);
+        game.RunUntil(static () => Ferry.GetExpeditions().Count > 0);
     }
 }

@@ -190,8 +190,8 @@ public sealed class QuestTests : IDisposable
         {
             () => File.WriteAllText(archive, "spoiled"),
             () => File.WriteAllBytes(archive, [.. whole[..5000], (byte)~whole[5000], .. whole[5001..]]),
-            () => ZLibManager.WriteZip(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":"u8.ToArray() }),
-            () => ZLibManager.WriteZip(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":[7]}"u8.ToArray() }),
+            () => ZLibManager.CreateZipFile(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":"u8.ToArray() }),
+            () => ZLibManager.CreateZipFile(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":[7]}"u8.ToArray() }),
         })
         {
             spoil();

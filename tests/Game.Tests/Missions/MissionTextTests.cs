@@ -67,7 +67,7 @@ public sealed class MissionTextTests
     {
         _ = new TestGame();
         var content = DefinitionsManager.SharedInstance;
-        var texts = TranslationFile.Read(ContentTexts.Instance.Get("Languages/english")!);
+        var texts = TranslationFile.Read(ContentTexts.Instance.ProcessContentDeltasForFile("Languages/english")!);
         // An id without a text shows as itself.
         ContentTexts.Instance.Use(new Dictionary<string, string> { ["Languages/english"] = "" });
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);

@@ -120,10 +120,10 @@ public sealed class BadgeKindTests
         using var game = new PlayedGame(rich: true);
         game.LogIn();
         game.Settle();
-        game.RunUntil(static () => LandExpeditionsManager.Instance.Slots.Count > 0);
+        game.RunUntil(static () => LandExpeditionsManager.Instance.GetExpeditions().Count > 0);
         game.Go(ManagerGameFlow.eGameState.E_BATTLE_PASS);
         game.Pass(TimeSpan.FromDays(2));
-        LandExpeditionsManager.Instance.Slots[0].CurrentExpedition.StartTime = 1;
+        LandExpeditionsManager.Instance.GetExpeditions()[0].CurrentExpedition.StartTime = 1;
         CreatureManager.Instance.Obtained.creaturesViewed();
         CreatureManager.Instance.addCreature("creature_0000");
         InboxManager.Instance.loadPersistence(JsonNode.Parse("""

@@ -63,7 +63,7 @@ public sealed class GameCenterTests : IDisposable
         Service.Tell("GameCenterGetToken", """{"tokenData":{"token":"p"}}""");
         game.Run(0.2);
         Assert.Equal(("token", "Connected", "Zoë"),
-            (service.Heard(), line.FindBelow("Status")!.GetBelow<TextView>()!.Text, GameCenterManager.SharedInstance.LoggedUserName));
+            (service.Heard(), line.FindBelow("Status")!.GetBelow<TextView>()!.Text, GameCenterManager.SharedInstance.GetUserName()));
         game.Tap("ButtonOpen");
         Assert.Equal("achievements", service.Heard());
         game.RunUntil(static () => GameSessionManager.SharedInstance.GetStoreCachedMergedSocialPlatform() == ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE);

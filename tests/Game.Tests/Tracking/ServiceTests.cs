@@ -127,7 +127,7 @@ public sealed class ServiceTests : IDisposable
     {
         public List<string> Heard { get; } = [];
 
-        public bool Configure(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) =>
+        public bool configureSdk(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) =>
             true;
 
         public Task<string?> CreateSession(string previousEvents)
@@ -196,7 +196,7 @@ public sealed class ServiceTests : IDisposable
         var second = new WeiboManager(later);
         second.SignIn();
         Assert.Equal((askedAgain, askedAgain == 0), (later.Asked, second.IsSignedIn));
-        second.OnProfileResponse(200, """{"screen_name":"Zoë"}""");
+        second.OnWeiboResponse(200, """{"screen_name":"Zoë"}""");
         Assert.Equal(hasKey ? "Zoë" : "", second.UserName);
     }
 }

@@ -30,7 +30,7 @@ public abstract class PlacedEffectUILogic : IAEEffectUILogic
     }
 
     protected void ShowHandle(AE3DAxis.EPlacement placement, string positionKey, string rotationKey = "", string bone = "") =>
-        AE3DAxis.Instance.Show(placement, Given.Vector(positionKey), rotationKey == "" ? null : Given.Vector(rotationKey), bone, (position, rotation) =>
+        AE3DAxis.Instance.Set3DAxisActive(placement, Given.Vector(positionKey), rotationKey == "" ? null : Given.Vector(rotationKey), bone, (position, rotation) =>
         {
             if (rotation is null) Set(positionKey, position);
             else Set(rotationKey, rotation);
@@ -351,7 +351,7 @@ public sealed class AEEffectCameraUILogic : PlacedEffectUILogic
     }
 
     private void ShowRigHandle((Vector3 Position, Vector3 Angles) pose) =>
-        AE3DAxis.Instance.Show(E_AS_RIG, pose.Position, ToTurns(pose.Angles), "", (moved, turned) =>
+        AE3DAxis.Instance.Set3DAxisActive(E_AS_RIG, pose.Position, ToTurns(pose.Angles), "", (moved, turned) =>
             Hold(ParameterReading.ToVector(moved), turned is null ? pose.Angles : ParameterReading.ToVector(turned) * 360));
 
     /// <summary>The handle turns half a turn to each side.</summary>

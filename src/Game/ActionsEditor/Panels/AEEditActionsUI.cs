@@ -188,7 +188,7 @@ public sealed class AEEditActionsUI : Component
     {
         if (Current is not { IsInherited: false } action) return;
         // Saved first, so that taking this back takes nothing else back.
-        Manager.SaveNow();
+        Manager.SaveDataPhysical();
         Actions.Remove(action);
         Changed(null);
         Manager.ReadAgain();

@@ -145,7 +145,7 @@ public sealed class AEEditDecorationUI : Component
         }
         if (shown is null) AE3DAxis.Instance.Hide();
         else
-            AE3DAxis.Instance.Show(bone == "" ? AE3DAxis.EPlacement.E_AROUND_MODEL : AE3DAxis.EPlacement.E_ON_BONE,
+            AE3DAxis.Instance.Set3DAxisActive(bone == "" ? AE3DAxis.EPlacement.E_AROUND_MODEL : AE3DAxis.EPlacement.E_ON_BONE,
                 ParameterReading.ToVector(shown.GetJSONData.Text(Keys.PIVOT_POSITION)), null, bone, (position, _) =>
             {
                 shown.GetJSONData[Keys.PIVOT_POSITION] = position;

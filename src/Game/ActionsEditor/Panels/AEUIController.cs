@@ -47,7 +47,7 @@ public sealed class AEUIController : Component
     public void GoToPanel(ePANEL panel)
     {
         var manager = Manager;
-        manager.SaveNow();
+        manager.SaveDataPhysical();
         var cameFrom = CurrentPanel;
         CurrentPanel = panel;
         var model = manager.m_CurrentlyEditingModelInfo;
@@ -133,7 +133,7 @@ public sealed class AEUIController : Component
         Manager.Stage.FreeMiddle = new Vector2((left + whole.X) / 2 / whole.X, (low + whole.Y) / 2 / whole.Y);
         cinematic.SetActive(Manager.Stage.ShowsCinematic);
         if (WasPressed(Key.F5)) Manager.Stage.SelectNewRival();
-        if (WasPressed(Key.F8)) Manager.Stage.ChangeSides();
+        if (WasPressed(Key.F8)) Manager.Stage.ChangePlayerAnchor();
         if (WasPressed(Key.F5) || WasPressed(Key.F8)) Manager.StartAgain();
         if (WasPressed(Key.Back)) GoBack();
         if (!InputState.Current.IsKeyHeld(Key.Control)) return;

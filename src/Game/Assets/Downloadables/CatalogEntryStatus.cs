@@ -39,7 +39,7 @@ public sealed class CatalogEntryStatus
     public bool HasBeenDownloadedBefore => DownloadedTimes > 0;
 
     /// <summary>Somebody waits for it.</summary>
-    public bool IsRequested { get; internal set; }
+    public bool IsRequestRunning { get; internal set; }
     public Error? LatestError { get; internal set; }
 
     internal int Mismatches { get; set; }

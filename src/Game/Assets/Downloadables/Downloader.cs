@@ -15,13 +15,13 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
     public float Speed { get; private set; }
 
     /// <param name="refusal">Asked before every block: why the transfer may not go on.</param>
-    public Task<Error?> Download(CatalogEntryStatus entry, Func<Error?> refusal)
+    public Task<Error?> StartDownloadThread(CatalogEntryStatus entry, Func<Error?> refusal)
     {
         var end = ended.Token;
-        return Task.Run(() => Download(entry, refusal, end));
+        return Task.Run(() => StartDownloadThread(entry, refusal, end));
     }
 
-    private async Task<Error?> Download(CatalogEntryStatus entry, Func<Error?> refusal, CancellationToken end)
+    private async Task<Error?> StartDownloadThread(CatalogEntryStatus entry, Func<Error?> refusal, CancellationToken end)
     {
         try
         {
@@ -41,7 +41,7 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
         }
     }
 
-    public void Abort()
+    public void AbortDownload()
     {
         ended.Cancel();
         ended = new CancellationTokenSource();

@@ -8,18 +8,18 @@ public abstract class Handle
     public enum DownloadState { NOT_STARTED, DOWNLOADING, SUCCESSFUL, ERROR }
 
     public abstract bool IsAvailable { get; }
-    public abstract long DownloadedBytes { get; }
-    public abstract long TotalBytes { get; }
+    public abstract long GetDownloadedBytes();
+    public abstract long GetTotalBytes();
 
     /// <summary>Bytes a second.</summary>
-    public abstract float Speed { get; }
+    public abstract float GetSpeed();
 
     /// <summary>The player must be asked first.</summary>
     public abstract bool NeedsToRequestPermission { get; }
-    public abstract bool IsPermissionGranted { get; }
-    public float Progress => IsAvailable ? 1 : TotalBytes == 0 ? 0 : Math.Clamp(DownloadedBytes / (float)TotalBytes, 0, 1);
+    public abstract bool GetIsPermissionGranted();
+    public float Progress => IsAvailable ? 1 : GetTotalBytes() == 0 ? 0 : Math.Clamp(GetDownloadedBytes() / (float)GetTotalBytes(), 0, 1);
 
-    public DownloadState State =>
+    public DownloadState GetState() =>
         IsAvailable ? DownloadState.SUCCESSFUL
             : NeedsToRequestPermission ? DownloadState.NOT_STARTED
             : GetError() == EError.NONE ? DownloadState.DOWNLOADING
@@ -32,7 +32,7 @@ public abstract class Handle
     public int GetErrorCode() => (int)GetErrorType();
 
     /// <summary>How much room the rest needs.</summary>
-    public long GetDiskOverflowBytes() => TotalBytes - DownloadedBytes;
+    public long GetDiskOverflowBytes() => GetTotalBytes() - GetDownloadedBytes();
 
     public abstract void SetPermissions(bool overCarrier);
     public abstract void Request();

@@ -55,7 +55,7 @@ public sealed class Manager : IDisposable
     public bool IsAutomaticDownloaderEnabled { get; set; }
 
     /// <summary>The disk has refused a file. Said once in a while, as long as it lasts.</summary>
-    public event Action? DiskRefused;
+    public event Action? OnIssue;
 
     public IReadOnlyList<CatalogGroup> Groups => m_groups;
 
@@ -64,7 +64,7 @@ public sealed class Manager : IDisposable
     public bool Groups_GetIsPermissionRequested(CatalogGroup group) => allFiles.PermissionRequested || group.PermissionRequested;
     public bool Groups_GetIsPermissionGranted(CatalogGroup group) => allFiles.PermissionOverCarrierGranted || group.PermissionOverCarrierGranted;
 
-    public float Speed => downloader.Speed;
+    public float GetSpeed() => downloader.Speed;
 
     public CatalogEntryStatus? Catalog_GetEntryStatus(string id) => m_catalog.GetValueOrDefault(id);
 
@@ -113,15 +113,15 @@ public sealed class Manager : IDisposable
     public void RequestId(string id)
     {
         if (!m_catalog.TryGetValue(id, out var entry) || entry.IsAvailable) return;
-        entry.IsRequested = true;
-        Retry(entry);
+        entry.IsRequestRunning = true;
+        ResetLatestError(entry);
     }
 
     /// <summary>Without the pause that follows an error.</summary>
-    public void Retry(CatalogEntryStatus entry) => (entry.LatestError, entry.RetryAt) = (null, 0);
+    public void ResetLatestError(CatalogEntryStatus entry) => (entry.LatestError, entry.RetryAt) = (null, 0);
 
     /// <summary>Why this file cannot come over the present connection.</summary>
-    public Error? Refusal(string id)
+    public Error? GetErrorTypeIfDownloadWithCurrentConnection(string id)
     {
         return network.CurrentNetworkReachability switch
         {
@@ -145,25 +145,25 @@ public sealed class Manager : IDisposable
             foreach (var entry in m_catalog.Values) entry.CheckFile();
             hasOldFiles = hasOldFiles && !RemoveOldFiles();
         }
-        current = Next(entry => Refusal(entry.Id) is null);
+        current = Next(entry => GetErrorTypeIfDownloadWithCurrentConnection(entry.Id) is null);
         if (current is not { } next)
         {
             TellMissed();
             return;
         }
         tracker?.NotifyDownloadStart(World.Current.Clock.RealTime, next, network.CurrentNetworkReachability);
-        running = downloader.Download(next, () => Refusal(next.Id));
+        running = downloader.StartDownloadThread(next, () => GetErrorTypeIfDownloadWithCurrentConnection(next.Id));
     }
 
     /// <summary>Deletes everything that was downloaded, and what the player has allowed.</summary>
     public void ClearCache()
     {
-        downloader.Abort();
+        downloader.AbortDownload();
         // Otherwise its last block would come after the end of the folder.
         if (running is not null)
         {
             running.Wait();
-            current!.IsRequested = false;
+            current!.IsRequestRunning = false;
             running = null;
         }
         allFiles.SetPermissions(false, false);
@@ -194,7 +194,7 @@ public sealed class Manager : IDisposable
             foreach (var id in group.EntryIds)
             {
                 if (!m_catalog.TryGetValue(id, out var entry) || entry.IsAvailable || now < entry.RetryAt || !canBe(entry)) continue;
-                if (entry.IsRequested) return entry;
+                if (entry.IsRequestRunning) return entry;
                 if (IsAutomaticDownloaderEnabled && entry.Mismatches < mostMismatches) automatic ??= entry;
             }
         }
@@ -203,7 +203,7 @@ public sealed class Manager : IDisposable
 
     private void Finish(CatalogEntryStatus entry, Error? error)
     {
-        entry.IsRequested = false;
+        entry.IsRequestRunning = false;
         entry.LatestError = error;
         tracker?.NotifyDownloadEnd(World.Current.Clock.RealTime, entry, network.CurrentNetworkReachability, error);
         if (error is null) entry.CountDownload();
@@ -213,7 +213,7 @@ public sealed class Manager : IDisposable
         if (error.Type == Error.EType.Internal_CRC_Mismatch) entry.Mismatches++;
         if (error.Type is not (Error.EType.Disk_IOException or Error.EType.Disk_UnauthorizedAccess) || World.Current.Clock.RealTime < nextNoticeAt) return;
         nextNoticeAt = World.Current.Clock.RealTime + SecondsBetweenChecks;
-        DiskRefused?.Invoke();
+        OnIssue?.Invoke();
     }
 
     /// <summary>Files that the catalog no longer names, or names with another checksum, and what is known about them and their groups.</summary>

@@ -36,7 +36,7 @@ public sealed class MockDriver(Func<MockDriver.EOp, string, MockDriver.EExceptio
     public EExceptionType GetExceptionTypeToThrow(EOp op, string parameter) => decide is not null ? decide(op, parameter)
         : m_expectionByOp.TryGetValue((op, parameter), out var type) ? type : m_expectionByOp.GetValueOrDefault((op, Any));
 
-    internal void Try(EOp op, string parameter = Any)
+    internal void ThrowException(EOp op, string parameter = Any)
     {
         Exception? fault = GetExceptionTypeToThrow(op, parameter) switch
         {
@@ -48,50 +48,50 @@ public sealed class MockDriver(Func<MockDriver.EOp, string, MockDriver.EExceptio
         if (fault is not null) throw fault;
     }
 
-    internal T Try<T>(EOp op, string parameter, Func<T> work)
+    internal T ThrowException<T>(EOp op, string parameter, Func<T> work)
     {
-        Try(op, parameter);
+        ThrowException(op, parameter);
         return work();
     }
 }
 
 public sealed class MockDiskDriver(MockDriver rules) : DiskDriver
 {
-    public override bool Directory_Exists(string path) => rules.Try(MockDriver.EOp.Directory_Exists, path, () => base.Directory_Exists(path));
+    public override bool Directory_Exists(string path) => rules.ThrowException(MockDriver.EOp.Directory_Exists, path, () => base.Directory_Exists(path));
 
     public override void Directory_CreateDirectory(string path)
     {
-        rules.Try(MockDriver.EOp.Directory_CreateDirectory, path);
+        rules.ThrowException(MockDriver.EOp.Directory_CreateDirectory, path);
         base.Directory_CreateDirectory(path);
     }
 
     public override void Directory_Delete(string path)
     {
-        rules.Try(MockDriver.EOp.Directory_DeleteDirectory, path);
+        rules.ThrowException(MockDriver.EOp.Directory_DeleteDirectory, path);
         base.Directory_Delete(path);
     }
 
-    public override string[] Directory_GetFiles(string path) => rules.Try(MockDriver.EOp.Directory_GetFiles, path, () => base.Directory_GetFiles(path));
-    public override string File_ReadAllText(string path) => rules.Try(MockDriver.EOp.File_ReadAllText, path, () => base.File_ReadAllText(path));
-    public override byte[] File_ReadAllBytes(string path) => rules.Try(MockDriver.EOp.File_ReadAllBytes, path, () => base.File_ReadAllBytes(path));
+    public override string[] Directory_GetFiles(string path) => rules.ThrowException(MockDriver.EOp.Directory_GetFiles, path, () => base.Directory_GetFiles(path));
+    public override string File_ReadAllText(string path) => rules.ThrowException(MockDriver.EOp.File_ReadAllText, path, () => base.File_ReadAllText(path));
+    public override byte[] File_ReadAllBytes(string path) => rules.ThrowException(MockDriver.EOp.File_ReadAllBytes, path, () => base.File_ReadAllBytes(path));
 
     public override void File_WriteAllText(string path, string content)
     {
-        rules.Try(MockDriver.EOp.File_WriteAllText, path);
+        rules.ThrowException(MockDriver.EOp.File_WriteAllText, path);
         base.File_WriteAllText(path, content);
     }
 
     public override ValueTask File_Write(Stream file, ReadOnlyMemory<byte> bytes) =>
-        rules.Try(MockDriver.EOp.File_Write, "*", () => base.File_Write(file, bytes));
+        rules.ThrowException(MockDriver.EOp.File_Write, "*", () => base.File_Write(file, bytes));
 
-    public override bool File_Exists(string path) => rules.Try(MockDriver.EOp.File_Exists, path, () => base.File_Exists(path));
-    public override FileInfo File_GetInfo(string path) => rules.Try(MockDriver.EOp.File_GetInfo, path, () => base.File_GetInfo(path));
+    public override bool File_Exists(string path) => rules.ThrowException(MockDriver.EOp.File_Exists, path, () => base.File_Exists(path));
+    public override FileInfo File_GetInfo(string path) => rules.ThrowException(MockDriver.EOp.File_GetInfo, path, () => base.File_GetInfo(path));
     public override Stream File_Open(string path, FileMode mode) =>
-        rules.Try(MockDriver.EOp.File_Open, Path.GetFileName(path), () => base.File_Open(path, mode));
+        rules.ThrowException(MockDriver.EOp.File_Open, Path.GetFileName(path), () => base.File_Open(path, mode));
 
     public override void File_Delete(string path)
     {
-        rules.Try(MockDriver.EOp.File_Delete, path);
+        rules.ThrowException(MockDriver.EOp.File_Delete, path);
         base.File_Delete(path);
     }
 }
@@ -109,10 +109,10 @@ public sealed class MockNetworkDriver(MockDriver rules) : NetworkDriver
     public override NetworkReachability CurrentNetworkReachability => MockNetworkReachability ?? base.CurrentNetworkReachability;
 
     public override HttpRequestMessage CreateHttpWebRequest(string url) =>
-        rules.Try(MockDriver.EOp.CreateHttpWebRequest, url, () => base.CreateHttpWebRequest(url));
+        rules.ThrowException(MockDriver.EOp.CreateHttpWebRequest, url, () => base.CreateHttpWebRequest(url));
 
     public override Task<HttpResponseMessage> GetResponse(HttpRequestMessage request, CancellationToken ended) =>
-        rules.Try(MockDriver.EOp.GetResponse, "*", () => base.GetResponse(request, ended));
+        rules.ThrowException(MockDriver.EOp.GetResponse, "*", () => base.GetResponse(request, ended));
 
     public override long? GetResponseContentLength(HttpResponseMessage response) => MockResponseContentLength ?? base.GetResponseContentLength(response);
     public override int GetResponseStatusCodeAsInt(HttpResponseMessage response) =>

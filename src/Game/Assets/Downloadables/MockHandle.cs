@@ -10,15 +10,15 @@ public sealed class MockHandle(long downloadedBytesAtStart, long totalBytes, flo
     private readonly (float TimeAt, EError Error)[] script = [(0, EError.NONE), .. actions.OrderBy(static action => action.TimeAt)];
     private readonly double timeAtStart = World.Current.Clock.RealTime;
 
-    public override bool IsAvailable => DownloadedBytes >= totalBytes;
+    public override bool IsAvailable => GetDownloadedBytes() >= totalBytes;
 
-    public override long DownloadedBytes =>
+    public override long GetDownloadedBytes() =>
         Math.Min(totalBytes, downloadedBytesAtStart + (long)MathF.Round((totalBytes - downloadedBytesAtStart) * DownloadingTime / timeToDownload));
 
-    public override long TotalBytes => totalBytes;
-    public override float Speed => IsAvailable || GetError() != EError.NONE ? 0 : (totalBytes - downloadedBytesAtStart) / timeToDownload;
+    public override long GetTotalBytes() => totalBytes;
+    public override float GetSpeed() => IsAvailable || GetError() != EError.NONE ? 0 : (totalBytes - downloadedBytesAtStart) / timeToDownload;
     public override bool NeedsToRequestPermission => !permissionRequested;
-    public override bool IsPermissionGranted => permissionGranted;
+    public override bool GetIsPermissionGranted() => permissionGranted;
 
     private float Elapsed => (float)(World.Current.Clock.RealTime - timeAtStart);
 

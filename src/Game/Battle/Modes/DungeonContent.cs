@@ -199,7 +199,7 @@ public abstract class DungeonContent
     }
 
     /// <param name="easier">What the lessons put in its place.</param>
-    public sealed class TDifficultyLevel(Fight row, TutorialFight? easier = null)
+    public sealed class TDifficultyLevel(Fight row, TTutorialDifficultyLevel? easier = null)
     {
         public string Sku => row.Sku;
         public int Allies { get; } = easier?.Allies ?? row.Allies;
@@ -211,7 +211,7 @@ public abstract class DungeonContent
         /// <summary>Groups of scripted events, ";" between them.</summary>
         public string EventsGroup => row.EventsGroup;
 
-        public TDifficultyLevel With(TutorialFight replacement) => new(row, replacement);
+        public TDifficultyLevel With(TTutorialDifficultyLevel replacement) => new(row, replacement);
     }
 
     public sealed class TWave(Wave row)

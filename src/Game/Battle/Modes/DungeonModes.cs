@@ -30,7 +30,7 @@ public sealed class CampaignMode(string levelSku, string difficultyLevelSku) : D
     public override TPlace? Home => Region is { } region ? new(E_MAP_DETAIL, region.Sku) : null;
 
     public override void Begin(bool retry, Action? begun) =>
-        ManagerGameFlow.getThis().addActionDungeonStart(DifficultyLevelSku, retry, LevelManager.isEasier(DifficultyLevelSku), begun);
+        ManagerGameFlow.getThis().addActionDungeonStart(DifficultyLevelSku, retry, LevelManager.HasValidTutorial(DifficultyLevelSku), begun);
 
     public override void End(BattleReport report, Action? done) =>
         ManagerGameFlow.getThis().addActionDungeonEnd(DifficultyLevelSku, report.Wave, report.IsVictory, report.Rewards, report.Team, done, report.Killed);

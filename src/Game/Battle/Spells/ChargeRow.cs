@@ -7,7 +7,7 @@ namespace Stonewake.Game.Battle.Spells;
 /// <param name="Icon">Path of the picture.</param>
 public readonly record struct ChargeRow(string Text, string Icon, bool Adds)
 {
-    public static IEnumerable<ChargeRow> Of(Spell spell)
+    public static IEnumerable<ChargeRow> CreateBuildWoundIconsForTooltip(Spell spell)
     {
         for (var i = 0; i < spell.OriginalSpellIngredients.Count; i++)
         {

@@ -14,24 +14,24 @@ public sealed record ISpellIngredientSkillUp(ISpellIngredientSkillUp.eType Type,
     /// <summary>Stands behind the amount where it is shown.</summary>
     public string Suffix => RawSuffix.Replace("%", TranslationsManager.Instance.get("TID_PERCENT"));
 
-    public static List<ISpellIngredientSkillUp> ReadSpell(SpellUpgrades row) =>
-        [.. row.Steps.Select(static step => Parse(step.What, step.Tid, step.Suffix)).OfType<ISpellIngredientSkillUp>()];
+    public static List<ISpellIngredientSkillUp> addSpellSkillUps(SpellIngredientSkillUp row) =>
+        [.. row.Steps.Select(static step => addSpellSkillUp(step.What, step.Tid, step.Suffix)).OfType<ISpellIngredientSkillUp>()];
 
     /// <summary>The steps of an aura, each for the part whose number stands first. One comes with each heroic star from the second on.</summary>
-    public static List<(int Part, ISpellIngredientSkillUp Step)> ReadAura(AuraUpgrades row)
+    public static List<(int Part, ISpellIngredientSkillUp Step)> addAuraSkillUps(AuraSkillUp row)
     {
         var steps = new List<(int, ISpellIngredientSkillUp)>();
         var rank = 2;
         foreach (var (text, tid, suffix) in row.Steps)
         {
             if (text.Split(',', 2) is not [var part, var ability]) throw new FormatException($"{row.Sku}: \"{text}\" names no part of the aura.");
-            if (Parse(ability, tid, suffix, rank++) is { } step) steps.Add((int.Parse(part, CultureInfo.InvariantCulture), step));
+            if (addSpellSkillUp(ability, tid, suffix, rank++) is { } step) steps.Add((int.Parse(part, CultureInfo.InvariantCulture), step));
         }
         return steps;
     }
 
     /// <param name="text">The number of an effect, a value and what is added to it: "0,amount:0.1". Without a number the spell itself is meant.</param>
-    public static ISpellIngredientSkillUp? Parse(string text, string tid, string suffix, int heroicRank = 0)
+    public static ISpellIngredientSkillUp? addSpellSkillUp(string text, string tid, string suffix, int heroicRank = 0)
     {
         var parts = text.Split(',');
         var index = parts.Length == 2 ? int.Parse(parts[0], CultureInfo.InvariantCulture) : -1;

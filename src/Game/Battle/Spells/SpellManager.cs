@@ -19,10 +19,10 @@ public sealed class SpellManager
 
     public void addContentCategories()
     {
-        mSpellUpgrades = Add<SpellUpgrades, List<ISpellIngredientSkillUp>>(static row => row.Sku,
-            ISpellIngredientSkillUp.ReadSpell, "Content/creatureSpellIngredientUpgradesDefinitions");
-        mAuraUpgrades = Add<AuraUpgrades, List<(int, ISpellIngredientSkillUp)>>(static row => row.Sku,
-            ISpellIngredientSkillUp.ReadAura, "Content/creatureAuraIngredientUpgradesDefinitions");
+        mSpellUpgrades = Add<SpellIngredientSkillUp, List<ISpellIngredientSkillUp>>(static row => row.Sku,
+            ISpellIngredientSkillUp.addSpellSkillUps, "Content/creatureSpellIngredientUpgradesDefinitions");
+        mAuraUpgrades = Add<AuraSkillUp, List<(int, ISpellIngredientSkillUp)>>(static row => row.Sku,
+            ISpellIngredientSkillUp.addAuraSkillUps, "Content/creatureAuraIngredientUpgradesDefinitions");
         mActiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku, static row => new CreatureActiveSpell(row),
             "Content/creatureSpellsDefinitions", "Content/creatureSpellsDefinitions2");
         mPassiveCreatureSpells = Add<SpellRow, CreatureSpell>(static row => row.Sku,

@@ -67,12 +67,12 @@ internal static class AttackPreparation
 
     private static bool RollCritical(Creature attacker, Creature target, ISpellIngredient spell, ReceiverQueue receivers)
     {
-        var chance = attacker.getTotalCriticalChance(spell) - target.getReceiveChanceCriticalDamage() + 100 * PreparedCriticalChance(receivers, attacker);
+        var chance = attacker.getTotalCriticalChance(spell) - target.getReceiveChanceCriticalDamage() + 100 * GetAmountIncCritChance(receivers, attacker);
         return RandomCombatGenerator.Range(0, 1) * 100 < chance;
     }
 
     /// <summary>Changes of the critical chance that an earlier effect of the same cast has ready count already.</summary>
-    internal static float PreparedCriticalChance(ReceiverQueue receivers, Creature attacker)
+    internal static float GetAmountIncCritChance(ReceiverQueue receivers, Creature attacker)
     {
         var sum = 0f;
         foreach (var receiver in receivers.Of(attacker))

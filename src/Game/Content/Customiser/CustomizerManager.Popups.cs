@@ -15,7 +15,7 @@ public sealed partial class CustomizerManager
     private readonly List<CustomiserPopupConfig> popups = [];
 
     /// <summary>A popup that can be shown at once. Its picture is fetched if that is all that is missing, and the listener is told when it is there.</summary>
-    public CustomiserPopupConfig? PrepareOrGetCustomiserPopup(string language)
+    public CustomiserPopupConfig? PrepareOrGetCustomiserPopupByType(string language)
     {
         foreach (var popup in popups)
         {
@@ -27,7 +27,7 @@ public sealed partial class CustomizerManager
             }
             if (popup.IsLoading) continue;
             popup.IsLoading = true;
-            GenericFileDownloaderManager.SharedInstance.DownloadFile(picture,
+            GenericFileDownloaderManager.SharedInstance.downloadFile(picture,
                 FolderOf(popup.m_iCustomizerCode), (result, file) => Prepared(popup, picture, result, file));
             return null;
         }

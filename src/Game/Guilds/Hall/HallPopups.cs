@@ -72,7 +72,7 @@ public sealed class PopupGuildHelpSection : IPopup
     public override void configure(string parameters)
     {
         _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
-            center: false, canPick: false, UIScrollListFilterClass.idGuildHelp(setTab));
+            center: false, canPick: false, UIScrollListFilterClass.idSettingsHelp(setTab));
         Sections();
     }
 

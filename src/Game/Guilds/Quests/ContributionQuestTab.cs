@@ -45,8 +45,8 @@ public sealed class ContributionQuestTab : Component
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
             new UIScrollListFilterClass(
-                new UIScrollListFilterTypeGuildRows<HelperRow, (int Index, ManagerGuilds.TQuestContribution Item)>(
-                    "UI/Popups/PopupGuildQuestDetail Items/HelperRow",
+                new UIScrollListFilterTypeGuildRows<ParticipationItem, (int Index, ManagerGuilds.TQuestContribution Item)>(
+                    "UI/Popups/PopupGuildQuestDetail Items/ParticipationItem",
                     given.OrderByDescending(static giver => giver.Contribution.Amount).Index(),
                     static (row, giver) => row.configure(giver.Index + 1, giver.Item.UserID, giver.Item.Contribution.Amount, giver.Item.Contribution))));
     }

@@ -20,6 +20,6 @@ public sealed class MissionsQuestTab : Component
         mShown = shown;
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false,
-            center: false, canPick: false, UIScrollListFilterClass.idQuestMissions(quest.Code, instance, shown.Item3));
+            center: false, canPick: false, UIScrollListFilterClass.idQuestsMissions(quest.Code, instance, shown.Item3));
     }
 }

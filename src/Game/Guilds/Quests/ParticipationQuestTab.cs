@@ -44,7 +44,7 @@ public sealed class ParticipationQuestTab : Component
         if (listed == mListed) return;
         mListed = listed;
         mScrollList?.clean();
-        var helpers = new UIScrollListFilterTypeHelpers(content.QuestTiers, users, content.QuestTierOf,
+        var helpers = new UIScrollListFilterTypeGuildQuestParticipationProgress(content.QuestTiers, users, content.getTier,
             tier => quest.PrizeOf(bracket.Sku, tier.Sku), bracket.Amount);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));

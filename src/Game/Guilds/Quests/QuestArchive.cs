@@ -48,7 +48,7 @@ internal static class QuestArchive
 
     public static void Write(IEnumerable<GuildQuest> quests, long timestamp)
     {
-        if (!ZLibManager.WriteZip(File, Password, new Dictionary<string, byte[]>
+        if (!ZLibManager.CreateZipFile(File, Password, new Dictionary<string, byte[]>
         {
             [Quests] = Encoding.UTF8.GetBytes(new JsonObject(quests.Select(static quest =>
                 KeyValuePair.Create(quest.Code.ToString(CultureInfo.InvariantCulture), (JsonNode?)quest.Definition.DeepClone()))).ToJsonString()),
@@ -63,7 +63,7 @@ internal static class QuestArchive
     /// <summary>False where the program has brought none, or a damaged one.</summary>
     private static bool Install()
     {
-        if (ShippedFile is not { } shipped || Open(shipped) is not { } entries || !ZLibManager.WriteZip(File, Password, entries)) return false;
+        if (ShippedFile is not { } shipped || Open(shipped) is not { } entries || !ZLibManager.CreateZipFile(File, Password, entries)) return false;
         TimeStamp = StampOf(entries);
         return FileUtils.WriteText(Marker, "");
     }
@@ -75,7 +75,7 @@ internal static class QuestArchive
         TimeStamp = 0;
     }
 
-    private static Dictionary<string, byte[]>? Open(string? file) => file is null ? null : ZLibManager.ReadZip(file, Password);
+    private static Dictionary<string, byte[]>? Open(string? file) => file is null ? null : ZLibManager.OpenZipFile(file, Password);
 
     private static long StampOf(Dictionary<string, byte[]>? entries) =>
         long.TryParse(entries?.GetValueOrDefault(Timestamp), CultureInfo.InvariantCulture, out var time) ? time : 0;

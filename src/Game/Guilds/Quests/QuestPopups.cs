@@ -122,9 +122,9 @@ public sealed class PopupGuildQuestLeaderboardInfoRewards : IPopup
         if (GuildsManager.SharedInstance.GetGuildQuestByID(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
         var content = DefinitionsManager.SharedInstance;
         _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false,
-            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, QuestBracket>(
+            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, TPercentageComplete>(
                 "UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardItem",
-                content.Table<QuestBracket>().Reverse(), (column, bracket) => column.configure(quest, bracket, content.QuestTiers))));
+                content.Table<TPercentageComplete>().Reverse(), (column, bracket) => column.configure(quest, bracket, content.QuestTiers))));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, close);
@@ -136,9 +136,9 @@ public sealed class QuestLeaderboardRewardItem : IScrollBoxItem
     [Part("ProgressionAmountText")] private TextView title = null!;
     [Part("Rewards")] private SceneObject rewards = null!;
 
-    private QuestBracket mBracket = null!;
+    private TPercentageComplete mBracket = null!;
 
-    public void configure(GuildQuest quest, QuestBracket bracket, IReadOnlyList<IHelperTier> tiers)
+    public void configure(GuildQuest quest, TPercentageComplete bracket, IReadOnlyList<IHelperTier> tiers)
     {
         mBracket = bracket;
         foreach (var tier in tiers)

@@ -157,7 +157,7 @@ public sealed class PopupGuildRaidDetailHeader : Component
         if (pause.ActiveSelf) pauseLeft.follow(() => last!.TimeCooldownLeft, static () => RaidsManager.Instance.handleRefresh(E_PROGRESS));
         else pauseLeft.stop();
         activate.Owner.SetActive(mayBegin && !pause.ActiveSelf && Guilds.IsLeaderOrOfficer);
-        activate.setUp(Row.Price, () => Raiding.Begin(region));
+        activate.setUp(Row.Price, () => Raiding.activateRaid(region));
         UIUtils.setText(tries, texts.get(mInstance switch
         {
             null => "",
@@ -214,7 +214,7 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
             _ => ""
         });
         mScrollList?.clean();
-        var helpers = new UIScrollListFilterTypeHelpers(content.RaidTiersOf(regionSku), raid?.Leaderboard.ConvertAll(static slot => (slot.UserId, slot.Score)),
+        var helpers = new UIScrollListFilterTypeGuildQuestParticipationProgress(content.RaidTiersOf(regionSku), raid?.Leaderboard.ConvertAll(static slot => (slot.UserId, slot.Score)),
             (place, total) => content.RaidTierOf(regionSku, place, total, ManagerGuilds.getThis().MaxMemberCount), HelperTiers.RaidPrizeOf);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));

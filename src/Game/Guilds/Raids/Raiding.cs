@@ -23,7 +23,7 @@ internal static class Raiding
     }
 
     /// <summary>The guild's bank pays for it.</summary>
-    public static void Begin(DungeonContent.TRegion region)
+    public static void activateRaid(DungeonContent.TRegion region)
     {
         if (Guilds.IsBlocked || DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku] is not { } row) return;
         if (Guilds.getGuildBattleCommands() < row.Orders) Refuse(E_412_PRECONDITION_FAILED);

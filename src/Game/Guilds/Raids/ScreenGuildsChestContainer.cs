@@ -82,10 +82,10 @@ public sealed class ScreenGuildsChestContainer : Component
             return;
         }
         ShowHall(false);
-        holder.open(Trunk.NextOpening);
+        holder.nextState(Trunk.NextOpening);
     }
 
-    [Tap("ButtonSkipAnimation")] private void __nextStepPressed() => holder.press();
+    [Tap("ButtonSkipAnimation")] private void __nextStepPressed() => holder.nextStepPressed();
 
     private void ShowHall(bool shown)
     {

@@ -170,7 +170,7 @@ public sealed class ScreenGuildsItemRaid : Component
         if (pause.ActiveSelf) pauseLeft.follow(() => last!.TimeCooldownLeft, __setData);
         else pauseLeft.stop();
         activate.Owner.SetActive(isFree && !pause.ActiveSelf && mayBegin);
-        activate.setUp(row.Price, () => Raiding.Begin(mRegion));
+        activate.setUp(row.Price, () => Raiding.activateRaid(mRegion));
         UIUtils.setText(info, TranslationsManager.Instance.get(raid is not null || pause.ActiveSelf ? ""
             : !isFree ? "TID_GUILDS_RAID_OTHER_ACTIVE"
             : mayBegin ? "" : "TID_GUILDS_RAID_NOT_LEADER"));

@@ -59,13 +59,13 @@ public sealed class HubEvents : Component
     {
         if (Events.getEvent(CurrentEvent) is not { } seen) return;
         var (isAnnounced, isSocial) = (seen.State == E_TEASING, ManagerLiveEvents.getEventType(seen) == ManagerLiveEvents.eEventType.SOCIAL);
-        UIUtils.setText(mTitle, seen.ImageTitle);
+        UIUtils.setText(mTitle, seen.getLocalizedImageTitle);
         mNews.SetActive(isSocial && !isAnnounced);
         mStar.SetActive(!isSocial && !isAnnounced);
         mLock.SetActive(isAnnounced);
         mStartInText.SetActive(isAnnounced);
         mFlag.Colour = UIUtils.hexStrtoColor(isAnnounced ? "8B8383" : "FF4B4B", false);
-        mEventTimer.SetActive(seen.ShowsTime);
+        mEventTimer.SetActive(seen.canShowTime);
         mWritten = -1;
     }
 

@@ -91,11 +91,11 @@ public sealed class LiveEvent(long code)
     public JsonNode? Details { get; private set; }
     public JsonObject Goals => Details.Members("goals") ?? [];
     public JsonObject? Progress => Details.Members("progressData");
-    public bool ShowsTime => Details.Flag("hasTimer", true) && Details.At("gameData").Flag("showRemainingTime", true);
+    public bool canShowTime => Details.Flag("hasTimer", true) && Details.At("gameData").Flag("showRemainingTime", true);
     public string TypeName => Details.At("gameData").Text("eventType");
 
     public string DisplayName => In("eventDisplayName").AsText();
-    public string ImageTitle => In(Details.At("image"), "titles").AsText();
+    public string getLocalizedImageTitle => In(Details.At("image"), "titles").AsText();
     public string TeasingText => In("teasingText").AsText();
 
     /// <summary>Where its picture is; empty if it has none.</summary>

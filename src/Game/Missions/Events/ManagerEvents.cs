@@ -39,7 +39,7 @@ public sealed class ManagerEvents : Component
     }
 
     /// <summary>The popup comes at once or when its picture is there.</summary>
-    public void askPopup() => PopupConfig = CustomizerManager.SharedInstance.PrepareOrGetCustomiserPopup(TranslationsManager.Instance.ISO.ToString());
+    public void askPopup() => PopupConfig = CustomizerManager.SharedInstance.PrepareOrGetCustomiserPopupByType(TranslationsManager.Instance.ISO.ToString());
 
     /// <summary>One that waits has its words and its picture in the language that was spoken before.</summary>
     public void reAsk()

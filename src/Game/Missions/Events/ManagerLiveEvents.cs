@@ -138,7 +138,7 @@ public sealed class ManagerLiveEvents : Component
 
     private void Load(LiveEvent known)
     {
-        GenericFileDownloaderManager.SharedInstance.DownloadFile(known.Image, "events",
+        GenericFileDownloaderManager.SharedInstance.downloadFile(known.Image, "events",
             (result, file) => Run(Read(result == GenericFileDownloaderManager.eResult.E_ERROR ? "" : file)));
 
         IEnumerator<Wait?> Read(string file)

@@ -219,13 +219,13 @@ public sealed class EventsItem : IScrollBoxItem
         mChestOpen.SetActive(prizes > 0);
         mNotification.Show(new BadgeSign(Events.NeedsAttention(mEvent), prizes));
         mExpiredState.Owner.SetActive(isOver);
-        mTimer.SetActive(mEvent.ShowsTime && !isOver);
+        mTimer.SetActive(mEvent.canShowTime && !isOver);
         translate();
     }
 
     public override void translate()
     {
-        UIUtils.setText(mTitle, mEvent.ImageTitle);
+        UIUtils.setText(mTitle, mEvent.getLocalizedImageTitle);
         if (mStory != null) UIUtils.setText(mStory, mEvent.State == E_TEASING ? mEvent.TeasingText : mEvent.Tabs.FirstOrDefault()?.Text ?? "");
         UIUtils.setText(mTimeText, TranslationsManager.Instance.get(mEvent.State == E_TEASING ? "TID_EVENT_STARTS_IN_NO_COLONS" : "TID_TIME_LEFT_NO_COLONS"));
         mWritten = -1;

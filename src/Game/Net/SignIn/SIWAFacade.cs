@@ -137,11 +137,11 @@ public sealed class SIWAFacade
 }
 
 /// <summary>Makes that service one of the platforms to which an account can be linked.</summary>
-public sealed class SIWAPlatform : SIWAFacade.Listener, ISocialPlatform
+public sealed class SIWAListener : SIWAFacade.Listener, ISocialPlatform
 {
     private readonly SIWAFacade m_siwaFacade;
 
-    public SIWAPlatform(SIWAFacade facade)
+    public SIWAListener(SIWAFacade facade)
     {
         m_siwaFacade = facade;
         facade.AddListener(this);

@@ -56,14 +56,16 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
     public string UserName => IsSignedIn ? info.UserName : "";
 
     // Known once the profile has come.
-    public string UserGender { get; private set; } = "";
-    public string UserProfileImageUrl { get; private set; } = "";
+    private string gender = "";
+    public string GetAuthUserGender() => gender;
+    private string profileImageUrl = "";
+    public string GetAuthUserProfileImageUrl() => profileImageUrl;
 
     public bool IsSessionValid => (TimeUtils.NowUTC - DateTime.UnixEpoch).TotalSeconds < info.Expiry && info.Token.Length > 0;
 
     private static PreferenceStore Kept => World.Current.Preferences;
 
-    public void AddListener(WeiboListenerBase listener)
+    public void AddWeiboListener(WeiboListenerBase listener)
     {
         if (!listeners.Contains(listener)) listeners.Add(listener);
     }
@@ -91,11 +93,11 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
     {
         if (!IsSignedIn || ZephraSettings.Current is not { m_strWeiboProfileHost: { Length: > 0 } host }) return;
         NetworkManager.SharedInstance.UploadExternalPacket($"https://{host}/2/users/show.json", "GET", WEIBO_REQUEST_PROFILE,
-            new OrderedDictionary<string, string> { ["access_token"] = info.Token, ["uid"] = info.UID }, (_, status, body) => OnProfileResponse(status, body));
+            new OrderedDictionary<string, string> { ["access_token"] = info.Token, ["uid"] = info.UID }, (_, status, body) => OnWeiboResponse(status, body));
     }
 
     /// <param name="status">As on the web.</param>
-    public void OnProfileResponse(int status, string body)
+    public void OnWeiboResponse(int status, string body)
     {
         if (!IsSignedIn) return;
         if (status != 200 || JsonReading.Parse(body) is not { } profile)
@@ -105,7 +107,7 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
             return;
         }
         info = info with { UserName = profile.Text("screen_name") };
-        (UserGender, UserProfileImageUrl) = (profile.Text("gender"), profile.Text("profile_image_url"));
+        (gender, profileImageUrl) = (profile.Text("gender"), profile.Text("profile_image_url"));
         Save();
         OnLoginDone();
     }
@@ -157,7 +159,7 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
 
     private void Leave(Action<WeiboListenerBase> tell)
     {
-        (State, info, UserGender, UserProfileImageUrl) = (ELoginState.E_NOT_LOGGED, new(), "", "");
+        (State, info, gender, profileImageUrl) = (ELoginState.E_NOT_LOGGED, new(), "", "");
         Kept.Delete(KEY_EXTERNAL_WEIBO_LOGIN_INFO);
         Kept.Save();
         foreach (var listener in listeners.ToArray()) tell(listener);
@@ -186,6 +188,6 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
 internal static class WeiboEvents
 {
     [NativeEvent("EventTypeWeibo")]
-    private static void Hear(string text) =>
+    private static void onNativeEventWeibo(string text) =>
         (SocialPlatformManager.SharedInstance.Find(ZephraConstants.SOCIAL_PLATFORM_WEIBO) as WeiboManager)?.OnNativeEvent(text);
 }

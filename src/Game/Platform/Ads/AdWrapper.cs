@@ -54,7 +54,7 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
         }
         if (name == "DidAvailable")
             foreach (var known in places.Where(known => known.Name == place)) known.IsAvailable = parameters.Flag("available");
-        if (Marketing.Listener is not { } listener) return;
+        if (Marketing.MarketingListener is not { } listener) return;
         switch (name)
         {
             case "DidCache": listener.onDidCache(library, type, place); break;
@@ -142,7 +142,7 @@ public sealed class AdColonyManager() : AdWrapper(EMarketingLib.E_MARKETING_LIB_
 
 internal static class AdEvents
 {
-    [NativeEvent("EventTypeChartBoost")] private static void ChartBoost(string text) => ChartBoostManager.SharedInstance.OnNativeEvent(text);
-    [NativeEvent("EventTypeAdColony")] private static void AdColony(string text) => AdColonyManager.SharedInstance.OnNativeEvent(text);
-    [NativeEvent("EventTypeFlurry")] private static void Flurry(string text) => FlurryManager.SharedInstance.OnNativeEvent(text);
+    [NativeEvent("EventTypeChartBoost")] private static void onNativeEventChartBoost(string text) => ChartBoostManager.SharedInstance.OnNativeEvent(text);
+    [NativeEvent("EventTypeAdColony")] private static void onNativeEventAdColony(string text) => AdColonyManager.SharedInstance.OnNativeEvent(text);
+    [NativeEvent("EventTypeFlurry")] private static void onNativeEventFlurry(string text) => FlurryManager.SharedInstance.OnNativeEvent(text);
 }

@@ -30,7 +30,7 @@ public sealed class MarketingManager : Component
 
     public static MarketingManager SharedInstance => GameContext.SharedInstance.AddMainComponent<MarketingManager>();
 
-    public MarketingListenerBase? Listener { get; set; }
+    public MarketingListenerBase? MarketingListener { get; set; }
     public bool IsShowingAd { get; set; }
 
     public void Initialise(IEnumerable<MarketingLibConfig> configs)

@@ -50,8 +50,10 @@ public sealed class GameCenterManager : Component
     public bool GetAuthenticatingState { get; private set; }
 
     /// <summary>Of the last player, even if he has signed out.</summary>
-    public string LoggedUserID { get; private set; } = "";
-    public string LoggedUserName { get; private set; } = "";
+    private string userId = "";
+    public string GetUserId() => userId;
+    private string userName = "";
+    public string GetUserName() => userName;
 
     private bool IsReady => CheckIfInitialised && CheckIfAuthenticated;
     private static bool IsAmazon => ZephraSettings.Current?.m_iAndroidMarketSelected == ZephraConstants.eAndroidMarkets.MARKET_AMAZON;
@@ -145,7 +147,7 @@ public sealed class GameCenterManager : Component
         {
             case "GameCenterAuthenticated":
                 Settle(isSignedIn: true);
-                (LoggedUserID, LoggedUserName) = (parameters.Text("userID"), StringUtils.DecodeEncodedNonAsciiCharacters(parameters.Text("userName")));
+                (userId, userName) = (parameters.Text("userID"), StringUtils.DecodeEncodedNonAsciiCharacters(parameters.Text("userName")));
                 Tell(static listener => listener.onAuthenticationFinished());
                 break;
             case "GameCenterAuthenticationFailed":
@@ -224,5 +226,5 @@ public sealed class GameCenterManager : Component
 
 internal static class GameCenterEvents
 {
-    [NativeEvent("EventTypeGameCenter")] private static void Hear(string text) => GameCenterManager.SharedInstance.OnNativeEvent(text);
+    [NativeEvent("EventTypeGameCenter")] private static void onNativeEventGameCenter(string text) => GameCenterManager.SharedInstance.OnNativeEvent(text);
 }

@@ -14,7 +14,7 @@ public static class GameManager
         if (content.Table<PlatformAchievement>() is not { Count: > 0 } achievements || content.Table<PlatformLeaderboard>() is not { Count: > 0 } leaderboards)
             return;
         Center.Initialise(achievements, leaderboards);
-        if (Center.CheckIfInitialised) GameCenterPlatform.Register();
+        if (Center.CheckIfInitialised) GameCenterDelegate.Register();
     }
 
     public static void achievementFinished(string sku) => Center.ReportAchievement(sku, 1);

@@ -160,7 +160,7 @@ public sealed partial class AEEventsController : Component
     /// <summary>The camera leaves its place for what matters, but not to watch how friends are helped.</summary>
     private bool ShowsCamera(string action, IReadOnlyList<SceneObject>? targets, bool critical)
     {
-        if (LaunchSettings.Current.HasTools && GDCManager.Running.Exists()) return true;
+        if (LaunchSettings.Current.HasTools && GDCManager.SharedInstance.Exists()) return true;
         var unit = Owner.GetBelow<CharacterActions>();
         return unit != null && unit.CreatureBehaviour is { } behaviour ? behaviour.getMustShowCameraForAction(unit, action, false)
             : critical && !(targets is [var first, ..] && first.GetBelow<CharacterActions>().Exists(out var target) && !target.IsEnemy);

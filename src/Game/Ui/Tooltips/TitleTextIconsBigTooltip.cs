@@ -18,10 +18,10 @@ public class TitleTextIconsBigTooltip : TitleTextTooltip
         var ally = spell.TryGetCastAllyInfo(out var friend, out var spellNameTID) && friend is not null
             ? [new ChargeRow(Translate(friend.NameTID) + "\n" + Translate(spellNameTID), friend.PortraitPath, false)]
             : Enumerable.Empty<ChargeRow>();
-        ShowRows(ally.Concat(ChargeRow.Of(spell)));
+        ShowRows(ally.Concat(ChargeRow.CreateBuildWoundIconsForTooltip(spell)));
     }
 
-    private protected void ShowAvatarSpell() => AvatarSpellTooltipItem.Fill(rows);
+    private protected void ShowAvatarSpell() => AvatarSpellTooltipItem.configureList(rows);
 
     private protected void ShowRows(IEnumerable<ChargeRow> shown)
     {

@@ -1,15 +1,15 @@
 namespace Stonewake.Game.Platform.GameCenter;
 
 /// <summary>Makes the device's game service a way to find a game again on another device.</summary>
-public sealed class GameCenterPlatform(string platformId) : GameCenterManager.GameCenterListenerBase, ISocialPlatform
+public sealed class GameCenterDelegate(string platformId) : GameCenterManager.GameCenterListenerBase, ISocialPlatform
 {
     private static GameCenterManager Center => GameCenterManager.SharedInstance;
     private static SocialPlatformManager Platforms => SocialPlatformManager.SharedInstance;
 
     public bool IsSignedIn => Center.CheckIfAuthenticated;
     public bool IsSigningIn => Center.GetAuthenticatingState;
-    public string UserId => Center.LoggedUserID;
-    public string UserName => Center.LoggedUserName;
+    public string UserId => Center.GetUserId();
+    public string UserName => Center.GetUserName();
 
     public static void Register()
     {
@@ -17,7 +17,7 @@ public sealed class GameCenterPlatform(string platformId) : GameCenterManager.Ga
             ? ZephraConstants.SOCIAL_PLATFORM_ANDROID_AMAZON
             : ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE;
         if (Platforms.Find(id) is not null) return;
-        var platform = new GameCenterPlatform(id);
+        var platform = new GameCenterDelegate(id);
         Platforms.Add(id, platform);
         Center.AddGameCenterListener(platform);
     }

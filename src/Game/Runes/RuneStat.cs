@@ -3,7 +3,7 @@ using Stonewake.Engine.Ui;
 namespace Stonewake.Game.Runes;
 
 /// <summary>Writes a stat of a rune, or what a whole set adds, into a row with the parts "StatName", "Value" and maybe "Icon" and "ValueDark".</summary>
-public static class RuneStatRow
+public static class RuneStat
 {
     /// <param name="extra">What midnight runes add to a set.</param>
     public static void Fill(SceneObject? row, string stat, float value, float extra = 0)

@@ -5,7 +5,7 @@ namespace Stonewake.Rules.Prizes;
 internal enum PrizeToken { End, Sign, Keyword, Amount, FullRefill, Good, Sku }
 
 /// <summary>Splits a prize formula into words. A character that begins no word is reported and left out.</summary>
-internal sealed class PrizeLexer(string text, Action<string>? report)
+internal sealed class PrizeFormulaLexer(string text, Action<string>? report)
 {
     private static readonly HashSet<string> Keywords =
     [

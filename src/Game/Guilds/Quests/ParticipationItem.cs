@@ -4,7 +4,7 @@ using Stonewake.Engine.Ui;
 namespace Stonewake.Game.Guilds.Quests;
 
 /// <summary>Somebody who helped, or put something in.</summary>
-public sealed class HelperRow : IScrollBoxItem
+public sealed class ParticipationItem : IScrollBoxItem
 {
     [Part("Number")] private TextView number = null!;
     [Part("Username")] private TextView username = null!;

@@ -5,7 +5,7 @@ namespace Stonewake.Game.Guilds.Quests;
 
 /// <summary>Everybody who helped, below the tier in which he is. Before it has begun, the tiers alone.</summary>
 /// <param name="percentage">The part of a quest for which these prizes hold; -1 where there is no such thing.</param>
-internal sealed class UIScrollListFilterTypeHelpers(IReadOnlyList<IHelperTier> tiers,
+internal sealed class UIScrollListFilterTypeGuildQuestParticipationProgress(IReadOnlyList<IHelperTier> tiers,
     IReadOnlyList<(string UserId, long Score)>? ranking, Func<int, int, int> tierOf, Func<IHelperTier, string> prizeOf, int percentage = -1)
     : IUIScrollListFilterType
 {
@@ -22,7 +22,7 @@ internal sealed class UIScrollListFilterTypeHelpers(IReadOnlyList<IHelperTier> t
             if (ranking is not null && !helpers.Contains(number)) box.add(box.Content.Make(Items + "ParticipationEmpty"));
             foreach (var (index, (user, score)) in helpers[number])
             {
-                var row = box.Content.Make<HelperRow>(Items + "HelperRow");
+                var row = box.Content.Make<ParticipationItem>(Items + "ParticipationItem");
                 row.configure(index + 1, user, score, null);
                 box.add(row.Owner);
             }
