@@ -216,7 +216,7 @@ public sealed class LessonTests
                 game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
                 game.Run(1);
             }
-            else if (game.Places().First().Get<UIBase>() is not ScreenCityBuilding) game.Tap("BackButton(Clone)");
+            else if (game.Places().First().Get<UIBase>() is not ScreenCityBuilding) game.Press(Key.Back);
             game.Run(0.3);
         }
         Assert.Equal("", string.Join(' ', heardOf.Where(static lesson => !lessons.IsGroupComplete(lesson))));
