@@ -51,7 +51,7 @@ public sealed class PrefabConfiguration
     {
         if (roomType is not (GENERAL or GUILD)) return;
         mRoomType = roomType;
-        if (newEntry is not null && !mChatFXs.Updating) mChatState = eChatState.E_NO_VISIBLE;
+        if (newEntry is { IsBanned: false } && !mChatFXs.Updating) mChatState = eChatState.E_NO_VISIBLE;
     }
 
     private void __setChatLastMessage()
