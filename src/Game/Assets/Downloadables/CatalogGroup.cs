@@ -12,7 +12,7 @@ public sealed class CatalogGroup
     internal CatalogGroup(string id, IReadOnlyList<string> entryIds, Disk disk, params IReadOnlyList<CatalogGroup> linked)
     {
         (Id, EntryIds, this.disk, this.linked) = (id, entryIds, disk, linked);
-        if (disk.ReadJSON(FilePath) is { } stored) SetPermissions(stored.Int("pr") > 0, stored.Int("pg") > 0);
+        if (disk.ReadJSON(FilePath) is { } stored) (PermissionRequested, PermissionOverCarrierGranted) = (stored.Int("pr") > 0, stored.Int("pg") > 0);
     }
 
     public string Id { get; }
