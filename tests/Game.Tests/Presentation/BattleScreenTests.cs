@@ -58,6 +58,31 @@ public sealed class BattleScreenTests
         Assert.Equal(2, ObjectSearch.FindAll<CreatureDamagePoints>().Count(static word => word.Owner.GetBelow<TextView>()!.Text == "Stunned"));
     }
 
+    /// <summary>A word rises fast at first, so one that begins below an older one would catch up with it.</summary>
+    [Theory]
+    [InlineData(-60)]
+    [InlineData(-20)]
+    [InlineData(20)]
+    public void Words_never_cover_those_of_a_neighbour(float below)
+    {
+        const float line = 36;
+        CreatureIngredientFeedback[] units = [Unit(0), Unit(below)];
+        units[0].Add("Fewer crits taken", positive: true);
+        game.Host.RunSeconds(0.6);
+        units[1].Add("Shared damage", positive: true);
+        game.Host.RunFrame();
+        CreatureDamagePoints[] words = [.. units.Select(static unit => unit.Owner.GetBelow<CreatureDamagePoints>()!)];
+        for (; words[0].Alpha > 0.3f; game.Host.RunFrame())
+            Assert.True(MathF.Abs(words[0].Node.Position.Y - words[1].Node.Position.Y) > line);
+
+        static CreatureIngredientFeedback Unit(float height)
+        {
+            var unit = new SceneObject("Unit", rect: true).Add<CreatureIngredientFeedback>();
+            unit.Node.Position = new Vector3(0, height, 0);
+            return unit;
+        }
+    }
+
     [Fact]
     public void A_photograph_shows_no_mark_on_the_ground()
     {

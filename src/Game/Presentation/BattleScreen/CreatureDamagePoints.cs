@@ -23,6 +23,7 @@ public sealed class CreatureDamagePoints : Component
     [TemplateField] public float Size { get; set; } = 1.35f;
 
     public float Alpha => group.Alpha;
+    public float StillRises => start.Y + Rise - RectNode.AnchoredPosition.Y;
     public float WordWidth => word == null ? 0 : word.PreferredWidth;
 
     public void setUp(int amount)

@@ -26,14 +26,15 @@ public sealed class CreatureIngredientFeedback : Component
         shown.Value.Add(word);
     }
 
-    /// <summary>Above every word that would be covered.</summary>
+    /// <summary>Above every word that would be covered, now or as it rises: older words slow down before it does.</summary>
     private void MakeRoom(CreatureDamagePoints word)
     {
         var scale = Node.WorldScale.Y;
         foreach (var other in shown.Value.Where(static other => other.Alpha >= Faded).OrderBy(static other => other.Node.Position.Y))
         {
             var away = (word.Node.Position - other.Node.Position) / scale;
-            if (MathF.Abs(away.X) < (word.WordWidth + other.WordWidth) / 2 && MathF.Abs(away.Y) < LineHeight) word.Lift(LineHeight - away.Y);
+            var staysBelow = away.Y + word.StillRises - other.StillRises <= -LineHeight;
+            if (MathF.Abs(away.X) < (word.WordWidth + other.WordWidth) / 2 && away.Y < LineHeight && !staysBelow) word.Lift(LineHeight - away.Y);
         }
     }
 
