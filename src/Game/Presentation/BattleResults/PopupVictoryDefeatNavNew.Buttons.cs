@@ -13,6 +13,7 @@ public sealed partial class PopupVictoryDefeatNavNew
     [Part("ButtonHome")] private PushButton mButtonHome = null!;
     [Part("ButtonMap")] private PushButton mButtonMap = null!;
     [Part("ButtonWorldMap")] private PushButton mButtonWorldMap = null!;
+    [Part("WorldMapWord")] private SceneObject mWorldMapWord = null!;
     [Part("ButtonInbox")] private PushButton mButtonInbox = null!;
     [Part("ButtonBubbles")] private PushButton mButtonBubbles = null!;
     [Part("ButtonNext")] private PriceButton mButtonNext = null!;
@@ -51,6 +52,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         });
         Show(mButtonWorldMap, __isFirstTimeCompletingEasyRegion || mNextDifficultyLevel is null, badge: __isFirstTimeCompletingEasyRegion);
         // Gold is the way on, and that is where the next region opens.
+        mWorldMapWord.SetActive(__isFirstTimeCompletingEasyRegion);
         if (__isFirstTimeCompletingEasyRegion && mButtonWorldMap.Get<ImageView>().Exists(out var face))
             face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
         OfferBattles();
