@@ -270,7 +270,7 @@ public sealed class ScreenGatcha : IScreen
     {
         var texts = TranslationsManager.Instance;
         var more = string.Join("\n\n",
-            good.More.Select(place => string.Join('\n',
+            good.More.Where(static place => place.Any()).Select(place => string.Join('\n',
                 place.Select(prize => $"{prize.Name}: {texts.get("TID_SOULSTONE_DROP_RATE", StringUtils.FormatNumber(prize.Chance, 1))}"))));
         TooltipManager.Instance.remove(inside);
         if (more.Length == 0) return;
