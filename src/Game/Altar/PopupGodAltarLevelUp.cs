@@ -29,6 +29,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
     [Part("Data2")] private TextView mGOMaxData = null!;
     [Part("PotionsAmountText")] private TextView mGOPotionsAmountText = null!;
     [Part("XPObtained")] private TextView mGOXPObtained = null!;
+    [Part("LevelsArrow")] private SceneObject mGOLevelsArrow = null!;
     [Part("LevelsAmount")] private TextView mGOLevelsAmount = null!;
     [Part("SCAmount")] private TextView mGOSCAmount = null!;
     [Part("XPTemp")] private TextView mGOXPTemp = null!;
@@ -161,7 +162,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
         UIUtils.setText(mGOLevelsAmount,
             texts.get("TID_LEVEL", preview.Level.ToString(CultureInfo.InvariantCulture)) + (preview.IsMaxLevel ? $" ({texts.get("TID_MAX")})" : ""));
         // Only a step up is good news.
-        mGOLevelsAmount.Colour = preview.Level > creature.Level ? Theme.Current.ColourOf("leaf") : Colour.White;
+        mGOLevelsArrow.SetActive(preview.Level > creature.Level);
+        mGOLevelsAmount.Colour = mGOLevelsArrow.ActiveSelf ? Theme.Current.ColourOf("leaf") : Colour.White;
         UIUtils.setText(mGOSCAmount, AltarNeeds.Write(potion.SC * mAmountSelected));
         UIUtils.setText(mGOXPObtained, $"+{AltarNeeds.Write(mAmountXP)} {texts.get("TID_XP")}");
         mGOButtonUpgrade.Interactable = creature.CanLevelUp && mAmountSelected > 0;
