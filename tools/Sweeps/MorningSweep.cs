@@ -69,6 +69,8 @@ internal static partial class MorningSweep
     {
         player.Again();
         player.Wait(2);
+        // The hall stays shut until its service has answered.
+        player.Until(static () => ManagerGuilds.getThis().IsInitialized);
         player.Rest();
         if (!player.InTown) player.GoBack();
     }

@@ -90,10 +90,10 @@ internal static class AltarTransitions
         _ => Reject,
     };
 
-    /// <summary>With the player's first creature.</summary>
+    /// <summary>With the player's first creature, as lists show them.</summary>
     /// <param name="parameter">The rite.</param>
     [Shortcut("godAltar", "TID_SHORTCUT_CREATURES")]
-    private static Destination? ToAltar(string parameter) => CreatureManager.Instance.ObtainedSkus is [var first, ..]
+    private static Destination? ToAltar(string parameter) => CreatureManager.Instance.SorteredObtainedSkus is [var first, ..]
         ? new(E_GOD_ALTAR, "GodAltar", parameter == "" ? first : $"{first},{parameter}")
         : null;
 }
