@@ -11,8 +11,9 @@ internal static partial class MorningSweep
         ["ScreenChat", "PopupChatOptions", "PopupGuildSearch", "PopupRudovuDuzuvoRewards", "PopupInbox"];
     private static readonly string[] Moving = ["NewMembers", "ChatText", "notificationParent", "TimeLeftData", "PanelTitle", "PanelText"];
 
-    /// <summary>Errands get their new amounts when the player is back in the town; which boats have gone is told when they leave.</summary>
-    private static readonly string[] Late = ["ScreenMissions", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase"];
+    /// <summary>Errands get their new amounts when the player is back in the town; which boats have gone is told when they leave;
+    /// and another event may stand first by now.</summary>
+    private static readonly string[] Late = ["ScreenMissions", "PopupEventDetail", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase"];
 
     public static void Run(Faults faults, string[] arguments)
     {

@@ -30,10 +30,10 @@ public sealed class TAvatarData
     {
         var read = new TAvatarData { Level = level, XP = xp };
         if (avatar is null) return read;
-        read.SkinColor = Read(avatar, "skinColor", read.SkinColor);
-        read.HairColor = Read(avatar, "hairColor", read.HairColor);
-        read.EyesColor = Read(avatar, "eyesColor", read.EyesColor);
-        read.SecondaryColor = Read(avatar, "secondaryColor", read.SecondaryColor);
+        read.SkinColor = ColourOf(avatar, "skinColor", read.SkinColor);
+        read.HairColor = ColourOf(avatar, "hairColor", read.HairColor);
+        read.EyesColor = ColourOf(avatar, "eyesColor", read.EyesColor);
+        read.SecondaryColor = ColourOf(avatar, "secondaryColor", read.SecondaryColor);
         if (avatar.Has("genre")) read.Genre = AvatarManager.genreStrToEnum(avatar.Text("genre"));
         read.Head = avatar.Text("head", read.Head);
         read.Overhead = avatar.Text("overHead", read.Overhead);
@@ -53,6 +53,6 @@ public sealed class TAvatarData
         ["overHead"] = Overhead,
     };
 
-    private static Colour Read(JsonObject avatar, string key, Colour otherwise) =>
+    private static Colour ColourOf(JsonObject avatar, string key, Colour otherwise) =>
         avatar.Has(key) ? UIUtils.hexStrtoColor(avatar.Text(key), applyAlpha: false) : otherwise;
 }

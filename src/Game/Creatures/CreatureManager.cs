@@ -66,9 +66,9 @@ public sealed partial class CreatureManager
     public CreatureData? getBossCreatureAt(int index) => Bosses.Creatures.Values.ElementAtOrDefault(index);
 
     public List<CreatureData> getBrothersByAnimation(string animation, bool obtainable, bool notObtainable) =>
-        [.. obtainable ? Templates.WithAnimation(animation) : [], .. notObtainable ? Bosses.WithAnimation(animation) : []];
+        [.. obtainable ? Templates.CreaturesByAnimation[animation] : [], .. notObtainable ? Bosses.CreaturesByAnimation[animation] : []];
 
-    public List<CreatureData> getCreaturesByMorphSku(string morphSku) => [.. Templates.WithMorphSku(morphSku), .. Bosses.WithMorphSku(morphSku)];
+    public List<CreatureData> getCreaturesByMorphSku(string morphSku) => [.. Templates.CreaturesByMorphSku[morphSku], .. Bosses.CreaturesByMorphSku[morphSku]];
 
     public int countOfElement(string element) => Templates.Creatures.Values.Count(creature => creature.Element == element);
     public int countOfMagicHouse(string magicHouseSku) => Templates.Creatures.Values.Count(creature => creature.MagicHouseSku == magicHouseSku);

@@ -5,15 +5,13 @@ namespace Stonewake.Game.Creatures;
 /// <summary>The templates of one content table, in the order of the table, with their families.</summary>
 public sealed class TCreaturesManagement
 {
-    private readonly ILookup<string, CreatureData> byAnimation, byMorphSku;
-
     public TCreaturesManagement(IEnumerable<CreatureData> creatures)
     {
         foreach (var creature in creatures) Creatures.Add(creature.Sku, creature);
-        byAnimation = Creatures.Values
+        CreaturesByAnimation = Creatures.Values
             .OrderBy(static creature => CreatureConfigurationsManager.Instance.getIndexElementByName(creature.Element))
             .ToLookup(static creature => creature.AnimationPath);
-        byMorphSku = Creatures.Values.Where(static creature => creature.MorphSku != "").ToLookup(static creature => creature.MorphSku);
+        CreaturesByMorphSku = Creatures.Values.Where(static creature => creature.MorphSku != "").ToLookup(static creature => creature.MorphSku);
         Evolutions = new EvolutionTree(Creatures.Select(static entry => (entry.Key, entry.Value.EvolutionSku)));
         Families = new TTypeFamily(Creatures.Values);
     }
@@ -21,8 +19,8 @@ public sealed class TCreaturesManagement
     public OrderedDictionary<string, CreatureData> Creatures { get; } = [];
     public EvolutionTree Evolutions { get; }
     public TTypeFamily Families { get; }
+    public ILookup<string, CreatureData> CreaturesByAnimation { get; }
+    public ILookup<string, CreatureData> CreaturesByMorphSku { get; }
 
     public CreatureData? get(string sku) => Creatures.GetValueOrDefault(sku);
-    public IEnumerable<CreatureData> WithAnimation(string animation) => byAnimation[animation];
-    public IEnumerable<CreatureData> WithMorphSku(string morphSku) => byMorphSku[morphSku];
 }

@@ -60,6 +60,12 @@ public sealed partial class Scene
         if (attacker.getActiveSpellEscape() is not { } escape) return;
         var unit = __tap(attacker, escape, enemies: false);
         if (unit == null || !escape.IsValidTarget(attacker, unit)) return;
+        mCurrentState = doEscapeRaidAction(unit) ? E_WAIT_ALLY_SPELL_ESCAPE_END : E_WAIT_ALLY_SPELLS_END;
+    }
+
+    /// <returns>False if the creature has lost its turn instead.</returns>
+    private bool doEscapeRaidAction(Creature unit)
+    {
         // In raids the server repeats the roll, so it must be the same.
         var roll = IsRaidsBattle ? RandomMD5.Instance.nextInt(100) : World.Current.Random.Range(0, 100);
         var success = roll < RaidEscapeSuccessRate;
@@ -70,9 +76,9 @@ public sealed partial class Scene
             EscapedCreatures[unit.CreatureId] = unit.Life;
             escapeEnd = World.Current.Clock.GameTime + TIMER_TO_ESCAPE_RAIDS;
         }
-        else course.mCreatureSort.resetTurnTime(attacker);
+        else course.mCreatureSort.resetTurnTime(unit);
         if (IsRaidsBattle) ManagerGameFlow.getThis().addActionRaidBattleEscape(unit.CreatureId, success, null, __errorRaids);
-        mCurrentState = success ? E_WAIT_ALLY_SPELL_ESCAPE_END : E_WAIT_ALLY_SPELLS_END;
+        return success;
     }
 
     private bool WaitEscapeEnd()
