@@ -45,7 +45,7 @@ public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Ene
             worn[rune.ID] = rune;
             owner.addRuneSku(rune.ID);
         }
-        var avatar = TAvatarData.Read(looks, enemy.Int("level"), 0);
+        var avatar = TAvatarData.loadAvatarData(looks, enemy.Int("level"), 0);
         avatar.Name = enemy.Text("name");
         return new(team, avatar, [.. (looks.Items("progressionNodes") ?? []).Select(static node => node.AsText())])
         {

@@ -52,7 +52,7 @@ public sealed partial class AvatarManager
     /// <param name="avatar">As the server writes it. Without it the spells stay that were bought before.</param>
     public void loadAvatar(JsonObject? avatar, int level, float xp)
     {
-        mAvatarData = TAvatarData.Read(avatar, level, xp);
+        mAvatarData = TAvatarData.loadAvatarData(avatar, level, xp);
         if (avatar is null) return;
         mAppliedSkus.Clear();
         foreach (var node in avatar.Items("progressionNodes") ?? []) addNode(node.AsText());

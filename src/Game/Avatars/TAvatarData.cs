@@ -26,7 +26,7 @@ public sealed class TAvatarData
     public TAvatarData Copy() => (TAvatarData)MemberwiseClone();
 
     /// <param name="avatar">As the server writes it. What it does not name stays as on a new avatar.</param>
-    public static TAvatarData Read(JsonObject? avatar, int level, float xp)
+    public static TAvatarData loadAvatarData(JsonObject? avatar, int level, float xp)
     {
         var read = new TAvatarData { Level = level, XP = xp };
         if (avatar is null) return read;

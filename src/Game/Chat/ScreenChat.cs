@@ -304,7 +304,7 @@ public sealed class ScreenChatChatItem : Component
     {
         if (face.Exists()
             && (entry.Type == Entry.EntryType.I_SAY ? AvatarManager.Instance.AvatarData
-                : entry.Look is { } look ? TAvatarData.Read(look, 1, 0)
+                : entry.Look is { } look ? TAvatarData.loadAvatarData(look, 1, 0)
                 : null) is { } avatar) painter.GenerateFace(face, avatar, isNear: true);
         var (text, picture, colour) = entry.Type == Entry.EntryType.GAME_RELATED ? SystemMessages.FormatSystemMessage(entry.Text) : (entry.Text, "", "");
         message.ReadsTags = false;

@@ -13,7 +13,7 @@ public sealed class HeroicStarsManager
 
     /// <param name="HeroicStar">For each star three stats to choose from: "attack%:5;defense%:5;hp%:5".</param>
     [Table("creaturesAuraStatsDefinitions")]
-    private sealed record Increments(string Sku, [Numbered(1, RankManager.INFINITE_RANK_MIN - 1)] IReadOnlyList<string> HeroicStar);
+    private sealed record TStatIncrement(string Sku, [Numbered(1, RankManager.INFINITE_RANK_MIN - 1)] IReadOnlyList<string> HeroicStar);
 
     public sealed record TPrice(int HeroicStar, int Item, int RankUpSC);
 
@@ -88,7 +88,7 @@ public sealed class HeroicStarsManager
     private static void FillIncrements(string category, ref Dictionary<string, OrderedDictionary<string, double>[]> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.Records<Increments>(category))
+        foreach (var row in DefinitionsManager.SharedInstance.Records<TStatIncrement>(category))
         {
             var stars = row.HeroicStar.Select(ReadStar).ToArray();
             if (Array.TrueForAll(stars, static star => star.Count == Choices)) content.Add(row.Sku, stars);

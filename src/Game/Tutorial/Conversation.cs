@@ -44,11 +44,11 @@ public sealed class ConversationManager
     {
         var conversation = new Conversation();
         foreach (var line in groups.SelectMany(Lines).OrderBy(static line => line.Sku, StringComparer.Ordinal))
-            conversation.AddSentence(line.Speaker, line.Tid, Side(line.Position), line.OtherSpeaker);
+            conversation.AddSentence(line.Speaker, line.Tid, GetPositionFromString(line.Position), line.OtherSpeaker);
         if (!conversation.IsDone) TutorialDialog.Show(conversation);
     }
 
-    private static Sentence.ePosition Side(string name) => name switch
+    private static Sentence.ePosition GetPositionFromString(string name) => name switch
     {
         "left" => Sentence.ePosition.LEFT,
         "right" => Sentence.ePosition.RIGHT,

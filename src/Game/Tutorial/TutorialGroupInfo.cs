@@ -11,14 +11,14 @@ public sealed class TutorialGroupInfo(string sku)
     private readonly List<string> requiredGroups = [];
     private readonly HashSet<string> stepsCompleted = [];
     private TutorialCondition? persistIf;
+    private TutorialStep? currentStep;
     private string trackingGroup = "";
     private bool isDamaged;
 
     public string Sku => sku;
     public string TrackingGroupSku => trackingGroup.Length > 0 ? trackingGroup : sku;
     public string WhileUncomplete { get; private set; } = "";
-    public IReadOnlyList<string> RequiredGroups => requiredGroups;
-    private TutorialStep? currentStep;
+    public IReadOnlyList<string> GetRequiredGroups() => requiredGroups;
     public TutorialStep? GetCurrentTutorialStep() => currentStep;
 
     /// <summary>Every new player has them.</summary>

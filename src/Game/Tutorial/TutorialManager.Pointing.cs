@@ -19,7 +19,7 @@ public sealed partial class TutorialManager
     public SceneObject? GetCurrentHighlight() => pointers.LastOrDefault()?.Sign;
 
     /// <summary>Shows a sign as soon as its target is there, and keeps it over it.</summary>
-    internal void Point(TutorialPointer pointer)
+    internal void SetCurrentHighlight(TutorialPointer pointer)
     {
         // A lesson has one ring: the next one takes the place of the one before.
         if (pointer.IsRing) Remove(other => other.IsRing && other.Group == updating);

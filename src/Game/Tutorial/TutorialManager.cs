@@ -102,7 +102,7 @@ public sealed partial class TutorialManager
     public void OnSkipTutorial()
     {
         foreach (var group in Groups)
-            if (group is { IsMainTutorial: true } && group.GetCurrentTutorialStep() is { } step) Track(group, step, skipped: true);
+            if (group is { IsMainTutorial: true } && group.GetCurrentTutorialStep() is { } step) UpdateTracking(group, step, skipped: true);
     }
 
     public void Update()
@@ -164,7 +164,7 @@ public sealed partial class TutorialManager
 
     private bool CanStart(TutorialGroupInfo group)
     {
-        if (group.MustPersist || !IsGroupComplete(group.WhileUncomplete)) return group.RequiredGroups.All(IsGroupComplete);
+        if (group.MustPersist || !IsGroupComplete(group.WhileUncomplete)) return group.GetRequiredGroups().All(IsGroupComplete);
         group.SetComplete();
         return false;
     }
@@ -190,7 +190,7 @@ public sealed partial class TutorialManager
         step.Execute();
         if (!group.IsInProgress) group.StepStart = now;
         group.NextStep();
-        Track(group, step, skipped: false);
+        UpdateTracking(group, step, skipped: false);
         if (!group.IsComplete) return;
         RemoveHighlights(group);
         lastTracked = null;
@@ -203,14 +203,14 @@ public sealed partial class TutorialManager
     {
         if (Find(sku) is not { } group || group.IsComplete) return;
         group.SetComplete();
-        foreach (var required in group.RequiredGroups) Complete(required);
+        foreach (var required in group.GetRequiredGroups()) Complete(required);
     }
 
     private void Store(string sku)
     {
         var flow = ManagerGameFlow.getThis();
         flow.addActionTutorialModuleCompleted(sku, IsMainTutorialComplete());
-        if (Find(sku) is { RequiredGroups: { Count: > 0 } required }) flow.addActionTutorialModuleDelete(required);
+        if (Find(sku)?.GetRequiredGroups() is { Count: > 0 } required) flow.addActionTutorialModuleDelete(required);
     }
 
     /// <summary>The town and the Ring do nothing by themselves.</summary>
@@ -278,7 +278,7 @@ public sealed partial class TutorialManager
 
     private int SecondsOf(TutorialGroupInfo group) => (int)(now - trackingStarts.GetValueOrDefault(group.TrackingGroupSku, now));
 
-    private void Track(TutorialGroupInfo group, TutorialStep step, bool skipped)
+    private void UpdateTracking(TutorialGroupInfo group, TutorialStep step, bool skipped)
     {
         if (step.TrackingID.Length == 0 || step.Sku.Contains("lore", StringComparison.Ordinal)) return;
         const int Shortest = 50;

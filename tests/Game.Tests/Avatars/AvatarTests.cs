@@ -91,7 +91,7 @@ public sealed class AvatarTests
         var sent = avatar.AvatarData!.Write();
         Assert.Equal(("girl", "c2552e", "3", "1", "0066a7"),
             ((string)sent["genre"]!, (string)sent["hairColor"]!, (string)sent["head"]!, (string)sent["overHead"]!, (string)sent["eyesColor"]!));
-        Assert.Equal(sent.ToJsonString(), TAvatarData.Read(sent, 1, 0).Write().ToJsonString());
+        Assert.Equal(sent.ToJsonString(), TAvatarData.loadAvatarData(sent, 1, 0).Write().ToJsonString());
     }
 
     /// <summary>Level 2 begins at 12, level 3 at 24, and the last one is the end.</summary>

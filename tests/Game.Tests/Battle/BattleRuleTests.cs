@@ -74,7 +74,7 @@ public sealed class BattleRuleTests
               <Definition sku="furious" conditions="bossLifeUnder:0.9" actions="targetIsDefeatBoss" needs="tired"/>
             </Definitions>
             """);
-        scene.BattleEvents.AddRange(new[] { "tired", "furious" }.Select(sku => new BattleEvent(tables.GetDefinition(sku)!.As<BattleEventRow>())));
+        scene.BattleEvents.AddRange(new[] { "tired", "furious" }.Select(sku => new BattleEvent(tables.GetDefinition(sku)!.As<TBattleEvent>())));
         RunUntil(scene, () => scene.CurrentState == E_WAIT_FOR_SELECTION);
         var boss = scene.GetBossCreature()!;
         boss.setLife(boss.TotalLife * 0.8f);
@@ -104,7 +104,7 @@ public sealed class BattleRuleTests
             boss.setLife(0);
             RunUntil(scene, () => boss.IsDead && scene.AnimationsFinished(allies: false));
             Assert.Equal(falls, scene.DeadEnemies.Count);
-            BattleAction.Make("bossHeals", "")!.Perform(scene);
+            BattleAction.GetAction("bossHeals", "")!.Perform(scene);
             RunUntil(scene, () => boss.Life > 0 && scene.AnimationsFinished(allies: false));
             Assert.True(boss.Model!.GetBelow<BoxShape>()!.IsRunning);
         }

@@ -64,7 +64,7 @@ public sealed class OddMomentTests
         var scene = battle.Scene;
         var tables = new DefinitionTables(static message => Assert.Fail(message));
         tables.Add("", "", """<Definitions><Definition sku="hold" conditions="waveIsNumber:1" actions="waitForNextWave;nextWave"/></Definitions>""");
-        scene.BattleEvents.Add(new BattleEvent(tables.GetDefinition("hold")!.As<BattleEventRow>()));
+        scene.BattleEvents.Add(new BattleEvent(tables.GetDefinition("hold")!.As<TBattleEvent>()));
         Assert.True(game.Host.RunUntil(() => scene.WaitForNextWaveInput, 20_000));
         scene.restart(0);
         Assert.False(scene.WaitForNextWaveInput);

@@ -26,7 +26,7 @@ public sealed partial class Scene
         SceneSimulationData? simulation = null, bool performanceTest = false, string enemies = "")
     {
         Reset(simulation);
-        Prepare(levelSku, difficultyLevelSku, performanceTest, autoBattle: simulation is not null || enemies.Length > 0, enemies);
+        RefreshScenarioAndConfig(levelSku, difficultyLevelSku, performanceTest, autoBattle: simulation is not null || enemies.Length > 0, enemies);
         if (performanceTest && AlliesOfTheWave().ToArray() is { Length: > 0 } own) allies = own;
         __createEnemies(enemyAvatar, 0);
         if (!performanceTest) __loadBattleEvents();
@@ -39,7 +39,7 @@ public sealed partial class Scene
         IReadOnlyList<string> allies, bool safeMode, SceneSimulationData? simulation = null)
     {
         Reset(simulation);
-        Prepare(levelSku, difficultyLevelSku, performanceTest: false, autoBattle: safeMode);
+        RefreshScenarioAndConfig(levelSku, difficultyLevelSku, performanceTest: false, autoBattle: safeMode);
         RaidId = raidId;
         var raid = RaidsManager.Instance.getRaidInstanceByRaidId(raidId);
         __createEnemies(enemyAvatar: false, raid?.CurrentWave ?? 0);
@@ -54,7 +54,7 @@ public sealed partial class Scene
     {
         Reset(simulation);
         IsPVPRevenge = revenge;
-        Prepare(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU, performanceTest: false, autoBattle);
+        RefreshScenarioAndConfig(PVPManager.LEVEL_SKU, PVPManager.DIFFICULTY_LEVEL_SKU, performanceTest: false, autoBattle);
         var opponent = PVPManager.Instance.EnemyInfo;
         if (autoBattle) mEnemiesMgr.createEnemies(PVPManager.Instance.DefenseCreatures.Select(CreatureManager.Instance.getCloned).OfType<CreatureData>());
         else if (opponent is not null) mEnemiesMgr.createEnemies(opponent.Enemies.Values.Select(static creature => creature.clone()));
@@ -86,7 +86,7 @@ public sealed partial class Scene
         CharacterHitManager.Instance.reset();
     }
 
-    private void Prepare(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle, string enemies = "")
+    private void RefreshScenarioAndConfig(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle, string enemies = "")
     {
         Mode = BattleMode.Of(levelSku, difficultyLevelSku, isRehearsal: autoBattle, isSpeedTest: performanceTest);
         if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku || CurrentSceneConfig.ExplicitEnemies != enemies)

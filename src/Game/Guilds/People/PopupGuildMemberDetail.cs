@@ -43,7 +43,7 @@ public sealed class PopupGuildMemberDetail : IPopup
     {
         mMemberUID = parameters;
         if ((Member?.m_kGameMemberData.Members("look") ?? Guilds.GuildRequests.Find(request => request.UserId == mMemberUID)?.Look) is { } look)
-            Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(face, TAvatarData.Read(look, 1, 0), isNear: true);
+            Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(face, TAvatarData.loadAvatarData(look, 1, 0), isNear: true);
         kickTime.follow(static () => Guilds.CanKick ? -1 : TimeUtils.DAY_TO_SECONDS - (TimeUtils.NowServerDouble - Guilds.OldestKick / 1000.0));
     }
 

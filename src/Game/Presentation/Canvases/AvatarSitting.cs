@@ -26,7 +26,7 @@ internal sealed class AvatarSitting
         }
         else
         {
-            layer = Canvas3DLayers.Take();
+            layer = Canvas3DLayers.UnusedLayer();
             UIUtils.setLayer(model, layer);
             camera.LayerMask = Layers.Mask(layer);
         }
@@ -58,7 +58,7 @@ internal sealed class AvatarSitting
 
     public void End()
     {
-        if (layer != "") Canvas3DLayers.GiveBack(layer);
+        if (layer != "") Canvas3DLayers.UnuseLayer(layer);
         camera.Owner.Destroy();
         avatar.destroy();
     }

@@ -10,7 +10,7 @@ internal static class Canvas3DLayers
     private static readonly PerWorld<List<string>> untaken = new(static () => [.. All]);
 
     /// <summary>When all are taken the others share one.</summary>
-    public static string Take()
+    public static string UnusedLayer()
     {
         var free = untaken.Value;
         if (free.Count == 0) return Last;
@@ -19,7 +19,7 @@ internal static class Canvas3DLayers
         return layer;
     }
 
-    public static void GiveBack(string layer)
+    public static void UnuseLayer(string layer)
     {
         var free = untaken.Value;
         if (All.Contains(layer) && !free.Contains(layer)) free.Add(layer);

@@ -139,11 +139,11 @@ public abstract class ICanvas3D : Component
     /// <summary>Instead of one that canvases share in turn.</summary>
     protected void UseLayer(string layer)
     {
-        Canvas3DLayers.GiveBack(mLayer);
+        Canvas3DLayers.UnuseLayer(mLayer);
         mLayer = layer;
     }
 
-    protected override void OnCreated() => mLayer = Canvas3DLayers.Take();
+    protected override void OnCreated() => mLayer = Canvas3DLayers.UnusedLayer();
 
     protected override void OnFrame()
     {
@@ -163,7 +163,7 @@ public abstract class ICanvas3D : Component
         if (mGOTemplate != null) mGOTemplate.Destroy();
         if (mState is eState.E_INITIALIZED or eState.E_CONFIGURED) __destroy();
         if (mGORenderTexture != null) mGORenderTexture.Destroy();
-        Canvas3DLayers.GiveBack(mLayer);
+        Canvas3DLayers.UnuseLayer(mLayer);
     }
 
     /// <summary>Draws into a new picture of this size.</summary>

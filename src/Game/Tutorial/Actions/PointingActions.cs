@@ -9,11 +9,13 @@ public abstract class TutorialActionShowHighlightUIGameObject : TutorialAction
     private const float AboveButtons = 50;
 
     /// <param name="lifts">Nothing else on the screen can be touched.</param>
-    protected static void highlight(Func<SceneObject?> find, bool lifts = false) => TutorialManager.Instance.Point(new(() => Free(find())) { Lifts = lifts });
+    protected static void highlight(Func<SceneObject?> find, bool lifts = false) =>
+        TutorialManager.Instance.SetCurrentHighlight(new(() => Free(find())) { Lifts = lifts });
 
     /// <summary>An arrow instead of the ring.</summary>
     protected static void arrow(Func<SceneObject?> find, bool destroyPrevious = false) =>
-        TutorialManager.Instance.Point(new(() => Free(find())) { IsRing = false, Lifts = true, Above = AboveButtons, ReplacesArrow = destroyPrevious });
+        TutorialManager.Instance.SetCurrentHighlight(
+            new(() => Free(find())) { IsRing = false, Lifts = true, Above = AboveButtons, ReplacesArrow = destroyPrevious });
 
     /// <summary>The last one in the tree with this name.</summary>
     internal static SceneObject? Find(string name)
@@ -99,7 +101,7 @@ public sealed class TutorialActionShowHighlightInScene(string kind) : TutorialAc
     public override void Execute()
     {
         if (kind == "enemy")
-            TutorialManager.Instance.Point(new(static () => Ask(static (ScreenUI screen) => screen.Owner)) { IsOptional = true, Place = Seen });
+            TutorialManager.Instance.SetCurrentHighlight(new(static () => Ask(static (ScreenUI screen) => screen.Owner)) { IsOptional = true, Place = Seen });
     }
 
     private static Vector3? Seen() =>
@@ -116,7 +118,7 @@ public sealed class TutorialActionShowHighlightInBuilding(string name) : Tutoria
     public override void Execute()
     {
         if (CityBuildingManager.BuildingStrToEnum(name) is var type && type != CityBuildingManager.eBuildingType.E_NONE)
-            TutorialManager.Instance.Point(new(() => Ask((ScreenCityBuilding town) => town.getNamePlate(type))));
+            TutorialManager.Instance.SetCurrentHighlight(new(() => Ask((ScreenCityBuilding town) => town.getNamePlate(type))));
     }
 }
 
@@ -127,7 +129,8 @@ public sealed class TutorialActionShowHighlightLifeBar(string creature) : Tutori
 
     private const float AboveBars = 80;
 
-    public override void Execute() => TutorialManager.Instance.Point(new(Find) { IsRing = false, IsOptional = true, Above = AboveBars, ReplacesArrow = true });
+    public override void Execute() =>
+        TutorialManager.Instance.SetCurrentHighlight(new(Find) { IsRing = false, IsOptional = true, Above = AboveBars, ReplacesArrow = true });
 
     private SceneObject? Find()
     {
@@ -145,7 +148,8 @@ public sealed class TutorialActionShowHighlightInArrows(int type) : TutorialActi
     private const float AboveArrows = 80;
 
     public override void Execute() =>
-        TutorialManager.Instance.Point(new(() => Battle?.GetArrowOfType((eCounterType)type)) { IsRing = false, IsOptional = true, Above = AboveArrows });
+        TutorialManager.Instance.SetCurrentHighlight(
+            new(() => Battle?.GetArrowOfType((eCounterType)type)) { IsRing = false, IsOptional = true, Above = AboveArrows });
 }
 
 public sealed class TutorialActionShowHighlightFirstEngravedRunesAndUnlock : TutorialActionShowHighlightUIGameObject

@@ -11,7 +11,7 @@ public sealed class BattleAction(Action<Scene> perform, Predicate<Scene>? isDone
     public bool IsDone(Scene scene) => isDone is null || isDone(scene);
 
     /// <summary>None for an unknown word.</summary>
-    public static BattleAction? Make(string word, string parameter) => word switch
+    public static BattleAction? GetAction(string word, string parameter) => word switch
     {
         "bossSetDeathAnimName" => OfBoss(boss => boss.setDeathAction(parameter)),
         "bossPlaysAnimation" => OfBoss(boss => boss.playAction(null, parameter, true, 1, 0), EnemiesRest),

@@ -21,14 +21,14 @@ public sealed partial class Aura
     {
         Sku = row.Sku;
         mSkillUps = SpellManager.Instance.getCreatureAuraUpgrade(row.SpellUp) ?? [];
-        foreach (var part in row.Parts.Select(AuraPart.Read).OfType<AuraPart>().Take(MAX_COUNT)) Add(part);
+        foreach (var part in row.Parts.Select(AuraPart.Read).OfType<AuraPart>().Take(MAX_COUNT)) AddPart(part);
     }
 
     private Aura(Aura original, Func<AuraPart, AuraPart> copy)
     {
         Sku = original.Sku;
         mSkillUps = original.mSkillUps;
-        foreach (var part in original.mAuraParts) Add(copy(part));
+        foreach (var part in original.mAuraParts) AddPart(copy(part));
     }
 
     public string Sku { get; }
@@ -136,7 +136,7 @@ public sealed partial class Aura
     public List<string> GetAffectedCreaturesByIds(string holderId, IEnumerable<string> teamIds, bool includeSelfTargetForSpells) =>
         [.. teamIds.Distinct().Where(id => mAuraParts.Exists(part => part.IsAllyCreatureAffectedByThis(holderId, id, includeSelfTargetForSpells)))];
 
-    private void Add(AuraPart part)
+    private void AddPart(AuraPart part)
     {
         part.Parent = this;
         mAuraParts.Add(part);
