@@ -431,7 +431,7 @@ public sealed class RandomPlayTests
     }
 
     /// <param name="way">Which of the two ways is taken where one can be chosen.</param>
-    private static SpellNode? NextSpell(AvatarManager avatar, int way)
+    private static ISpellNode? NextSpell(AvatarManager avatar, int way)
     {
         var here = avatar.getHighestPosition();
         return avatar.getFirstNotApplied(here) ?? avatar.getFirst($"{(here == "" ? 1 : avatar.getFirst(here)!.Column + 1)},{way}");

@@ -152,7 +152,7 @@ public sealed partial class RandomFights : IDisposable
     /// <summary>Some steps into the tree of a house, each on one of its ways.</summary>
     private List<string> Learned(string house)
     {
-        var steps = DefinitionsManager.SharedInstance.Table<SpellNode>()
+        var steps = DefinitionsManager.SharedInstance.Table<ISpellNode>()
             .Where(node => node.MagicHouse == house)
             .GroupBy(static node => node.Column)
             .OrderBy(static step => step.Key)

@@ -150,7 +150,7 @@ internal static class StonePromises
     public static void Houses(Faults faults)
     {
         using var player = Player.Begin(rich: true);
-        foreach (var (house, way) in DefinitionsManager.SharedInstance.Table<Rules.Avatars.SpellNode>().GroupBy(static node => node.MagicHouse)
+        foreach (var (house, way) in DefinitionsManager.SharedInstance.Table<Rules.Avatars.ISpellNode>().GroupBy(static node => node.MagicHouse)
             .SelectMany(static house => new[] { (house, 1), (house, 2) }))
         {
             var bought = new List<string>();

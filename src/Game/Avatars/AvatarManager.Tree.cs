@@ -15,7 +15,7 @@ public sealed partial class AvatarManager
     /// <summary>How fast its turn bar fills; the avatar of the enemy is no faster.</summary>
     public float Speed => BaseSpeed + getAppliedByMagicHouse(HouseSku).Sum(static node => node.SpeedAdd);
 
-    private static Table<SpellNode> Nodes => Table<SpellNode>();
+    private static Table<ISpellNode> Nodes => Table<ISpellNode>();
     private static Table<TSpellMainNode> MainNodes => Table<TSpellMainNode>();
     private static TPrices? Prices => Table<TPrices>().FirstOrDefault();
     private SpellTree Tree => new(Nodes, mAppliedSkus);
@@ -59,10 +59,10 @@ public sealed partial class AvatarManager
                 .OrderBy(static node => node.Row)
                 .Select(static node => node.Sku));
 
-    public SpellNode? getNode(string sku) => Nodes[sku];
-    public SpellNode? getFirst(string position) => Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku);
+    public ISpellNode? getNode(string sku) => Nodes[sku];
+    public ISpellNode? getFirst(string position) => Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku);
 
-    public SpellNode? getFirstNotApplied(string position) =>
+    public ISpellNode? getFirstNotApplied(string position) =>
         Nodes.FirstOrDefault(node => node.Position == position && node.MagicHouse == HouseSku && !mAppliedSkus.Contains(node.Sku));
 
     /// <summary>The purchases behind a main node: those that are made, the next one once the first is made, and the others.</summary>
@@ -93,5 +93,5 @@ public sealed partial class AvatarManager
     /// <summary>Takes off all nodes of the house. Answers the points that they cost.</summary>
     public int getUsedSpellPointsAndReset() => SpellPointPerNode * mAppliedSkus.RemoveWhere(sku => getNode(sku)?.MagicHouse == HouseSku);
 
-    private IEnumerable<SpellNode> getAppliedByMagicHouse(string house) => Nodes.Where(node => node.MagicHouse == house && mAppliedSkus.Contains(node.Sku));
+    private IEnumerable<ISpellNode> getAppliedByMagicHouse(string house) => Nodes.Where(node => node.MagicHouse == house && mAppliedSkus.Contains(node.Sku));
 }

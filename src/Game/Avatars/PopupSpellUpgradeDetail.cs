@@ -52,7 +52,7 @@ public sealed class PopupSpellUpgradeDetail : IPopup
     }
 
     /// <summary>What a purchase brings; none for one that content describes wrongly.</summary>
-    private static (string Text, string Value)? Describe(Stonewake.Rules.Avatars.SpellNode node)
+    private static (string Text, string Value)? Describe(Stonewake.Rules.Avatars.ISpellNode node)
     {
         var texts = TranslationsManager.Instance;
         if (node.SpeedAdd != 0) return (texts.get(node.TID), "+" + UIUtils.formatPercentage(MathF.Round(node.SpeedAdd * 1000)));

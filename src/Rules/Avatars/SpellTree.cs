@@ -3,7 +3,7 @@ namespace Stonewake.Rules.Avatars;
 /// <summary>What a player has bought in the tree of a magic house, and what he can buy next.</summary>
 /// <param name="nodes">All nodes of all houses, in the order of their table.</param>
 /// <param name="bought">Skus of nodes.</param>
-public sealed class SpellTree(IEnumerable<SpellNode> nodes, IReadOnlyCollection<string> bought)
+public sealed class SpellTree(IEnumerable<ISpellNode> nodes, IReadOnlyCollection<string> bought)
 {
     public int Count(string house, int column, int? row = null) => At(house, column, row).Count(IsBought);
 
@@ -25,8 +25,8 @@ public sealed class SpellTree(IEnumerable<SpellNode> nodes, IReadOnlyCollection<
         return [.. all.Where(node => node.Position == all[^1].Position).Select(static node => node.Sku)];
     }
 
-    private bool IsBought(SpellNode node) => bought.Contains(node.Sku);
+    private bool IsBought(ISpellNode node) => bought.Contains(node.Sku);
 
-    private IEnumerable<SpellNode> At(string house, int column, int? row) =>
+    private IEnumerable<ISpellNode> At(string house, int column, int? row) =>
         nodes.Where(node => node.MagicHouse == house && node.Column == column && (row is null || node.Row == row));
 }

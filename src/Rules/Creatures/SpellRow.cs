@@ -31,9 +31,9 @@ public sealed record SpellIngredientSkillUp(string Sku, [Numbered(0)] IReadOnlyL
 [Table("creatureAuraIngredientUpgradesDefinitions")]
 public sealed record AuraSkillUp(string Sku, [Numbered(0)] IReadOnlyList<UpgradeStep> Steps);
 
-/// <param name="What">The number of an effect, its value and what is added: "0,amount:0.1". Without a number the spell itself is meant.</param>
+/// <param name="Ability">The number of an effect, its value and what is added: "0,amount:0.1". Without a number the spell itself is meant.</param>
 /// <param name="Suffix">Stands behind the amount where it is shown.</param>
-public sealed record UpgradeStep([Column("skillUp#")] string What, [Column("skillUp#TID")] string Tid, [Column("skillUp#Suffix")] string Suffix = "");
+public sealed record UpgradeStep([Column("skillUp#")] string Ability, [Column("skillUp#TID")] string Tid, [Column("skillUp#Suffix")] string Suffix = "");
 
 /// <summary>What a spell asks for.</summary>
 [Table("creatureSpellCostsDefinitions")]

@@ -120,7 +120,7 @@ internal static class Avatars
     private static SpellTree Tree(ServerPlayer player) =>
         new(Nodes(player), [.. (player.State("avatar").Items("progressionNodes") ?? []).Select(static node => node.AsText())]);
 
-    private static Table<SpellNode> Nodes(ServerPlayer player) => player.Content.Table<SpellNode>();
+    private static Table<ISpellNode> Nodes(ServerPlayer player) => player.Content.Table<ISpellNode>();
     private static TPrices Prices(ServerPlayer player) => player.Content.Table<TPrices>()[0];
 
     private static T Any<T>(IEnumerable<T> choices) => Random.Shared.GetItems(choices.ToArray(), 1)[0];

@@ -83,7 +83,7 @@ internal sealed class Person
     /// <summary>The avatar with what he has learned for it at a level.</summary>
     public JsonObject Avatar(int level)
     {
-        var nodes = content.Table<SpellNode>();
+        var nodes = content.Table<ISpellNode>();
         var points = content.Table<TAvatarProgressionNode>().Take(level)
             .Sum(static step => ServerContent.Goods(step.Rewards).Where(static good => good.Good == "spellPoint").Sum(static good => good.Amount));
         var learned = new List<string>();

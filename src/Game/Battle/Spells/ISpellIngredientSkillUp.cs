@@ -15,7 +15,7 @@ public sealed record ISpellIngredientSkillUp(ISpellIngredientSkillUp.eType Type,
     public string Suffix => RawSuffix.Replace("%", TranslationsManager.Instance.get("TID_PERCENT"));
 
     public static List<ISpellIngredientSkillUp> addSpellSkillUps(SpellIngredientSkillUp row) =>
-        [.. row.Steps.Select(static step => addSpellSkillUp(step.What, step.Tid, step.Suffix)).OfType<ISpellIngredientSkillUp>()];
+        [.. row.Steps.Select(static step => addSpellSkillUp(step.Ability, step.Tid, step.Suffix)).OfType<ISpellIngredientSkillUp>()];
 
     /// <summary>The steps of an aura, each for the part whose number stands first. One comes with each heroic star from the second on.</summary>
     public static List<(int Part, ISpellIngredientSkillUp Step)> addAuraSkillUps(AuraSkillUp row)

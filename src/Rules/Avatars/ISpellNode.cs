@@ -22,7 +22,7 @@ public abstract record TreePlace(string Position, string MagicHouse)
 /// </summary>
 /// <param name="TID">Says to the player what it does.</param>
 [Table("avatarNodesDefinitions")]
-public sealed record SpellNode(
+public sealed record ISpellNode(
     string Sku, string Position, string MagicHouse, bool IsNewIngredient, [Column("TID")] string TID,
     [Numbered(0)] IReadOnlyList<EffectRow> Effects, float SpeedAdd = 0, string Ingredient0Parameters = "",
     string SkillUp0 = "", [Column("skillUp0TID")] string SkillUp0TID = "", string SkillUp0Suffix = "") : TreePlace(Position, MagicHouse);
