@@ -152,10 +152,12 @@ public sealed class DeviceUtilsManager : Component
     private static void ShowUnopenedAddress()
     {
         if (!World.Current.Device.UnopenedAddresses.TryDequeue(out var page)) return;
-        World.Current.Window.Clipboard = page.AbsoluteUri;
+        var address = World.Current.Window.Clipboard = page.AbsoluteUri;
+        // Lines may end within it. Otherwise all letters would shrink until it fits into one.
+        address = address.Replace("/", "/\u200B").Replace("?", "?\u200B").Replace("&", "&\u200B");
         var texts = TranslationsManager.Instance;
         PopupManager.Instance.open<PopupDialogInformative>(PopupDialogInformative.Parameters(texts.get("TID_NO_BROWSER_TITLE"),
-            texts.get("TID_NO_BROWSER_DESC", page.AbsoluteUri)),
+            texts.get("TID_NO_BROWSER_DESC", address)),
             UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 }
