@@ -48,7 +48,7 @@ public static class HelpLists
 
 public sealed class UIScrollListFilterTypeHelpPage(IReadOnlyList<WebPage.Block> blocks, Action<string>? follow) : IUIScrollListFilterType
 {
-    private const float Edge = 18;
+    private const float Edge = 15;
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
