@@ -7,7 +7,24 @@ public sealed class ButtonSkipTutorial : Component
 {
     public const string Prompt = "DialogSkipTutorial";
 
-    protected override void OnCreated() => Get<PushButton>()!.Clicked += Ask;
+    /// <summary>In units.</summary>
+    private const float FromTitle = 40, FromTop = 33;
+
+    private Vector2 usual;
+
+    protected override void OnCreated()
+    {
+        Get<PushButton>()!.Clicked += Ask;
+        usual = RectNode.AnchoredPosition;
+    }
+
+    /// <summary>Panels begin right below the title of a place, so the button stands behind it.</summary>
+    protected override void OnLateFrame()
+    {
+        var place = UIManager.Instance.getTopScreenGOPerLayer(UIManager.eUILayer.E_NORMAL_UI);
+        var bar = place.Exists() ? place.Get<IScreen>()!.GONavBar : null;
+        RectNode.AnchoredPosition = bar.Exists() && bar.Get<INavBar>()!.EndOfTitle is { } end ? new Vector2(end + FromTitle, -FromTop) : usual;
+    }
 
     private void Ask()
     {

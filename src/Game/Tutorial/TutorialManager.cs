@@ -125,9 +125,8 @@ public sealed partial class TutorialManager
             updating = null;
             KeepBack();
             WatchLost();
-            // The button would lie over the frame of a popup in which nothing is taught.
-            var isInTheWay = PopupManager.Instance.PopupsOpen && !IsShowing || PopupManager.Instance.exists(ButtonSkipTutorial.Prompt);
-            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !isInTheWay);
+            // It would lie over the frame of a popup.
+            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !PopupManager.Instance.PopupsOpen);
         }
         now += World.Current.Clock.GameDelta;
         _updateVeils();

@@ -26,6 +26,10 @@ public abstract class INavBar : Component
 
     public bool HasTitle => title.Exists();
 
+    /// <summary>In units from the left edge; null without a title.</summary>
+    public float? EndOfTitle => !title.Exists() ? null
+        : title.RectNode.WorldRect.X / title.Node.WorldScale.X + Math.Min(title.PreferredWidth, title.RectNode.Rect.Width);
+
     /// <summary>The player has given himself another name, and the server has not answered yet.</summary>
     public bool ChangingName => Get<AvatarNameField>().Exists(out var name) && name.IsWaiting;
 
