@@ -8,7 +8,7 @@ public interface ISystemSharing
     /// <param name="files">Paths with ";" between them.</param>
     /// <param name="chooser">Above the programs among which the player chooses.</param>
     /// <returns>Where the files are now, if they stay on this device; null if nothing came of it.</returns>
-    string? ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser);
+    string? NativeSharingManager_ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser);
 }
 
 /// <summary>Hands pictures over to the player.</summary>
@@ -30,7 +30,7 @@ public sealed class NativeSharingManager
     /// <summary>Whoever brings another system sets it.</summary>
     public ISystemSharing System { get; set; } = new PicturesFolder();
 
-    public string? Share(ShareContentConfig content) => System.ShareContent(content.m_strSubject, content.m_strBody,
+    public string? Share(ShareContentConfig content) => System.NativeSharingManager_ShareContent(content.m_strSubject, content.m_strBody,
         string.Join(';', content.m_strFilePaths), content.m_strURL, content.m_strMimeType, content.m_bShowChooser, content.m_strChooserText);
 }
 
@@ -39,7 +39,7 @@ internal sealed class PicturesFolder : ISystemSharing
 {
     private const string Folder = "Stonewake";
 
-    public string? ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser)
+    public string? NativeSharingManager_ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser)
     {
         try
         {

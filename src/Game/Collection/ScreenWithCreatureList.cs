@@ -100,7 +100,7 @@ public abstract class ScreenWithCreatureList : IScreen
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, "Filter", "Box", ListName,
             UIScrollListFilterClass.idObtainedAll(true, false, shown, ListKind, null, mFilter.RestrictionLevelFilter));
         // One that has come along shows there what it showed before.
-        if (mScrollList.Filter is { Content: UIScrollListFilterTypeCreature content } && content.Mode != shown)
+        if (mScrollList.Filter is { mFilterType: UIScrollListFilterTypeCreature content } && content.Mode != shown)
         {
             content.Mode = shown;
             foreach (var element in mScrollList.Box!.Objects) element.Get<IScrollBoxItem>()!.RefreshData();

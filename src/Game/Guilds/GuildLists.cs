@@ -202,7 +202,7 @@ public sealed class UIScrollListFilterTypeHelp(Action<string> open) : IUIScrollL
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        foreach (var section in DefinitionsManager.SharedInstance.Table<GuildHelpPage>().GroupBy(static page => page.Section))
+        foreach (var section in DefinitionsManager.SharedInstance.Table<TSection>().GroupBy(static page => page.Section))
         {
             var divider = box.Content.Make("UI/Popups/PopupHelpItems/HelpDividerListItem");
             UIUtils.setText(divider.FindBelow("Text"), TranslationsManager.Instance.get("TID_HELP_SECTION_" + section.Key));
@@ -224,8 +224,8 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
     {
         var definitions = DefinitionsManager.SharedInstance;
         box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + tab)));
-        foreach (var group in definitions.Table<GuildHelpPage>().Where(page => page.Tab == tab)
-            .SelectMany(page => definitions.Records<GuildHelp>(page.ContentFile))
+        foreach (var group in definitions.Table<TSection>().Where(page => page.Tab == tab)
+            .SelectMany(page => definitions.Records<TContent>(page.ContentFile))
             .GroupBy(static row => row.Group))
         {
             box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",

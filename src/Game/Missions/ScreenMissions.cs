@@ -107,7 +107,7 @@ public abstract class MissionsPage : Component
 
     public virtual void reorder()
     {
-        if (mScrollList is not null && mScrollList.Box.Exists(out var box)) mScrollList.Filter?.Content.reorder(box);
+        if (mScrollList is not null && mScrollList.Box.Exists(out var box)) mScrollList.Filter?.mFilterType.reorder(box);
     }
 
     protected void Show(UIScrollListFilterClass missions) => mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL,

@@ -86,7 +86,7 @@ public sealed partial class GameSessionManager
             return;
         }
         var platform = SocialPlatformManager.SharedInstance.CurrentPlatformId ?? Server.GetSocialPlatform();
-        if (SocialPlatformManager.IsGameService(platform)) SetRestriction(SocialPlatformManager.SharedInstance.Find(platform)?.UserId ?? "");
+        if (SocialPlatformManager.IsGameService(platform)) SetRestriction(SocialPlatformManager.SharedInstance.Find(platform)?.GetUserID ?? "");
         LogOutFromSocialPlatform(platform);
     }
 
@@ -120,7 +120,7 @@ public sealed partial class GameSessionManager
         {
             ["migrationPass"] = pass,
             ["targetPlatform"] = platform,
-            ["targetPlatformId"] = SocialPlatformManager.SharedInstance.Find(platform)?.UserId ?? "",
+            ["targetPlatformId"] = SocialPlatformManager.SharedInstance.Find(platform)?.GetUserID ?? "",
             ["targetPlatformToken"] = m_kSocialPlatformTokenDataJSON?.DeepClone(),
         }.ToJsonString());
     }

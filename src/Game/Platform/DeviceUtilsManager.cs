@@ -38,7 +38,7 @@ public sealed class DeviceUtilsManager : Component
             .Select(static place => new Rect(place[0], place[1], place[2], place[3]))];
 
     /// <summary>What has opened the game, as of the last <see cref="CheckAppOpenedBy"/>.</summary>
-    public EAppOpenedBy AppOpenedBy { get; private set; }
+    public EAppOpenedBy m_eAppOpenedBy { get; private set; }
 
     /// <summary>Of the notification that has opened the game.</summary>
     public string strNotificationSku => World.Current.Device.OpenedByNotification;
@@ -49,9 +49,9 @@ public sealed class DeviceUtilsManager : Component
     /// <summary>Asks the system once after each return to the game.</summary>
     public EAppOpenedBy CheckAppOpenedBy()
     {
-        if (!m_bNeedToRecheckAppOpenedBy) return AppOpenedBy;
+        if (!m_bNeedToRecheckAppOpenedBy) return m_eAppOpenedBy;
         m_bNeedToRecheckAppOpenedBy = false;
-        return AppOpenedBy = World.Current.Device.OpenedBy switch
+        return m_eAppOpenedBy = World.Current.Device.OpenedBy switch
         {
             "local" => EAppOpenedBy.E_OPENED_BY_LOCAL_NOTIFICATION,
             "push" => EAppOpenedBy.E_OPENED_BY_PUSH_NOTIFICATION,

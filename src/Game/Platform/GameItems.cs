@@ -67,7 +67,7 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
     {
         if (Service is not { } service) return;
         checkBox.Interactable = !service.IsSigningIn;
-        if (service.IsSignedIn != mIsConnected) Refresh();
+        if (service.IsLoggedIn != mIsConnected) Refresh();
     }
 
     /// <summary>What comes of it shows as soon as the service says so.</summary>
@@ -85,7 +85,7 @@ public sealed class PopupSettingsItemConnected : IPopupSettingsItem
 
     private void Refresh()
     {
-        mIsConnected = Service?.IsSignedIn == true;
+        mIsConnected = Service?.IsLoggedIn == true;
         checkBox.SetSilently(mIsConnected);
         UIUtils.setUsable(link, mIsConnected);
         mGOConnectGlow.SetActive(!mIsConnected && ManagerGameFlow.NeedsToShowPopupByGlobalPlayerTime());

@@ -1,20 +1,19 @@
 namespace Stonewake.Game.Platform;
 
-/// <summary>What a system has for notifications: the entry points Notifications_... of the same names. Push registrations come as events
-/// of the type "EventTypeNotification".</summary>
+/// <summary>What a system has for notifications. Push registrations come as events of the type "EventTypeNotification".</summary>
 public interface ISystemNotifications
 {
-    void Initialise(string defaultChannel);
-    void Deinitialise();
-    void SetNotificationChannel(NotificationsManager.NotificationChannelConfig channel);
-    void ScheduleNotification(string sku, string body, string action, int secondsLeft, string channel);
-    void CancelNotification(string sku);
-    void CancelAllNotifications();
-    void SetNotificationsEnabled(bool enabled);
-    bool GetNotificationsEnabled();
+    void Notifications_Initialise(string defaultChannel);
+    void Notifications_Deinitialise();
+    void Notifications_SetNotificationChannel(NotificationsManager.NotificationChannelConfig channel);
+    void Notifications_ScheduleNotification(string sku, string body, string action, int secondsLeft, string channel);
+    void Notifications_CancelNotification(string sku);
+    void Notifications_CancelAllNotifications();
+    void Notifications_SetNotificationsEnabled(bool enabled);
+    bool Notifications_GetNotificationsEnabled();
 
     /// <summary>The system lets the game show something.</summary>
-    bool GetSystemNotificationsEnabled();
+    bool Notifications_GetSystemNotificationsEnabled();
 
     /// <summary>For systems that leave it to the game to watch the time.</summary>
     void Update() { }
@@ -29,22 +28,22 @@ internal sealed class DesktopNotifications : ISystemNotifications
 
     private static double Now => TimeUtils.NowUTCDouble;
 
-    public void Initialise(string defaultChannel) { }
-    public void Deinitialise() => waiting.Clear();
-    public void SetNotificationChannel(NotificationsManager.NotificationChannelConfig channel) { }
+    public void Notifications_Initialise(string defaultChannel) { }
+    public void Notifications_Deinitialise() => waiting.Clear();
+    public void Notifications_SetNotificationChannel(NotificationsManager.NotificationChannelConfig channel) { }
 
     /// <summary>A later call for the same thing takes the place of the first. What is so already the player has seen.</summary>
-    public void ScheduleNotification(string sku, string body, string action, int secondsLeft, string channel)
+    public void Notifications_ScheduleNotification(string sku, string body, string action, int secondsLeft, string channel)
     {
         if (secondsLeft > 0) waiting[sku] = (Now + secondsLeft, body);
         else waiting.Remove(sku);
     }
 
-    public void CancelNotification(string sku) => waiting.Remove(sku);
-    public void CancelAllNotifications() => waiting.Clear();
-    public void SetNotificationsEnabled(bool enabled) => isEnabled = enabled;
-    public bool GetNotificationsEnabled() => isEnabled;
-    public bool GetSystemNotificationsEnabled() => World.Current.Device.Notify is not null;
+    public void Notifications_CancelNotification(string sku) => waiting.Remove(sku);
+    public void Notifications_CancelAllNotifications() => waiting.Clear();
+    public void Notifications_SetNotificationsEnabled(bool enabled) => isEnabled = enabled;
+    public bool Notifications_GetNotificationsEnabled() => isEnabled;
+    public bool Notifications_GetSystemNotificationsEnabled() => World.Current.Device.Notify is not null;
 
     public void Update()
     {

@@ -46,7 +46,8 @@ public sealed class NotificationsManager
     /// <summary>Whoever brings another system sets it before the game starts.</summary>
     public ISystemNotifications System { get; set; } = new DesktopNotifications();
 
-    public static string GetDefaultNotificationChannel() => ZephraSettings.Current is { } settings ? settings.GetBundleID() + ".defaultnotificationchannel" : "";
+    public static string GetDefaultNotificationChannel() =>
+        ZephraSettings.Current is { } settings ? settings.GetBundleID() + ".defaultnotificationchannel" : "";
 
     public bool CheckIfInitialised() => m_bInitialised;
     public string GetDeviceToken() => m_strReceivedRegistrationID;
@@ -54,30 +55,31 @@ public sealed class NotificationsManager
 
     public void Initialise(NotificationChannelConfig kNotificationChannelConfig)
     {
-        System.Initialise(GetDefaultNotificationChannel());
+        System.Notifications_Initialise(GetDefaultNotificationChannel());
         CreateNotificationChannel(kNotificationChannelConfig);
         NetworkManager.SharedInstance.RegistryEndPoint(NOTIFICATION_REGISTER_EP,
             NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 401, 500], static (_, _, _) => false);
         m_bInitialised = true;
     }
 
-    public void Deinitialise() => System.Deinitialise();
-    public void CreateNotificationChannel(NotificationChannelConfig kNotificationChannelConfig) => System.SetNotificationChannel(kNotificationChannelConfig);
+    public void Deinitialise() => System.Notifications_Deinitialise();
+    public void CreateNotificationChannel(NotificationChannelConfig kNotificationChannelConfig) =>
+        System.Notifications_SetNotificationChannel(kNotificationChannelConfig);
 
     /// <param name="strNotificationChannel">The game's own unless another one is named.</param>
     public void ScheduleNotification(string strSKU, string strBody, string strAction, int iTimeLeft, string? strNotificationChannel = null) =>
-        System.ScheduleNotification(strSKU, strBody, strAction, iTimeLeft, strNotificationChannel ?? GetDefaultNotificationChannel());
+        System.Notifications_ScheduleNotification(strSKU, strBody, strAction, iTimeLeft, strNotificationChannel ?? GetDefaultNotificationChannel());
 
-    public void CancelNotification(string strSKU) => System.CancelNotification(strSKU);
-    public void CancelAllNotifications() => System.CancelAllNotifications();
+    public void CancelNotification(string strSKU) => System.Notifications_CancelNotification(strSKU);
+    public void CancelAllNotifications() => System.Notifications_CancelAllNotifications();
 
     public void SetNotificationsEnabled(bool bEnabled)
     {
-        if (m_bInitialised) System.SetNotificationsEnabled(bEnabled);
+        if (m_bInitialised) System.Notifications_SetNotificationsEnabled(bEnabled);
     }
 
-    public bool GetNotificationsEnabled() => m_bInitialised && System.GetNotificationsEnabled();
-    public bool GetSystemNotificationSettingsEnabled() => m_bInitialised && System.GetSystemNotificationsEnabled();
+    public bool GetNotificationsEnabled() => m_bInitialised && System.Notifications_GetNotificationsEnabled();
+    public bool GetSystemNotificationSettingsEnabled() => m_bInitialised && System.Notifications_GetSystemNotificationsEnabled();
 
     public void AddNotificationsListener(NotificationsListenerBase pListener)
     {

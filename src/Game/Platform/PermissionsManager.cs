@@ -1,17 +1,19 @@
+using static Stonewake.Game.Platform.PermissionsManager;
+
 namespace Stonewake.Game.Platform;
 
 /// <summary>What the system asks of the player before it lets the game do something. This one asks for nothing.</summary>
 public interface ISystemPermissions
 {
-    void Initialise() { }
+    void PermissionsManager_Initialise() { }
 
-    PermissionsManager.EPermissionStatus GetStatus(string permission) => PermissionsManager.EPermissionStatus.E_PERMISSION_NOT_NEEDED;
-    PermissionsManager.EPermissionStatus GetStatus(PermissionsManager.EIOSPermission permission) => PermissionsManager.EPermissionStatus.E_PERMISSION_NOT_NEEDED;
+    EPermissionStatus PermissionsManager_GetAndroidPermissionStatus(string permission) => EPermissionStatus.E_PERMISSION_NOT_NEEDED;
+    EPermissionStatus PermissionsManager_GetIOSPermissionStatus(EIOSPermission permission) => EPermissionStatus.E_PERMISSION_NOT_NEEDED;
 
     /// <summary>The answer comes later, as an event.</summary>
-    void Request(string permission) { }
-    void Request(PermissionsManager.EIOSPermission permission) { }
-    void OpenSettings() { }
+    void PermissionsManager_RequestAndroidPermission(string permission) { }
+    void PermissionsManager_RequestIOSPermission(EIOSPermission permission) { }
+    void PermissionsManager_OpenPermissionSettings() { }
 }
 
 /// <summary>Speaks with the system about what the game may do.</summary>
@@ -51,18 +53,18 @@ public sealed class PermissionsManager : Component
 
     public void Initialise()
     {
-        if (!m_bInitialised) System.Initialise();
+        if (!m_bInitialised) System.PermissionsManager_Initialise();
         m_bInitialised = true;
     }
 
-    public EPermissionStatus GetIOSPermissionStatus(EIOSPermission permission) => System.GetStatus(permission);
-    public void RequestIOSPermission(EIOSPermission permission) => System.Request(permission);
-    public EPermissionStatus GetAndroidPermissionStatus(string permission) => System.GetStatus(permission);
-    public void RequestAndroidPermission(string permission) => System.Request(permission);
+    public EPermissionStatus GetIOSPermissionStatus(EIOSPermission permission) => System.PermissionsManager_GetIOSPermissionStatus(permission);
+    public void RequestIOSPermission(EIOSPermission permission) => System.PermissionsManager_RequestIOSPermission(permission);
+    public EPermissionStatus GetAndroidPermissionStatus(string permission) => System.PermissionsManager_GetAndroidPermissionStatus(permission);
+    public void RequestAndroidPermission(string permission) => System.PermissionsManager_RequestAndroidPermission(permission);
 
     public void OpenPermissionSettings()
     {
-        System.OpenSettings();
+        System.PermissionsManager_OpenPermissionSettings();
         GetSettingsOpened = true;
     }
 

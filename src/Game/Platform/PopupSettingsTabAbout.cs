@@ -13,12 +13,12 @@ public sealed class PopupSettingsTabAbout : Component, IPointerClick
 
     [Part("Box")] private RectNode box = null!;
 
-    private readonly List<(SceneObject Line, GameCredit Credit)> lines = [];
+    private readonly List<(SceneObject Line, TCell Credit)> lines = [];
     private bool isMoving;
 
     public void configure()
     {
-        foreach (var credit in DefinitionsManager.SharedInstance.Table<GameCredit>())
+        foreach (var credit in DefinitionsManager.SharedInstance.Table<TCell>())
             lines.Add((box.Make(Items + credit.Type switch { "title" => "Title", "subtitle" => "Subtitle", "space" => "Space", _ => "Field" }), credit));
     }
 

@@ -111,7 +111,7 @@ public sealed class ChatTest : PopupInGameEditor
         public override void OnNewArchivedMessages(string roomAlias, IReadOnlyList<ChatMessage> messages)
         {
             test.WriteLog(string.Create(CultureInfo.InvariantCulture, $"{messages.Count} new archived messages in {roomAlias}"));
-            Tell(roomAlias, room => room.AddArchived(messages));
+            Tell(roomAlias, room => room.AddArchivedMessages(messages));
         }
 
         private void Tell(string alias, Action<ChatTestRoom> tell)
@@ -164,7 +164,7 @@ public sealed class ChatTestRoom : Component
 
     public void Add(ChatMessage message) => Add(Line(message));
     public void Add(string line) => messages.Append(line);
-    public void AddArchived(IReadOnlyList<ChatMessage> older) => messages.Prepend(older.Select(Line));
+    public void AddArchivedMessages(IReadOnlyList<ChatMessage> older) => messages.Prepend(older.Select(Line));
     public void SetNumUsers(int count) => UIUtils.setText(connectedUsers, count.ToString(CultureInfo.InvariantCulture) + (count == 1 ? " user" : " users"));
 
     /// <summary>The old room is left first.</summary>

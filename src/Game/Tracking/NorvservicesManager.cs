@@ -58,14 +58,14 @@ public sealed class NorvservicesManager : Component
         foreach (var listener in m_kListeners.ToArray()) listener.onFacadeCreation(services);
     }
 
-    public bool SendEvent(string eventName, JsonObject? json) => services?.PushEvent(eventName, json?.ToJsonString()) == true;
+    public bool SendEvent(string eventName, JsonObject? json) => services?.pushEvent(eventName, json?.ToJsonString()) == true;
 
     /// <param name="lazy">The game goes on meanwhile.</param>
     public void SaveUnsentEvents(bool lazy)
     {
         if (saving is not null || services is null || !IsSessionCreated) return;
-        if (lazy) saving = services.PopUnsentEvents(LoadStored());
-        else WriteUnsentEventsToCache(services.PopUnsentEventsEndOfGame(LoadStored()));
+        if (lazy) saving = services.popUnsentEvents(LoadStored());
+        else WriteUnsentEventsToCache(services.popUnsentEventsEndOfGame(LoadStored()));
     }
 
     protected override void OnFrame()
@@ -81,14 +81,14 @@ public sealed class NorvservicesManager : Component
         {
             if (FileUtils.FileExists(Store) && new FileInfo(FileUtils.GetDeviceStoragePath(Store)).Length > VEXOManager.SharedInstance.GetCachedFileMaxSize())
                 DeleteStore();
-            creation = services.CreateSession(LoadStored());
+            creation = services.createSession(LoadStored());
         }
         m_bNeedToCreateSession = false;
         if (!m_bRetryCreateSessionEnabled || Now < retryAt) return;
         (m_bNeedToCreateSession, retryAt) = (true, double.PositiveInfinity);
     }
 
-    protected override void OnPaused(bool paused) => services?.ChangeState(paused);
+    protected override void OnPaused(bool paused) => services?.changeState(paused);
 
     private void EndCreation(string? profile)
     {

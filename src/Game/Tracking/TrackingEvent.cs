@@ -67,7 +67,7 @@ public sealed class TrackingEvent
     public void FillWithParams(Dictionary<string, string?> target)
     {
         target.Clear();
-        foreach (var parameter in m_kParameters) target[ServiceName(parameter)] = parameter.FilledValue;
+        foreach (var parameter in m_kParameters) target[ServiceName(parameter)] = parameter.GetFilledValue;
     }
 
     public void FillWithParamsWithType(Dictionary<string, object?> target)
@@ -79,7 +79,7 @@ public sealed class TrackingEvent
     public JsonObject SerializeAsJSON()
     {
         var values = new JsonObject();
-        foreach (var parameter in m_kParameters) values[parameter.Name] = parameter.FilledValue ?? "";
+        foreach (var parameter in m_kParameters) values[parameter.Name] = parameter.GetFilledValue ?? "";
         return values;
     }
 

@@ -19,22 +19,22 @@ public sealed class TrackingEventParameter
     }
 
     public TrackingEventParameter(TrackingEventParameter definition) =>
-        (Name, Type, m_iMaxValueSize, PossibleValues, CanBeNull) = (definition.Name, definition.Type,
-            definition.m_iMaxValueSize, definition.PossibleValues, definition.CanBeNull);
+        (Name, Type, m_iMaxValueSize, m_kPossibleValues, m_bCanBeNull) = (definition.Name, definition.Type,
+            definition.m_iMaxValueSize, definition.m_kPossibleValues, definition.m_bCanBeNull);
 
     public string Name { get; }
     public string Type { get; }
 
     /// <summary>What the definition expects. Other values are taken too.</summary>
-    public IReadOnlyList<string> PossibleValues { get; init; } = [];
-    public bool CanBeNull { get; init; }
+    public IReadOnlyList<string> m_kPossibleValues { get; init; } = [];
+    public bool m_bCanBeNull { get; init; }
 
-    public string? FilledValue { get; private set; } = "";
+    public string? GetFilledValue { get; private set; } = "";
     public bool IsFilled { get; private set; }
 
     public void SetParamValue(string? value)
     {
-        FilledValue = m_iMaxValueSize > 0 && value?.Length > m_iMaxValueSize ? value[..m_iMaxValueSize] : value;
+        GetFilledValue = m_iMaxValueSize > 0 && value?.Length > m_iMaxValueSize ? value[..m_iMaxValueSize] : value;
         IsFilled = true;
     }
 
@@ -56,8 +56,8 @@ public sealed class TrackingEventParameter
 
     public object? GetFilledValueWithType()
     {
-        if (FilledValue is null && CanBeNull) return null;
-        var text = FilledValue ?? "";
+        if (GetFilledValue is null && m_bCanBeNull) return null;
+        var text = GetFilledValue ?? "";
         var type = GetTypeForParameter(Type, out _);
         if (type == typeof(int)) return int.TryParse(text, CultureInfo.InvariantCulture, out var whole) ? whole : 0;
         if (type == typeof(float)) return float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0f;

@@ -39,7 +39,7 @@ internal sealed class TrackingLogs(string root, EngineLog log)
     public void WriteLog(string folder, JsonObject header, JsonObject? merge, Wanted wanted) => Do(() => Gather(PathOf(folder), header, merge, wanted));
 
     /// <summary>One request for each session whose logs wait, those of programs that were killed among them. Old days are tidied away.</summary>
-    public Task<List<ZipAndTrackRequest>> Collect(Wanted wanted, bool sends)
+    public Task<List<ZipAndTrackRequest>> ZipAndTrackLogsToServer(Wanted wanted, bool sends)
     {
         var requests = new List<ZipAndTrackRequest>();
         return Do(() =>
@@ -51,7 +51,7 @@ internal sealed class TrackingLogs(string root, EngineLog log)
                         if (session != PathOf(wanted.Current)) Rescue(session, wanted);
                         if (Merge(session, Path.GetFileName(day), Path.GetFileName(player), wanted) is { } request) requests.Add(request);
                     }
-            Tidy(wanted);
+            CheckAndRemoveParentFolders(wanted);
         }).ContinueWith(_ => requests, TaskScheduler.Default);
     }
 
@@ -167,7 +167,7 @@ internal sealed class TrackingLogs(string root, EngineLog log)
         return new(day, time, trackingID, merged.ToJsonString(), session, names);
     }
 
-    private void Tidy(Wanted wanted)
+    private void CheckAndRemoveParentFolders(Wanted wanted)
     {
         foreach (var day in Folders(root))
         {

@@ -102,7 +102,7 @@ public sealed partial class TrackingManager
         else if (m_bNeedToZipAndSendLogFiles && pass is null)
         {
             m_bNeedToZipAndSendLogFiles = false;
-            pass = Logs.Collect(Wanted(), sends: !m_bAvoidToSendLogsToServer);
+            pass = Logs.ZipAndTrackLogsToServer(Wanted(), sends: !m_bAvoidToSendLogsToServer);
         }
     }
 

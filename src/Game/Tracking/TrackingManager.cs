@@ -126,8 +126,8 @@ public sealed partial class TrackingManager : Component
             .Where(static entry => entry.Key.Length > 0)
             .ToDictionary(static entry => entry.Key, static entry => new TrackingEventParameter(entry.Key, entry.Value.Text("Type"))
             {
-                PossibleValues = [.. (entry.Value.Items("Values") ?? []).Select(static value => value.AsText())],
-                CanBeNull = entry.Value.Flag("CanBeNull"),
+                m_kPossibleValues = [.. (entry.Value.Items("Values") ?? []).Select(static value => value.AsText())],
+                m_bCanBeNull = entry.Value.Flag("CanBeNull"),
             });
         foreach (var (name, definition) in json.Members("TrackingEvents") ?? [])
         {

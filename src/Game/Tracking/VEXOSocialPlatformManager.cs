@@ -17,9 +17,9 @@ public sealed class VEXOSocialPlatformManager : Component, ISocialPlatform
     private double loginTimeoutAt, nextLook;
 
     public EState State { get; private set; }
-    public bool IsSignedIn => State == EState.LoggedIn;
+    public bool IsLoggedIn => State == EState.LoggedIn;
     public bool IsSigningIn => State == EState.LoggingIn;
-    public string UserId => VEXOManager.SharedInstance.GetProfileID();
+    public string GetUserID => VEXOManager.SharedInstance.GetProfileID();
     public string UserName => "";
 
     private static double Now => World.Current.Clock.RealTime;
@@ -27,20 +27,20 @@ public sealed class VEXOSocialPlatformManager : Component, ISocialPlatform
     public void AddListener(Listener listener) => m_listeners.Add(listener);
 
     /// <summary>The id comes with the service's session, which may still be on its way.</summary>
-    public void SignIn()
+    public void LogIn()
     {
         loginTimeoutAt = Now + Patience;
-        if (IsSignedIn) Completed();
+        if (IsLoggedIn) Completed();
         else if (State == EState.NotLoggedIn) (State, nextLook) = (EState.LoggingIn, Now);
     }
 
-    public void SignOut() => State = EState.NotLoggedIn;
+    public void LogOut() => State = EState.NotLoggedIn;
 
     protected override void OnFrame()
     {
         if (State != EState.LoggingIn || Now < nextLook) return;
         nextLook = Now + Step;
-        if (UserId.Length > 0) Completed();
+        if (GetUserID.Length > 0) Completed();
         else if (Now >= loginTimeoutAt)
         {
             State = EState.NotLoggedIn;
@@ -51,7 +51,7 @@ public sealed class VEXOSocialPlatformManager : Component, ISocialPlatform
     private void Completed()
     {
         State = EState.LoggedIn;
-        SocialPlatformManager.SharedInstance.OnGetPlatformToken(ZephraConstants.SOCIAL_PLATFORM_VEXO, new JsonObject { ["vexoId"] = UserId },
+        SocialPlatformManager.SharedInstance.OnGetPlatformToken(ZephraConstants.SOCIAL_PLATFORM_VEXO, new JsonObject { ["vexoId"] = GetUserID },
             SocialPlatformManager.SharedInstance.ForceMerge);
         foreach (var listener in m_listeners.ToArray()) listener.onLogInCompleted();
     }

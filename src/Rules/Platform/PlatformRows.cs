@@ -5,7 +5,7 @@ namespace Stonewake.Rules.Platform;
 /// <summary>A line of the credits.</summary>
 /// <param name="Type">"title", "subtitle", "text" or "space".</param>
 [Table("gameCreditsDefinitions")]
-public sealed record GameCredit(string Sku, string Type, bool NeedsLocalization, string Text = "");
+public sealed record TCell(string Sku, string Type, bool NeedsLocalization, string Text = "");
 
 /// <summary>A question on a page of help, and its answer.</summary>
 [Table("helpPagesDefinitions")]

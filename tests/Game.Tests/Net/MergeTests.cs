@@ -16,11 +16,11 @@ public sealed class MergeTests : IDisposable
 
     private sealed class Service : ISocialPlatform
     {
-        public bool IsSignedIn { get; private set; }
-        public string UserId { get; set; } = "A";
+        public bool IsLoggedIn { get; private set; }
+        public string GetUserID { get; set; } = "A";
         public string UserName => "Zoë";
-        public void SignIn() => IsSignedIn = true;
-        public void SignOut() => IsSignedIn = false;
+        public void LogIn() => IsLoggedIn = true;
+        public void LogOut() => IsLoggedIn = false;
     }
 
     private sealed class Listener : GameSessionManager.GameSessionListener
@@ -80,12 +80,12 @@ public sealed class MergeTests : IDisposable
     {
         SignIn();
         Session.MergeConfirmAfterPopup(online: false);
-        Assert.False(service.IsSignedIn);
+        Assert.False(service.IsLoggedIn);
         Session.LogInToSocialPlatform(atStart: true);
-        Assert.False(service.IsSignedIn);
+        Assert.False(service.IsLoggedIn);
         SignIn();
-        Assert.False(service.IsSignedIn);
-        service.UserId = "B";
+        Assert.False(service.IsLoggedIn);
+        service.GetUserID = "B";
         SignIn();
         game.RunUntil(() => requests.Count == 2);
         Assert.Equal("B", requests[1].Text("targetPlatformId"));

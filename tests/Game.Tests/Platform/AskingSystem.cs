@@ -10,9 +10,9 @@ internal sealed class AskingSystem : Dictionary<string, EPermissionStatus>, ISys
     /// <summary>What was asked of it, oldest first.</summary>
     public List<string> Asked { get; } = [];
 
-    public EPermissionStatus GetStatus(string permission) => this[permission];
-    public void Request(string permission) => Asked.Add(permission);
-    public void OpenSettings() => Asked.Add("settings");
+    public EPermissionStatus PermissionsManager_GetAndroidPermissionStatus(string permission) => this[permission];
+    public void PermissionsManager_RequestAndroidPermission(string permission) => Asked.Add(permission);
+    public void PermissionsManager_OpenPermissionSettings() => Asked.Add("settings");
 
     public void Answer(string permission, EPermissionStatus status)
     {

@@ -14,19 +14,19 @@ public sealed class GameCenterTests : IDisposable
     {
         public List<string> Asked { get; } = [];
         public bool IsAvailable => true;
-        public void Initialise(string achievements) => Asked.Add($"{JsonNode.Parse(achievements)!.AsObject().Count} achievements");
-        public void Authenticate() => Asked.Add("sign in");
-        public void Unauthenticate() => Asked.Add("sign out");
-        public void GetUserToken() => Asked.Add("token");
-        public void LaunchGameCenterApp() => Asked.Add("app");
-        public void ShowAchievements() => Asked.Add("achievements");
-        public void ShowLeaderboards() => Asked.Add("leaderboards");
-        public void ReportAchievement(string sku, int amount) => Asked.Add($"{sku} {amount}");
-        public void ReportAchievementTotal(string sku, int total) => Asked.Add($"{sku} of {total}");
-        public void RequestAchievementsInfo() => Asked.Add("what is achieved");
-        public void ResetAchievements() => Asked.Add("reset");
-        public void ReportLeaderboardScore(string id, int score) => Asked.Add($"score {score}");
-        public void RequestLeaderboardScoreAndRank(string id) => Asked.Add("rank");
+        public void GameCenter_Initialise(string achievements) => Asked.Add($"{JsonNode.Parse(achievements)!.AsObject().Count} achievements");
+        public void GameCenter_Authenticate() => Asked.Add("sign in");
+        public void GameCenter_Unauthenticate() => Asked.Add("sign out");
+        public void GameCenter_GetUserToken() => Asked.Add("token");
+        public void GameCenter_LaunchGameCenterApp() => Asked.Add("app");
+        public void GameCenter_ShowAchievements() => Asked.Add("achievements");
+        public void GameCenter_ShowLeaderboards() => Asked.Add("leaderboards");
+        public void GameCenter_ReportAchievement(string sku, int amount) => Asked.Add($"{sku} {amount}");
+        public void GameCenter_ReportAchievementTotal(string sku, int total) => Asked.Add($"{sku} of {total}");
+        public void GameCenter_RequestAchievementsInfo() => Asked.Add("what is achieved");
+        public void GameCenter_ResetAchievements() => Asked.Add("reset");
+        public void GameCenter_ReportLeaderboardScore(string id, int score) => Asked.Add($"score {score}");
+        public void GameCenter_RequestLeaderboardScoreAndRank(string id) => Asked.Add("rank");
 
         /// <summary>What was asked since the last time.</summary>
         public string Heard()

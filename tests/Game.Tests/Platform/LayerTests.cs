@@ -58,17 +58,17 @@ public sealed class LayerTests
 
     private sealed class OwnNotifications : List<string>, ISystemNotifications
     {
-        public void Initialise(string defaultChannel) => Add(defaultChannel);
-        public void Deinitialise() { }
-        public void SetNotificationChannel(NotificationsManager.NotificationChannelConfig channel) =>
+        public void Notifications_Initialise(string defaultChannel) => Add(defaultChannel);
+        public void Notifications_Deinitialise() { }
+        public void Notifications_SetNotificationChannel(NotificationsManager.NotificationChannelConfig channel) =>
             Add($"{channel.m_strChannelID} {channel.m_strResSmallIconName} {channel.m_iLightColorARGB:X} {channel.m_bEnableVibration}");
-        public void ScheduleNotification(string sku, string body, string action, int secondsLeft, string channel) =>
+        public void Notifications_ScheduleNotification(string sku, string body, string action, int secondsLeft, string channel) =>
             Add(string.Create(CultureInfo.InvariantCulture, $"{sku}: {action} in {secondsLeft} on {channel}"));
-        public void CancelNotification(string sku) { }
-        public void CancelAllNotifications() => Add("none");
-        public void SetNotificationsEnabled(bool enabled) => Add("enabled " + enabled);
-        public bool GetNotificationsEnabled() => true;
-        public bool GetSystemNotificationsEnabled() => true;
+        public void Notifications_CancelNotification(string sku) { }
+        public void Notifications_CancelAllNotifications() => Add("none");
+        public void Notifications_SetNotificationsEnabled(bool enabled) => Add("enabled " + enabled);
+        public bool Notifications_GetNotificationsEnabled() => true;
+        public bool Notifications_GetSystemNotificationsEnabled() => true;
     }
 
     [Fact]

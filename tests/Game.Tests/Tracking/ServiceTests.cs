@@ -89,13 +89,13 @@ public sealed class ServiceTests : IDisposable
         public void Initialise(string id, string key, IReadOnlyList<string> places) { }
         public void Cache(string place, EMarketingAdType type) => Asked.Add("cache " + place);
         public void Show(string place, EMarketingAdType type) => Asked.Add("show " + place);
-        public void Initialise(string apiKey, string appVersion, string userID) => Asked.Add($"{apiKey} {appVersion} {userID}");
-        public void StartSession() => Asked.Add("start");
-        public void SetUserID(string userID) => Asked.Add(userID);
-        public void EndSession() => Asked.Add("end");
-        public void EndTimedEvent(string name, string parameters) => Asked.Add("end " + name);
+        public void Flurry_Initialise(string apiKey, string appVersion, string userID) => Asked.Add($"{apiKey} {appVersion} {userID}");
+        public void Flurry_StartSession() => Asked.Add("start");
+        public void Flurry_SetUserID(string userID) => Asked.Add(userID);
+        public void Flurry_EndSession() => Asked.Add("end");
+        public void Flurry_EndTimedEvent(string name, string parameters) => Asked.Add("end " + name);
 
-        public FlurryManager.FlurryEventRecordStatus LogEvent(string name, string parameters, bool timed)
+        public FlurryManager.FlurryEventRecordStatus Flurry_LogEvent(string name, string parameters, bool timed)
         {
             Asked.Add($"{name} {parameters}");
             return FlurryManager.FlurryEventRecordStatus.FlurryEventRecorded;
@@ -130,21 +130,21 @@ public sealed class ServiceTests : IDisposable
         public bool configureSdk(string applicationId, string buildId, string gameSku, string gameVersion, string startEvent, IReadOnlyList<string> savedEvents) =>
             true;
 
-        public Task<string?> CreateSession(string previousEvents)
+        public Task<string?> createSession(string previousEvents)
         {
             Heard.Add("session " + previousEvents);
             return Heard.Count < 3 ? Task.FromException<string?>(new IOException()) : Task.FromResult<string?>("somebody");
         }
 
-        public bool PushEvent(string name, string? customData)
+        public bool pushEvent(string name, string? customData)
         {
             Heard.Add($"{name} {customData}");
             return true;
         }
 
-        public Task<string> PopUnsentEvents(string previousEvents) => Task.FromResult(previousEvents + "unsent");
-        public string PopUnsentEventsEndOfGame(string previousEvents) => previousEvents + "unsent";
-        public void ChangeState(bool isSuspended) { }
+        public Task<string> popUnsentEvents(string previousEvents) => Task.FromResult(previousEvents + "unsent");
+        public string popUnsentEventsEndOfGame(string previousEvents) => previousEvents + "unsent";
+        public void changeState(bool isSuspended) { }
     }
 
     [Fact]
@@ -173,9 +173,9 @@ public sealed class ServiceTests : IDisposable
     private sealed class Weibo(bool hasKey) : IWeibo
     {
         public int Asked { get; private set; }
-        public void Initialise(string appKey, string redirectUrl, string scope) { }
-        public void LogIn() => Asked++;
-        public void LogOut(string token) { }
+        public void WeiboManager_Initialise(string appKey, string redirectUrl, string scope) { }
+        public void WeiboManager_LogIn() => Asked++;
+        public void WeiboManager_LogOut(string token) { }
         public string? Protect(string secret) => hasKey ? new string([.. secret.Reverse()]) : null;
         public string? Reveal(string hidden) => Protect(hidden);
     }
@@ -187,15 +187,15 @@ public sealed class ServiceTests : IDisposable
     public void A_sign_in_is_remembered_only_where_its_token_can_be_hidden(bool hasKey, int askedAgain)
     {
         var first = new WeiboManager(new Weibo(hasKey));
-        first.SignIn();
+        first.LogIn();
         first.OnNativeEvent(Event("WeiboLoginCompleted", """{"uid":"7","token":"secret","refreshToken":"more","expiry":"99999999999"}"""));
-        Assert.Equal((true, "7"), (first.IsSignedIn, first.UserId));
+        Assert.Equal((true, "7"), (first.IsLoggedIn, first.GetUserID));
         Assert.DoesNotContain("secret", game.World.Preferences.GetText("Weibo.LoginInfo"));
 
         var later = new Weibo(hasKey);
         var second = new WeiboManager(later);
-        second.SignIn();
-        Assert.Equal((askedAgain, askedAgain == 0), (later.Asked, second.IsSignedIn));
+        second.LogIn();
+        Assert.Equal((askedAgain, askedAgain == 0), (later.Asked, second.IsLoggedIn));
         second.OnWeiboResponse(200, """{"screen_name":"Zoë"}""");
         Assert.Equal(hasKey ? "Zoë" : "", second.UserName);
     }

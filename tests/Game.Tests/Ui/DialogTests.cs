@@ -41,11 +41,11 @@ public sealed class DialogTests
 
     private sealed class Service : ISocialPlatform
     {
-        public bool IsSignedIn { get; private set; } = true;
-        public string UserId => "7";
+        public bool IsLoggedIn { get; private set; } = true;
+        public string GetUserID => "7";
         public string UserName => "";
-        public void SignIn() { }
-        public void SignOut() => IsSignedIn = false;
+        public void LogIn() { }
+        public void LogOut() => IsLoggedIn = false;
     }
 
     [Theory]
@@ -60,7 +60,7 @@ public sealed class DialogTests
         ui.Run(0.5);
         ui.Tap(popup.FindBelow(button)!);
         ui.Run(0.5);
-        Assert.Equal((staysSignedIn, false), (service.IsSignedIn, popup.Exists()));
+        Assert.Equal((staysSignedIn, false), (service.IsLoggedIn, popup.Exists()));
     }
 
     [Fact]

@@ -34,7 +34,7 @@ public sealed class AEEditModelDecorationsUI : Component
         foreach (var decoration in Decorations)
             m_DecorationsList.AddItem(
                 $"{decoration.m_strDecorationVisualsName} + {decoration.m_strDecorationBehaviour.Replace(Constants.Identifiers.DECORATION_BEHAVIOUR, "")}");
-        Choose(0);
+        SetSelectedDecoration(0);
     }
 
     internal static string TitleOf() => Manager.m_CurrentlyEditingModelInfo is not { } model
@@ -43,7 +43,7 @@ public sealed class AEEditModelDecorationsUI : Component
 
     protected override void OnCreated()
     {
-        m_DecorationsList.OnItemSelected += Choose;
+        m_DecorationsList.OnItemSelected += SetSelectedDecoration;
         m_DecorationsList.OnPreselectedItemsChanged += Refresh;
     }
 
@@ -99,7 +99,7 @@ public sealed class AEEditModelDecorationsUI : Component
         AEUIController.Instance.GoToPanel(AEUIController.ePANEL.EDIT_DECORATION);
     }
 
-    private void Choose(int index)
+    private void SetSelectedDecoration(int index)
     {
         m_CurrentlySelectedDecoration = index;
         m_DecorationsList.SetSelected(index);

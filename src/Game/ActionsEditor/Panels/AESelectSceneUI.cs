@@ -28,12 +28,14 @@ public sealed class AESelectSceneUI : Component
     protected override void OnCreated()
     {
         foreach (var scene in AELists.Scenes) m_SelectSceneList.AddItem(scene);
-        m_SelectSceneList.OnItemSelected += index =>
-        {
-            var chosen = m_SelectSceneList.GetItemAtIdx(index)!.m_strItemName;
-            if (AEEditorManager.SharedInstance.m_AESettings is { m_SaveData: true } settings) settings.m_AutoSceneName = chosen;
-            LoadScene(chosen);
-        };
+        m_SelectSceneList.OnItemSelected += OnSceneSelected;
+    }
+
+    private void OnSceneSelected(int index)
+    {
+        var chosen = m_SelectSceneList.GetItemAtIdx(index)!.m_strItemName;
+        if (AEEditorManager.SharedInstance.m_AESettings is { m_SaveData: true } settings) settings.m_AutoSceneName = chosen;
+        LoadScene(chosen);
     }
 
     protected override void OnEnabled() => m_SelectSceneList.SetSelected(LastGameSceneName);

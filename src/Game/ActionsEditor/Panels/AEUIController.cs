@@ -58,38 +58,38 @@ public sealed class AEUIController : Component
         switch (panel)
         {
             case ePANEL.MARKETING_MODE:
-                Show(m_MarketingPanel);
+                SwitchPanel(m_MarketingPanel);
                 break;
             case ePANEL.SELECT_SCENE:
-                Show(m_SelectScenePanel.Owner);
+                SwitchPanel(m_SelectScenePanel.Owner);
                 break;
             case ePANEL.EDIT_MODEL:
                 manager.PrepareDataForEdition("");
-                Show(m_EditModelPanel.Owner);
+                SwitchPanel(m_EditModelPanel.Owner);
                 m_EditModelPanel.Initialize();
                 break;
             case ePANEL.EDIT_MODEL_DECORATIONS:
                 // The decoration panel leaves its data open.
                 if (cameFrom != ePANEL.EDIT_DECORATION) manager.PrepareDataForEdition(special);
-                Show(m_EditModelDecorationsPanel.Owner);
+                SwitchPanel(m_EditModelDecorationsPanel.Owner);
                 m_EditModelDecorationsPanel.Initialize();
                 break;
             case ePANEL.EDIT_DECORATION:
-                Show(m_EditDecorationPanel.Owner);
+                SwitchPanel(m_EditDecorationPanel.Owner);
                 break;
             case ePANEL.EDIT_DEFAULT_ACTIONS or ePANEL.EDIT_ELEMENT_ACTIONS:
                 var isDefault = panel == ePANEL.EDIT_DEFAULT_ACTIONS;
                 if (cameFrom != ePANEL.EDIT_ACTION)
                     manager.PrepareDataForEdition(isDefault && model is not { Kind: EditedModel.EKind.E_AVATAR } ? "" : special);
-                Show(m_EditModelActionsPanel.Owner);
+                SwitchPanel(m_EditModelActionsPanel.Owner);
                 m_EditModelActionsPanel.Initialize(isDefault);
                 break;
             case ePANEL.EDIT_ACTION:
-                Show(m_EditActionPanel.Owner);
+                SwitchPanel(m_EditActionPanel.Owner);
                 m_EditActionPanel.Initialize(cameFrom == ePANEL.EDIT_DEFAULT_ACTIONS);
                 break;
             default:
-                Show(m_MainMenu.Owner);
+                SwitchPanel(m_MainMenu.Owner);
                 break;
         }
         bar.Owner.SetActive(panel is not (ePANEL.MAIN_MENU or ePANEL.MARKETING_MODE or ePANEL.SELECT_SCENE));
@@ -167,7 +167,7 @@ public sealed class AEUIController : Component
 
     [Tap("LeaveMarketing")] private void LeaveMarketing() => GoToPanel(ePANEL.MAIN_MENU);
 
-    private void Show(SceneObject shown)
+    private void SwitchPanel(SceneObject shown)
     {
         foreach (var panel in Panels) panel.SetActive(panel == shown);
     }

@@ -103,12 +103,12 @@ public sealed class HelpSectionListItem : IScrollBoxItem
     [Part("ItemName")] private TextView title = null!;
     [Part("Icon")] private ImageView icon = null!;
 
-    private GuildHelpPage? mGroup;
+    private TSection? mGroup;
     private Action<string>? mOpen;
 
     public override string Id => mGroup?.Tab ?? "";
 
-    public void configure(GuildHelpPage group, Action<string> open)
+    public void configure(TSection group, Action<string> open)
     {
         (mGroup, mOpen, icon.Sprite) = (group, open, World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + group.Icon));
         translate();

@@ -14,7 +14,7 @@ public sealed class MissionsQuestTab : Component
         var shown = (quest.Code, instance?.m_strUniqueID, instance is not null and not { m_eState: GuildsManager.QuestInstanceState.E_QUEST_PENDING });
         if (shown == mShown && mScrollList?.Box.Exists(out var box) == true)
         {
-            mScrollList.Filter?.Content.reorder(box);
+            mScrollList.Filter?.mFilterType.reorder(box);
             return;
         }
         mShown = shown;

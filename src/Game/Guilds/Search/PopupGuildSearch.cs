@@ -60,7 +60,7 @@ public sealed class PopupGuildSearch : IPopup
     /// <summary>The player has asked a guild, or one of them has changed.</summary>
     public void refresh()
     {
-        if (mScrollList is { Filter: { } list } && mScrollList.Box.Exists(out var box)) list.Content.reorder(box);
+        if (mScrollList is { Filter: { } list } && mScrollList.Box.Exists(out var box)) list.mFilterType.reorder(box);
         translate();
     }
 

@@ -71,7 +71,7 @@ public sealed class PopupEventDetail : IPopup
     /// <summary>A prize was taken.</summary>
     public void missionGranted()
     {
-        if (mScrollList is not null && mScrollList.Box.Exists(out var box)) mScrollList.Filter?.Content.reorder(box);
+        if (mScrollList is not null && mScrollList.Box.Exists(out var box)) mScrollList.Filter?.mFilterType.reorder(box);
         else __setData();
         Events.TellChange();
     }

@@ -147,12 +147,12 @@ public sealed class SIWAListener : SIWAFacade.Listener, ISocialPlatform
         facade.AddListener(this);
     }
 
-    public bool IsSignedIn => m_siwaFacade.IsSignedIn;
-    public string UserId => m_siwaFacade.UserId;
+    public bool IsLoggedIn => m_siwaFacade.IsSignedIn;
+    public string GetUserID => m_siwaFacade.UserId;
     public string UserName => "";
 
-    public void SignIn() => m_siwaFacade.SignIn(onlySilent: false);
-    public void SignOut() => m_siwaFacade.SignOut();
+    public void LogIn() => m_siwaFacade.SignIn(onlySilent: false);
+    public void LogOut() => m_siwaFacade.SignOut();
 
     /// <summary>Without a payload there is nothing that the server could check, and nothing to choose.</summary>
     public override void OnSignedInSuccess(SIWAFacade.SignInType type, SIWAFacade.SignInCredential credential)

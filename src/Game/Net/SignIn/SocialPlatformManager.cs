@@ -3,20 +3,20 @@ namespace Stonewake.Game.Net;
 /// <summary>A service that knows the player beyond this device. The desktop has none; a platform that has one adds it here.</summary>
 public interface ISocialPlatform
 {
-    bool IsSignedIn { get; }
+    bool IsLoggedIn { get; }
 
     /// <summary>It was asked and has not answered yet.</summary>
     bool IsSigningIn => false;
 
     /// <summary>Of the last player, even if he has signed out.</summary>
-    string UserId { get; }
+    string GetUserID { get; }
 
     /// <summary>Empty if the service does not tell.</summary>
     string UserName { get; }
 
     /// <summary>Answers later, through the manager's events.</summary>
-    void SignIn();
-    void SignOut();
+    void LogIn();
+    void LogOut();
 
     /// <summary>Shows the service's own page, if it has one.</summary>
     void OpenApp() { }
@@ -49,7 +49,7 @@ public sealed class SocialPlatformManager
     public bool IsSignInMissing() => Find(ServerManager.SharedInstance.GetSocialPlatform()) is not null && !Session.CheckIfSocialPlatformAuthenticated();
 
     public ISocialPlatform? Find(string platformId) => services.GetValueOrDefault(platformId);
-    public bool CheckIfAuthenticated(string platformId) => Find(platformId)?.IsSignedIn ?? false;
+    public bool CheckIfAuthenticated(string platformId) => Find(platformId)?.IsLoggedIn ?? false;
 
     /// <summary>The service that belongs to the device, not one of those that the player chooses.</summary>
     public static bool IsGameService(string? platformId) => platformId
@@ -71,14 +71,14 @@ public sealed class SocialPlatformManager
         }
         (CurrentPlatformId, ForceMerge) = (platformId, forceMerge);
         // Others offer their identity once more.
-        if (!service.IsSignedIn || !IsGameService(platformId)) service.SignIn();
+        if (!service.IsLoggedIn || !IsGameService(platformId)) service.LogIn();
     }
 
     public void LogOut(string platformId)
     {
         CurrentPlatformId = null;
         if (IsGameService(platformId)) IsLoginProcessFinished = false;
-        if (CheckIfAuthenticated(platformId)) services[platformId].SignOut();
+        if (CheckIfAuthenticated(platformId)) services[platformId].LogOut();
     }
 
     /// <summary>The player has touched the service in the settings: his identity is offered once more, or its own page opens.</summary>
@@ -86,16 +86,16 @@ public sealed class SocialPlatformManager
     {
         Session.ResetSocialPlatformCancelState();
         if (Find(platformId) is not { } service) return;
-        if (IsGameService(platformId) && !service.IsSignedIn && Session.ProcessMergeAccounts(platformId, service.UserId, service.UserName, false)) return;
+        if (IsGameService(platformId) && !service.IsLoggedIn && Session.ProcessMergeAccounts(platformId, service.GetUserID, service.UserName, false)) return;
         service.OpenApp();
     }
 
     /// <summary>The service has signed the player in.</summary>
     public void OnGetPlatformToken(string platformId, JsonNode? token, bool forceMerge = false)
     {
-        if (platformId != CurrentPlatformId || Find(platformId) is not { IsSignedIn: true } service) return;
+        if (platformId != CurrentPlatformId || Find(platformId) is not { IsLoggedIn: true } service) return;
         Session.KeepPlatformToken(token);
-        if (MayOffer(platformId, service)) Session.ProcessMergeAccounts(platformId, service.UserId, service.UserName, forceMerge);
+        if (MayOffer(platformId, service)) Session.ProcessMergeAccounts(platformId, service.GetUserID, service.UserName, forceMerge);
         if (!IsGameService(platformId)) return;
         Session.GetListener()?.onGameCenterAuthenticationFinished();
         IsLoginProcessFinished = true;
@@ -133,7 +133,7 @@ public sealed class SocialPlatformManager
         var (declined, asked) = (Session.GetLastMergePopupID(), HasBeenAsked);
         HasBeenAsked = false;
         if (declined.Length == 0) return !asked;
-        if (declined == service.UserId)
+        if (declined == service.GetUserID)
         {
             LogOut(platformId);
             return false;

@@ -5,9 +5,9 @@ namespace Stonewake.Game.Net;
 /// <summary>A sign-in service, on systems that have it. What comes of a sign-in it tells the manager as an event.</summary>
 public interface IWeibo
 {
-    void Initialise(string appKey, string redirectUrl, string scope);
-    void LogIn();
-    void LogOut(string token);
+    void WeiboManager_Initialise(string appKey, string redirectUrl, string scope);
+    void WeiboManager_LogIn();
+    void WeiboManager_LogOut(string token);
 
     /// <summary>Hides a text with a key that only this device has, and shows it again; null if it has no such key.</summary>
     string? Protect(string secret);
@@ -17,12 +17,12 @@ public interface IWeibo
 /// <summary>This system has no such service: every sign-in fails.</summary>
 internal sealed class NoWeibo : IWeibo
 {
-    public void Initialise(string appKey, string redirectUrl, string scope) { }
+    public void WeiboManager_Initialise(string appKey, string redirectUrl, string scope) { }
 
-    public void LogIn() => NativeEventsManager.onNativeEvent(
+    public void WeiboManager_LogIn() => NativeEventsManager.onNativeEvent(
         """{"EVENT_TYPE":"EventTypeWeibo","EVENT_NAME":"WeiboLoginFailed","EVENT_PARAMS":{"error":"not available"}}""");
 
-    public void LogOut(string token) { }
+    public void WeiboManager_LogOut(string token) { }
     public string? Protect(string secret) => null;
     public string? Reveal(string hidden) => null;
 }
@@ -50,10 +50,10 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
     private bool isInitialised;
 
     public ELoginState State { get; private set; }
-    public bool IsSignedIn => State == ELoginState.E_LOGGED;
+    public bool IsLoggedIn => State == ELoginState.E_LOGGED;
     public bool IsSigningIn => State == ELoginState.E_LOGGING;
-    public string UserId => IsSignedIn ? info.UID : "";
-    public string UserName => IsSignedIn ? info.UserName : "";
+    public string GetUserID => IsLoggedIn ? info.UID : "";
+    public string UserName => IsLoggedIn ? info.UserName : "";
 
     // Known once the profile has come.
     private string gender = "";
@@ -70,28 +70,28 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         if (!listeners.Contains(listener)) listeners.Add(listener);
     }
 
-    public void SignIn()
+    public void LogIn()
     {
         Initialise();
-        if (IsSignedIn) OnLoginDone();
+        if (IsLoggedIn) OnLoginDone();
         if (State != ELoginState.E_NOT_LOGGED) return;
         State = ELoginState.E_LOGGING;
         if (IsSessionValid) OnLoginCallback(info);
-        else service.LogIn();
+        else service.WeiboManager_LogIn();
     }
 
-    public void SignOut()
+    public void LogOut()
     {
         if (State == ELoginState.E_LOGGING) Leave(static listener => listener.onLogInCancelled());
         if (State != ELoginState.E_LOGGED) return;
-        service.LogOut(info.Token);
+        service.WeiboManager_LogOut(info.Token);
         Leave(static listener => listener.onLogOut());
     }
 
     /// <summary>The sign-in does without: it only brings a name and a picture.</summary>
     public void RequestProfile()
     {
-        if (!IsSignedIn || ZephraSettings.Current is not { m_strWeiboProfileHost: { Length: > 0 } host }) return;
+        if (!IsLoggedIn || ZephraSettings.Current is not { m_strWeiboProfileHost: { Length: > 0 } host }) return;
         NetworkManager.SharedInstance.UploadExternalPacket($"https://{host}/2/users/show.json", "GET", WEIBO_REQUEST_PROFILE,
             new OrderedDictionary<string, string> { ["access_token"] = info.Token, ["uid"] = info.UID }, (_, status, body) => OnWeiboResponse(status, body));
     }
@@ -99,7 +99,7 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
     /// <param name="status">As on the web.</param>
     public void OnWeiboResponse(int status, string body)
     {
-        if (!IsSignedIn) return;
+        if (!IsLoggedIn) return;
         if (status != 200 || JsonReading.Parse(body) is not { } profile)
         {
             Leave(listener => listener.onLogInFailed("OnWeiboResponse error: "
@@ -134,7 +134,7 @@ public sealed class WeiboManager(IWeibo service) : ISocialPlatform
         isInitialised = true;
         Load();
         var environment = (int)settings.m_iBuildEnvironmentSelected;
-        service.Initialise(settings.m_strWeiboAppKey.ElementAtOrDefault(environment) ?? "",
+        service.WeiboManager_Initialise(settings.m_strWeiboAppKey.ElementAtOrDefault(environment) ?? "",
             settings.m_strWeiboRedirectURL.ElementAtOrDefault(environment) ?? "", "all");
     }
 

@@ -5,15 +5,15 @@ namespace Stonewake.Game.Platform.Ads;
 /// <summary>A service that counts events and shows ads, on systems that have one.</summary>
 public interface IFlurry : IAdNetwork
 {
-    void Initialise(string apiKey, string appVersion, string userID);
-    void StartSession();
-    void SetUserID(string userID);
-    void EndSession();
+    void Flurry_Initialise(string apiKey, string appVersion, string userID);
+    void Flurry_StartSession();
+    void Flurry_SetUserID(string userID);
+    void Flurry_EndSession();
 
     /// <param name="parameters">A JSON object; empty without any.</param>
-    /// <param name="timed">The event lasts until <see cref="EndTimedEvent"/>.</param>
-    FlurryManager.FlurryEventRecordStatus LogEvent(string name, string parameters, bool timed);
-    void EndTimedEvent(string name, string parameters);
+    /// <param name="timed">The event lasts until <see cref="Flurry_EndTimedEvent"/>.</param>
+    FlurryManager.FlurryEventRecordStatus Flurry_LogEvent(string name, string parameters, bool timed);
+    void Flurry_EndTimedEvent(string name, string parameters);
 }
 
 /// <summary>Keeps the service's session. Until somebody configures it every request is ignored.</summary>
@@ -45,22 +45,22 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
         if (!isOpen && !isOpening)
         {
             isOpening = true;
-            service.StartSession();
+            service.Flurry_StartSession();
         }
-        if (userID.Length > 0) service.SetUserID(userID);
+        if (userID.Length > 0) service.Flurry_SetUserID(userID);
     }
 
     public void EndSession()
     {
         if (!isOpen) return;
-        Service?.EndSession();
+        Service?.Flurry_EndSession();
         (isOpen, GetFlurrySessionID) = (false, Unknown);
     }
 
     public FlurryEventRecordStatus LogEvent(string name, IReadOnlyDictionary<string, string?>? parameters, bool timed) =>
-        Service?.LogEvent(name, Text(parameters), timed) ?? FlurryEventRecordStatus.FlurryEventFailed;
+        Service?.Flurry_LogEvent(name, Text(parameters), timed) ?? FlurryEventRecordStatus.FlurryEventFailed;
 
-    public void EndTimedEvent(string name, IReadOnlyDictionary<string, string?>? parameters) => Service?.EndTimedEvent(name, Text(parameters));
+    public void EndTimedEvent(string name, IReadOnlyDictionary<string, string?>? parameters) => Service?.Flurry_EndTimedEvent(name, Text(parameters));
     public void CacheInterstitial(string adSpace) => Cache(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL, isNew: true);
     public void ShowInterstitial(string adSpace) => Show(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL);
 
@@ -69,7 +69,7 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
 
     protected override void Start(string id, string key)
     {
-        if (Network is IFlurry service) service.Initialise(id, key, User);
+        if (Network is IFlurry service) service.Flurry_Initialise(id, key, User);
     }
 
     protected override bool Heard(string name, JsonNode? parameters)

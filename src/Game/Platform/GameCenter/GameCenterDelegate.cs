@@ -6,9 +6,9 @@ public sealed class GameCenterDelegate(string platformId) : GameCenterManager.Ga
     private static GameCenterManager Center => GameCenterManager.SharedInstance;
     private static SocialPlatformManager Platforms => SocialPlatformManager.SharedInstance;
 
-    public bool IsSignedIn => Center.CheckIfAuthenticated;
+    public bool IsLoggedIn => Center.CheckIfAuthenticated;
     public bool IsSigningIn => Center.GetAuthenticatingState;
-    public string UserId => Center.GetUserId();
+    public string GetUserID => Center.GetUserId();
     public string UserName => Center.GetUserName();
 
     public static void Register()
@@ -22,8 +22,8 @@ public sealed class GameCenterDelegate(string platformId) : GameCenterManager.Ga
         Center.AddGameCenterListener(platform);
     }
 
-    public void SignIn() => Center.AuthenticateLocalPlayer();
-    public void SignOut() => Center.UnauthenticateLocalPlayer();
+    public void LogIn() => Center.AuthenticateLocalPlayer();
+    public void LogOut() => Center.UnauthenticateLocalPlayer();
     public void OpenApp() => Center.LaunchGameCenterApp(isPendingRequest: false);
 
     public override void onAuthenticationFinished() => Center.RequestUserToken();

@@ -63,7 +63,7 @@ public sealed class GameCenterManager : Component
     {
         if (!Service.IsAvailable) return;
         (achievements, leaderboards) = (achievementsData, leaderboardsData);
-        Service.Initialise(new JsonObject(achievements.Select(static achievement => KeyValuePair.Create<string, JsonNode?>(achievement.Sku,
+        Service.GameCenter_Initialise(new JsonObject(achievements.Select(static achievement => KeyValuePair.Create<string, JsonNode?>(achievement.Sku,
             new JsonObject { ["appleID"] = achievement.AppleID, ["googleID"] = achievement.GoogleID, ["amount"] = achievement.Amount }))).ToJsonString());
         CheckIfInitialised = true;
     }
@@ -77,13 +77,13 @@ public sealed class GameCenterManager : Component
     {
         if (!CheckIfInitialised || CheckIfAuthenticated || GetAuthenticatingState) return;
         GetAuthenticatingState = true;
-        Service.Authenticate();
+        Service.GameCenter_Authenticate();
     }
 
     public void UnauthenticateLocalPlayer()
     {
         if (!IsReady) return;
-        Service.Unauthenticate();
+        Service.GameCenter_Unauthenticate();
         Settle(isSignedIn: false);
         Tell(static listener => listener.onUnauthenticated());
     }
@@ -97,7 +97,7 @@ public sealed class GameCenterManager : Component
 
     public void RequestUserToken()
     {
-        if (IsReady) Service.GetUserToken();
+        if (IsReady) Service.GameCenter_GetUserToken();
     }
 
     /// <param name="isPendingRequest">Only for who has signed in already. Without it the player is asked to, and then sees the page.</param>
@@ -110,32 +110,33 @@ public sealed class GameCenterManager : Component
     {
         if (!IsReady) return;
         foreach (var achievement in achievements)
-            if (achievement.Sku.Contains(achievementSKU, StringComparison.Ordinal)) Service.ReportAchievement(achievement.Sku, amount);
+            if (achievement.Sku.Contains(achievementSKU, StringComparison.Ordinal)) Service.GameCenter_ReportAchievement(achievement.Sku, amount);
     }
 
     public void ReportAchievementTotal(string achievementSKU, int totalAmount)
     {
-        if (IsReady && achievements.Any(achievement => achievement.Sku == achievementSKU)) Service.ReportAchievementTotal(achievementSKU, totalAmount);
+        if (IsReady && achievements.Any(achievement => achievement.Sku == achievementSKU))
+            Service.GameCenter_ReportAchievementTotal(achievementSKU, totalAmount);
     }
 
     public void RequestAchievementsInfo()
     {
-        if (IsReady) Service.RequestAchievementsInfo();
+        if (IsReady) Service.GameCenter_RequestAchievementsInfo();
     }
 
     public void ResetAchievements()
     {
-        if (IsReady) Service.ResetAchievements();
+        if (IsReady) Service.GameCenter_ResetAchievements();
     }
 
     public void ReportLeaderboardScore(string leaderboardSKU, int score)
     {
-        if (IsReady && Leaderboard(leaderboardSKU) is { } leaderboard) Service.ReportLeaderboardScore(IdOf(leaderboard), score);
+        if (IsReady && Leaderboard(leaderboardSKU) is { } leaderboard) Service.GameCenter_ReportLeaderboardScore(IdOf(leaderboard), score);
     }
 
     public void RequestLeaderboardScoreAndRank(string leaderboardSKU)
     {
-        if (IsReady && Leaderboard(leaderboardSKU) is { } leaderboard) Service.RequestLeaderboardScoreAndRank(IdOf(leaderboard));
+        if (IsReady && Leaderboard(leaderboardSKU) is { } leaderboard) Service.GameCenter_RequestLeaderboardScoreAndRank(IdOf(leaderboard));
     }
 
     /// <summary>Something that the service has told.</summary>
@@ -208,9 +209,9 @@ public sealed class GameCenterManager : Component
         }
         switch (page)
         {
-            case EGameCenterRequestType.GC_REQUEST_SHOW_ACHIEVEMENTS: Service.ShowAchievements(); break;
-            case EGameCenterRequestType.GC_REQUEST_SHOW_LEADERBOARDS: Service.ShowLeaderboards(); break;
-            default: Service.LaunchGameCenterApp(); break;
+            case EGameCenterRequestType.GC_REQUEST_SHOW_ACHIEVEMENTS: Service.GameCenter_ShowAchievements(); break;
+            case EGameCenterRequestType.GC_REQUEST_SHOW_LEADERBOARDS: Service.GameCenter_ShowLeaderboards(); break;
+            default: Service.GameCenter_LaunchGameCenterApp(); break;
         }
     }
 

@@ -7,41 +7,41 @@ public interface IGameCenter
     bool IsAvailable { get; }
 
     /// <param name="achievements">A JSON object: what the service calls each of them, and their steps.</param>
-    void Initialise(string achievements);
-    void Authenticate();
-    void Unauthenticate();
-    void GetUserToken();
+    void GameCenter_Initialise(string achievements);
+    void GameCenter_Authenticate();
+    void GameCenter_Unauthenticate();
+    void GameCenter_GetUserToken();
 
     // Its own pages.
-    void LaunchGameCenterApp();
-    void ShowAchievements();
-    void ShowLeaderboards();
+    void GameCenter_LaunchGameCenterApp();
+    void GameCenter_ShowAchievements();
+    void GameCenter_ShowLeaderboards();
 
-    void ReportAchievement(string sku, int amount);
-    void ReportAchievementTotal(string sku, int total);
-    void RequestAchievementsInfo();
-    void ResetAchievements();
+    void GameCenter_ReportAchievement(string sku, int amount);
+    void GameCenter_ReportAchievementTotal(string sku, int total);
+    void GameCenter_RequestAchievementsInfo();
+    void GameCenter_ResetAchievements();
 
     /// <param name="id">What the service calls the leaderboard.</param>
-    void ReportLeaderboardScore(string id, int score);
-    void RequestLeaderboardScoreAndRank(string id);
+    void GameCenter_ReportLeaderboardScore(string id, int score);
+    void GameCenter_RequestLeaderboardScoreAndRank(string id);
 }
 
 /// <summary>This system has none.</summary>
 public sealed class NoGameCenter : IGameCenter
 {
     public bool IsAvailable => false;
-    public void Initialise(string achievements) { }
-    public void Authenticate() { }
-    public void Unauthenticate() { }
-    public void GetUserToken() { }
-    public void LaunchGameCenterApp() { }
-    public void ShowAchievements() { }
-    public void ShowLeaderboards() { }
-    public void ReportAchievement(string sku, int amount) { }
-    public void ReportAchievementTotal(string sku, int total) { }
-    public void RequestAchievementsInfo() { }
-    public void ResetAchievements() { }
-    public void ReportLeaderboardScore(string id, int score) { }
-    public void RequestLeaderboardScoreAndRank(string id) { }
+    public void GameCenter_Initialise(string achievements) { }
+    public void GameCenter_Authenticate() { }
+    public void GameCenter_Unauthenticate() { }
+    public void GameCenter_GetUserToken() { }
+    public void GameCenter_LaunchGameCenterApp() { }
+    public void GameCenter_ShowAchievements() { }
+    public void GameCenter_ShowLeaderboards() { }
+    public void GameCenter_ReportAchievement(string sku, int amount) { }
+    public void GameCenter_ReportAchievementTotal(string sku, int total) { }
+    public void GameCenter_RequestAchievementsInfo() { }
+    public void GameCenter_ResetAchievements() { }
+    public void GameCenter_ReportLeaderboardScore(string id, int score) { }
+    public void GameCenter_RequestLeaderboardScoreAndRank(string id) { }
 }

@@ -92,7 +92,7 @@ public sealed class UIScrollListUniqueFilter : Component
     private Routine? filling;
 
     public UIScrollListFilterClass? FilterType { get; private set; }
-    public IUIScrollListFilterType? Filter => FilterType?.Content;
+    public IUIScrollListFilterType? Filter => FilterType?.mFilterType;
 
     public void configure(UIScrollListFilterClass entry) => FilterType = entry;
 

@@ -100,22 +100,22 @@ public sealed class UIScrollList
     public void setElementEnabled(SceneObject element, bool enabled) => Each((content, box) => content.setElementEnabled(element, box, enabled));
     public void setElementState(string sku, EScrollListElementState state) => Each((content, box) => content.setElementState(sku, box, state));
     public void setElementState(SceneObject element, EScrollListElementState state) => Each((content, box) => content.setElementState(element, box, state));
-    public bool getElementEnabled(string sku) => Box.Exists() && Filter is not null && Filter.Content.getElementEnabled(sku, Box);
-    public bool getElementEnabled(SceneObject element) => Box.Exists() && Filter is not null && Filter.Content.getElementEnabled(element, Box);
+    public bool getElementEnabled(string sku) => Box.Exists() && Filter is not null && Filter.mFilterType.getElementEnabled(sku, Box);
+    public bool getElementEnabled(SceneObject element) => Box.Exists() && Filter is not null && Filter.mFilterType.getElementEnabled(element, Box);
 
     public EScrollListElementState getElementState(string sku) =>
-        Box.Exists() && Filter is not null ? Filter.Content.getElementState(sku, Box) : EScrollListElementState.E_NORMAL;
+        Box.Exists() && Filter is not null ? Filter.mFilterType.getElementState(sku, Box) : EScrollListElementState.E_NORMAL;
 
     public EScrollListElementState getElementState(SceneObject element) =>
-        Box.Exists() && Filter is not null ? Filter.Content.getElementState(element, Box) : EScrollListElementState.E_NORMAL;
+        Box.Exists() && Filter is not null ? Filter.mFilterType.getElementState(element, Box) : EScrollListElementState.E_NORMAL;
 
     public bool existsElement(string sku) => getHolderElement(sku).Exists();
-    public SceneObject? getElement(string sku) => Box.Exists() ? Filter?.Content.getElement(sku, Box) : null;
-    public SceneObject? getHolderElement(string sku) => Box.Exists() ? Filter?.Content.getHolderElement(sku, Box) : null;
+    public SceneObject? getElement(string sku) => Box.Exists() ? Filter?.mFilterType.getElement(sku, Box) : null;
+    public SceneObject? getHolderElement(string sku) => Box.Exists() ? Filter?.mFilterType.getHolderElement(sku, Box) : null;
 
     public void setState(EScrollListElementState state) => Items(item => item.State = state);
     public void setEnabled(bool enabled) => Items(item => item.Enabled = enabled);
-    public void CenterAt(string elementId) => Filter?.Content.CenterAt(elementId);
+    public void CenterAt(string elementId) => Filter?.mFilterType.CenterAt(elementId);
     public void translate() => With(static box => box.translate());
 
     public void refillCurrent()

@@ -4,12 +4,12 @@ namespace Stonewake.Game.Ui.Lists;
 /// The catalogue of all lists. Each has its id beside its content, in the folder of its feature:
 /// `extension(UIScrollListFilterClass) { public static UIScrollListFilterClass idRuneType(string type) => new(new ...); }`
 /// </summary>
-/// <param name="Content">What the list shows.</param>
-public sealed record UIScrollListFilterClass(IUIScrollListFilterType Content)
+/// <param name="mFilterType">What the list shows.</param>
+public sealed record UIScrollListFilterClass(IUIScrollListFilterType mFilterType)
 {
     /// <summary>Name and picture of its tab, where a list has tabs.</summary>
     public string TitleTID { get; init; } = "";
     public string Icon { get; init; } = "";
 
-    public static IUIScrollListFilterType getUpFilter(UIScrollListFilterClass entry) => entry.Content;
+    public static IUIScrollListFilterType getUpFilter(UIScrollListFilterClass entry) => entry.mFilterType;
 }
