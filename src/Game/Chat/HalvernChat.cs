@@ -57,7 +57,8 @@ public sealed class HalvernChat : Component, IChat
     public void LeaveRoom(string roomAlias)
     {
         Find(roomAlias)?.StopReadMessages();
-        Listener.OnLeaveRoom(roomAlias);
+        if (sessions is null) Listener.OnLeaveRoomFailed(roomAlias, "Chat not initialised");
+        else Listener.OnLeaveRoom(roomAlias);
     }
 
     public void RemoveRoom(string roomAlias) => rooms.Remove(roomAlias);

@@ -35,6 +35,7 @@ public abstract class ChatListener
     public virtual void OnJoinRoom(string roomAlias) { }
     public virtual void OnJoinRoomFailed(string roomAlias, JoinFailedReason reason) { }
     public virtual void OnLeaveRoom(string roomAlias) { }
+    public virtual void OnLeaveRoomFailed(string roomAlias, string error) { }
     public virtual void OnSendMessageFailed(string roomAlias, ChatMessage message, string error) { }
     public virtual void OnReadMessagesFailed(string roomAlias, string error) { }
     public virtual void OnNewMessage(string roomAlias, ChatMessage message) { }

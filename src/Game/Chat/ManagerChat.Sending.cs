@@ -36,16 +36,16 @@ public sealed partial class ManagerChat
     public void SendChatBroadcast_MaxEvolution(string creature) =>
         Tell(E_CHAT_BROADCAST_MAX_EVOLUTION, creature, static found => found.FirstEvolutionSku.Length == 0);
 
-    public void SendChatBroadcast_GlyphMaxLevel() => Tell(E_CHAT_BROADCAST_GLYPH_MAX_LEVEL);
+    public void SendChatBroadcast_GlyphMaxLevel() => SendSystemMessage(E_CHAT_BROADCAST_GLYPH_MAX_LEVEL);
 
     /// <summary>Only the two towers count, each with words of its own.</summary>
     public void SendChatBroadcast_ClearToT(string region)
     {
         var tower = SpecialDungeonManager.Instance.getGroupAvailableRegionSkus("GroupTwinTowers").IndexOf(region);
-        if (tower is 0 or 1) Tell(tower == 0 ? E_CHAT_BROADCAST_CLEAR_TOT_ADVANCED : E_CHAT_BROADCAST_CLEAR_TOT_NIGHTMARE);
+        if (tower is 0 or 1) SendSystemMessage(tower == 0 ? E_CHAT_BROADCAST_CLEAR_TOT_ADVANCED : E_CHAT_BROADCAST_CLEAR_TOT_NIGHTMARE);
     }
 
-    public void SendChatBroadcast_ReachAvatarMaxLevel() => Tell(E_CHAT_BROADCAST_REACH_AVATAR_MAX_LEVEL);
+    public void SendChatBroadcast_ReachAvatarMaxLevel() => SendSystemMessage(E_CHAT_BROADCAST_REACH_AVATAR_MAX_LEVEL);
 
     /// <summary>Until the game ends. Nobody can ban himself.</summary>
     public void BanUser(string userId)
@@ -64,10 +64,10 @@ public sealed partial class ManagerChat
 
     private void Tell(SystemMessages.SystemMessageType kind, string creature, Func<CreatureData, bool> isWorthIt)
     {
-        if (CreatureManager.Instance.get(creature) is { } found && isWorthIt(found)) Tell(kind, found.Sku);
+        if (CreatureManager.Instance.get(creature) is { } found && isWorthIt(found)) SendSystemMessage(kind, found.Sku);
     }
 
-    private void Tell(SystemMessages.SystemMessageType kind, params IEnumerable<string> creature)
+    private void SendSystemMessage(SystemMessages.SystemMessageType kind, params IEnumerable<string> creature)
     {
         if (!Settings.Flag("paymentsWhiteListed"))
             SendMessage(ChatRoom.RoomType.GENERAL_ACTIVITY, SystemMessages.Write(kind, creature.Prepend(AvatarManager.Instance.Name)));

@@ -74,13 +74,13 @@ public sealed partial class ManagerChat : Component
     public void OnLanguageChanged()
     {
         foreach (var type in (ChatRoom.RoomType[])[GENERAL, GENERAL_ACTIVITY])
-            if (IsInRoom(type)) LeaveAndComeBack(GetRoom(type));
+            if (IsInRoom(type)) LeaveRoomAndQueueRejoin(GetRoom(type));
     }
 
     public void ReconnectAllRooms()
     {
         foreach (var room in rooms)
-            if (room.IsInRoom) LeaveAndComeBack(room);
+            if (room.IsInRoom) LeaveRoomAndQueueRejoin(room);
     }
 
     /// <summary>The player is leaving. The next login connects again.</summary>
@@ -159,13 +159,13 @@ public sealed partial class ManagerChat : Component
 
     private readonly HashSet<string> refused = [];
 
-    private void LeaveAndComeBack(ChatRoom room)
+    private void LeaveRoomAndQueueRejoin(ChatRoom room)
     {
         rejoins.Add(room.Alias);
         service!.LeaveRoom(room.Alias);
     }
 
-    private IEnumerator<Wait?> ComeBack(ChatRoom room, string alias)
+    private IEnumerator<Wait?> RejoinRoomIfNeeded(ChatRoom room, string alias)
     {
         // The first time at once, then only after a pause.
         if (lastReconnectAttempt.TryGetValue(alias, out var before) && World.Current.Clock.RealTime - before <= RECONNECT_TIME_THRESHOLD)
@@ -216,7 +216,7 @@ public sealed partial class ManagerChat : Component
             room.Leave();
             // An answer that got lost is no refusal.
             if (reason != JoinFailedReason.SERVER_ERROR) chat.refused.Add(roomAlias);
-            else if (chat.rejoins.Add(roomAlias)) chat.Run(chat.ComeBack(room, roomAlias));
+            else if (chat.rejoins.Add(roomAlias)) chat.Run(chat.RejoinRoomIfNeeded(room, roomAlias));
             chat.OnRoomJoinFailed?.Invoke(room.Type);
         }
 
@@ -224,14 +224,20 @@ public sealed partial class ManagerChat : Component
         {
             if (Find(roomAlias) is not { } room) return;
             room.Leave();
-            if (chat.rejoins.Contains(roomAlias)) chat.Run(chat.ComeBack(room, roomAlias));
+            if (chat.rejoins.Contains(roomAlias)) chat.Run(chat.RejoinRoomIfNeeded(room, roomAlias));
+        }
+
+        /// <summary>Whoever only wanted to come back is let in anew all the same.</summary>
+        public override void OnLeaveRoomFailed(string roomAlias, string error)
+        {
+            if (chat.rejoins.Contains(roomAlias)) OnLeaveRoom(roomAlias);
         }
 
         public override void OnSendMessageFailed(string roomAlias, ChatMessage message, string error) => OnReadMessagesFailed(roomAlias, error);
 
         public override void OnReadMessagesFailed(string roomAlias, string error)
         {
-            if (Find(roomAlias) is { IsInRoom: true } room) chat.LeaveAndComeBack(room);
+            if (Find(roomAlias) is { IsInRoom: true } room) chat.LeaveRoomAndQueueRejoin(room);
         }
 
         public override void OnNewMessage(string roomAlias, ChatMessage message)

@@ -61,18 +61,18 @@ public sealed class ScreenChat : IScreen
         input.Sent += _ => Send();
         mGuildLeftPanel.Changed = () =>
         {
-            if (shown is GUILD or OFFICERS) Show(mGuildLeftPanel.CurrentRoom);
+            if (shown is GUILD or OFFICERS) __setMode(mGuildLeftPanel.CurrentRoom);
         };
         mActivityLeftPanel.Changed = () =>
         {
             if (!IsBoard) ManagerAnnouncements.Instance.getAnnouncements();
             RefreshData();
         };
-        group = new ButtonGroup((tab, _) => Show(tab switch { 0 => lastGeneral, 1 => mGuildLeftPanel.CurrentRoom, _ => GENERAL_ACTIVITY }),
+        group = new ButtonGroup((tab, _) => __setMode(tab switch { 0 => lastGeneral, 1 => mGuildLeftPanel.CurrentRoom, _ => GENERAL_ACTIVITY }),
             tabs, "", autoClickFirst: false);
         chat.OnNewEntry += OnNewEntry;
         chat.OnRoomEntryRemoved += OnRoomEntryRemoved;
-        chat.OnNoMoreArchivedMessages += RemoveMoreButton;
+        chat.OnNoMoreArchivedMessages += OnNoMoreArchivedMessages;
         chat.OnRoomJoined += Refresh;
         chat.OnRoomJoinFailed += Refresh;
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
@@ -99,12 +99,12 @@ public sealed class ScreenChat : IScreen
         var room = chat.GetRoom(NUMERIC);
         if (room.Number == channel && room.State != ChatRoom.Status.NOT_JOINED)
         {
-            Show(NUMERIC);
+            __setMode(NUMERIC);
             return;
         }
         if (room.IsInRoom) chat.LeaveRoom(NUMERIC);
         chat.JoinRoom(NUMERIC, channel);
-        Show(NUMERIC);
+        __setMode(NUMERIC);
     }
 
     /// <summary>All that is there, with the newest in sight.</summary>
@@ -125,12 +125,12 @@ public sealed class ScreenChat : IScreen
         if (Room.IsInRoom && shown != GENERAL_ACTIVITY)
         {
             welcome = Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>();
-            CountPeople();
+            UpdateMessage();
         }
         box.ScrollPosition = 1;
     }
 
-    private void CountPeople()
+    private void UpdateMessage()
     {
         if (welcome.Exists()) welcome.Text = Room.UserCount <= 1
             ? Text("TID_CHAT_WELCOME_SINGULAR")
@@ -141,18 +141,18 @@ public sealed class ScreenChat : IScreen
     {
         chat.OnNewEntry -= OnNewEntry;
         chat.OnRoomEntryRemoved -= OnRoomEntryRemoved;
-        chat.OnNoMoreArchivedMessages -= RemoveMoreButton;
+        chat.OnNoMoreArchivedMessages -= OnNoMoreArchivedMessages;
         chat.OnRoomJoined -= Refresh;
         chat.OnRoomJoinFailed -= Refresh;
         base.OnDestroyed();
     }
 
-    [Tap("ButtonMain")] private void __main() => Show(GENERAL);
-    [Tap("ButtonChannel")] private void __channel() => Show(NUMERIC);
+    [Tap("ButtonMain")] private void __main() => __setMode(GENERAL);
+    [Tap("ButtonChannel")] private void __channel() => __setMode(NUMERIC);
     [Tap("ButtonChange")] private void __change() => ManagerGameFlow.getThis().changeState(E_CHANGE_CHANNEL);
     [Tap("ButtonEditMessageM")] private void __editMessage() => ManagerGameFlow.getThis().changeState(E_CHAT_EDIT_HEADER);
     [Tap("ButtonToGuilds")] private void __toGuilds() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
-    [Tap("ButtonMoreDown")] private void __down() => box.ScrollPosition = 1;
+    [Tap("ButtonMoreDown")] private void MoreMessagesDownPressed() => box.ScrollPosition = 1;
 
     [Tap("ButtonSend")]
     private void __send()
@@ -176,7 +176,7 @@ public sealed class ScreenChat : IScreen
         input.Focus();
     }
 
-    private void Show(ChatRoom.RoomType type)
+    private void __setMode(ChatRoom.RoomType type)
     {
         shown = type;
         if (type is GENERAL or NUMERIC) lastGeneral = type;
@@ -237,7 +237,7 @@ public sealed class ScreenChat : IScreen
         var stays = down.ActiveSelf && entry.Type != Entry.EntryType.I_SAY;
         AddMessage(entry);
         // Only the first line at a table tells how many sit there.
-        CountPeople();
+        UpdateMessage();
         box.ScrollPosition = stays ? place : 1;
         if (stays) news.SetActive(true);
     }
@@ -254,7 +254,7 @@ public sealed class ScreenChat : IScreen
 
     private static bool IsDate(SceneObject element) => element.Name.StartsWith("ScreenChatChatItemDateMessage", StringComparison.Ordinal);
 
-    private void RemoveMoreButton(ChatRoom.RoomType type)
+    private void OnNoMoreArchivedMessages(ChatRoom.RoomType type)
     {
         if (type == shown && box.getHolderAt(0).Exists(out var first) && first.FindBelow("ButtonMore").Exists()) box.remove(first, instant: true);
     }

@@ -105,9 +105,8 @@ public sealed class UIScrollListFilterTypeGuildsSearch(UIScrollListFilterTypeGui
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        var found = (mode == eSearchMode.SEARCH ? Guilds.LastSearchedGuildIds : Guilds.LastSuggestedGuildIds).Select(Guilds.getGuild)
-            .OfType<GuildsManager.Guild>();
-        foreach (var guild in found.OrderByDescending(Guilds.isGuildAvailable).ThenByDescending(static guild => guild.m_kGameGuildData.Int("activity"))
+        var found = GuildsManager.SharedInstance.GetGuildsWithIDs(mode == eSearchMode.SEARCH ? Guilds.LastSearchedGuildIds : Guilds.LastSuggestedGuildIds);
+        foreach (var guild in found.OrderByDescending(Guilds.isGuildAvailable).ThenByDescending(ManagerGuilds.getGuildActivity)
             .ToArray())
         {
             box.add(Make(box, guild));

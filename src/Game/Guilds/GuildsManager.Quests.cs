@@ -57,9 +57,9 @@ public sealed partial class GuildsManager
         if (m_eQuestsState == E_QUESTS_UNKNOWN)
         {
             m_eQuestsState = E_QUESTS_LOCAL_FILE_CHECK;
-            QuestArchive.Check();
+            QuestArchive.ProcessWithLocalQuestZIPFile();
             m_eQuestsState = E_QUESTS_READ;
-            foreach (var quest in QuestArchive.Read()) CreateGuildQuest(quest.Code, quest.Definition);
+            foreach (var quest in QuestArchive.Quests_Read()) CreateGuildQuest(quest.Code, quest.Definition);
         }
         m_eQuestsState = E_QUESTS_MAKING_DELTAS;
         // Without an archive nothing is known as of any time, and everything is new.
@@ -116,6 +116,6 @@ public sealed partial class GuildsManager
         foreach (var quest in add) CreateGuildQuest(quest.Int("code"), quest!);
         foreach (var quest in update) UpdateGuildQuest(quest.Int("code"), quest!);
         foreach (var code in remove) m_kGuildQuests.Remove(code.AsInt());
-        if (add.Count + update.Count + remove.Count > 0) QuestArchive.Write(m_kGuildQuests.Values, deltas.Long("timestamp"));
+        if (add.Count + update.Count + remove.Count > 0) QuestArchive.CreateQuestsZIP(m_kGuildQuests.Values, deltas.Long("timestamp"));
     }
 }

@@ -74,6 +74,7 @@ public sealed partial class GuildsManager
 
     /// <summary>None that no answer has described yet.</summary>
     public Guild? GetGuildByID(string guildId) => m_kGuilds.GetValueOrDefault(guildId);
+    public IEnumerable<Guild> GetGuildsWithIDs(IEnumerable<string> guildIds) => guildIds.Select(GetGuildByID).OfType<Guild>();
 
     public void Guild_Create(GuildConfig config, Action<Answer> answered) =>
         Ask(GUILDS_CREATE, Describe(config), Created,

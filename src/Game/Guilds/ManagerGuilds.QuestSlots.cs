@@ -35,9 +35,9 @@ public sealed partial class ManagerGuilds
     public int getRemainingQuestInstanceExpiredTime(string id) => Left(mExpiredTimes, id);
 
     /// <summary>The guild's level at which a place for a quest opens.</summary>
-    public static int getUnlockSlotLevel(int slot) => GuildLevelTable.FirstOrDefault(node => node.Slots >= slot)?.Level ?? int.MaxValue;
+    public static int getUnlockSlotLevel(int slot) => ProgressionNodes.FirstOrDefault(node => node.Slots >= slot)?.Level ?? int.MaxValue;
 
-    public bool hasFreeSlots() => mSlots.Count(static id => id is { Length: > 0 }) < (GuildLevelTable.LastOrDefault(node => node.Level <= getUserGuildLevel())?.Slots ?? 0);
+    public bool hasFreeSlots() => mSlots.Count(static id => id is { Length: > 0 }) < ProgressionNodes.getGuildSlots(getUserGuildLevel());
 
     /// <summary>Of each kind there is one at a time.</summary>
     public bool hasFreeSlots(eQuestType type) => !QuestInstances.Any(instance => instance.IsOpen && instance.Quest!.Type == type);

@@ -50,15 +50,18 @@ public sealed partial class ManagerGuilds
 
     public GuildsManager.Guild? getGuild(string guildId) => Service.GetGuildByID(guildId);
 
-    public static long getGuildXP(GuildsManager.Guild? guild) => guild?.m_kGameGuildData.Long("xp") ?? 0;
-    public static int getGuildLevel(GuildsManager.Guild? guild) => GuildLevelTable.getLevelForXP(getGuildXP(guild));
+    public static long getGuildXP(GuildsManager.Guild? guild) => guild?.m_kGameGuildData.Long("xp", 1) ?? 1;
+    public static int getGuildLevel(GuildsManager.Guild? guild) => ProgressionNodes.getLevelForXP(getGuildXP(guild));
 
     /// <summary>1 without a guild.</summary>
     public int getUserGuildLevel() => getGuildLevel(getGuild(mUserGuildId));
 
-    public static Stonewake.Rules.Definitions.Table<TProgressionNode> GuildLevelTable => DefinitionsManager.SharedInstance.Table<TProgressionNode>();
+    public static Stonewake.Rules.Definitions.Table<TProgressionNode> ProgressionNodes => DefinitionsManager.SharedInstance.Table<TProgressionNode>();
 
-    public static string getActivityTID(GuildsManager.Guild guild) => guild.m_kGameGuildData.Int("activity") switch
+    /// <summary>1 to 4; 0 for one that will be closed.</summary>
+    public static int getGuildActivity(GuildsManager.Guild guild) => guild.m_kGameGuildData.Int("activity", 1);
+
+    public static string getActivityTID(int activity) => activity switch
     {
         2 => "TID_GUILDS_ACTIVITY_NOT_VERY_ACTIVE",
         3 => "TID_GUILDS_ACTIVITY_ACTIVE",

@@ -84,6 +84,7 @@ public sealed class ChatTest : PopupInGameEditor
         public override void OnDisconnected() => test.WriteLog("Disconnected from Chat");
         public override void OnInitialisationError(string message) => test.WriteLog("Chat initialisation error: " + message);
         public override void OnJoinRoomFailed(string roomAlias, JoinFailedReason reason) => test.WriteLog($"Join room {roomAlias} failed: {reason}");
+        public override void OnLeaveRoomFailed(string roomAlias, string error) => test.WriteLog($"{roomAlias} can't be left: {error}");
         public override void OnSendMessageFailed(string roomAlias, ChatMessage message, string error) =>
             Tell(roomAlias, room => room.Add(message with { Text = "[Message not sent] " + message.Text }));
         public override void OnReadMessagesFailed(string roomAlias, string error) => test.WriteLog("Error: " + error);

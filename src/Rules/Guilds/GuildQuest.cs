@@ -93,12 +93,12 @@ public sealed class GuildQuest
     /// <summary>In English for those to whom nobody has translated it.</summary>
     public string Name(string language) => json.At("eventDisplayName") is var names && names.Has(language) ? names.Text(language) : names.Text(English);
 
-    public string Text(string language) => Page(language).Text("text");
+    public string Text(string language) => getTabForEvent(language).Text("text");
 
     /// <summary>Where a button below its text leads; empty if there is none.</summary>
     /// <param name="action">"OPEN_URL" or "GAME_LINK".</param>
     public string Link(string language, string action) =>
-        (Page(language).Items("buttons") ?? []).LastOrDefault(button => button.Text("action") == action).Text("param");
+        (getTabForEvent(language).Items("buttons") ?? []).LastOrDefault(button => button.Text("action") == action).Text("param");
 
     /// <summary>Empty if that place gets nothing.</summary>
     /// <param name="bracket">How much of the quest was done, by its sku.</param>
@@ -120,7 +120,7 @@ public sealed class GuildQuest
     public IEnumerable<QuestObjective> TakersOf(Progress progress, Func<MissionGoal, MissionCount?> countOf) =>
         Objectives.Where(objective => countOf(objective.Goal)?.meetRequirements(progress) == true);
 
-    private JsonNode? Page(string language) => json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab) : tabs.At(English).At(OnlyTab);
+    private JsonNode? getTabForEvent(string language) => json.At("tabs") is var tabs && tabs.Has(language) ? tabs.At(language).At(OnlyTab) : tabs.At(English).At(OnlyTab);
 
     /// <summary>None for a goal that nobody can read: the others can still be reached.</summary>
     private static QuestObjective? Read(string id, JsonNode? json)

@@ -56,7 +56,7 @@ public static class HelperTiers
         public int getTier(int place, int total) => Of(content.QuestTiers, content.Table<TTopNumber>().Count, place, total);
 
         /// <summary>The first one even for a quest that has hardly begun.</summary>
-        public TPercentageComplete QuestBracketOf(double percentage) =>
+        public TPercentageComplete getPercentageComplete(double percentage) =>
             content.Table<TPercentageComplete>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<TPercentageComplete>()[0];
 
         public IReadOnlyList<IHelperTier> RaidTiersOf(string region) =>
@@ -72,7 +72,7 @@ public static class HelperTiers
 
         /// <summary>What a helper gets in the end.</summary>
         public string getRewards(GuildQuest quest, double percentage, int place, int total) =>
-            content.getTier(place, total) is >= 0 and var tier ? quest.PrizeOf(content.QuestBracketOf(percentage).Sku, content.QuestTiers[tier].Sku) : "";
+            content.getTier(place, total) is >= 0 and var tier ? quest.PrizeOf(content.getPercentageComplete(percentage).Sku, content.QuestTiers[tier].Sku) : "";
 
         /// <summary>All that a quest can bring one helper.</summary>
         public string AllRewardsOf(GuildQuest quest) =>

@@ -34,7 +34,7 @@ public sealed class PopupGuildLevelUp : IPopup
 
     /// <summary>The next level that opens something, and what.</summary>
     private static IEnumerable<string> Promise(int level) =>
-        ManagerGuilds.GuildLevelTable.Where(node => node.Level > level)
+        ManagerGuilds.ProgressionNodes.Where(node => node.Level > level)
             .OrderBy(static node => node.Level)
             .Select(static node => (node.Level, News: News(node.Level - 1, node.Level).ToArray()))
             .FirstOrDefault(static next => next.News.Length > 0) is { News: { } news } next
@@ -45,9 +45,9 @@ public sealed class PopupGuildLevelUp : IPopup
     private static IEnumerable<string> News(int before, int now)
     {
         var guilds = ManagerGuilds.getThis();
-        var levels = ManagerGuilds.GuildLevelTable;
-        var slots = levels.FirstOrDefault(node => node.Level == now)?.Slots ?? 0;
-        if (slots > levels.FirstOrDefault(node => node.Level == before)?.Slots) yield return Say("SLOT", slots);
+        var levels = ManagerGuilds.ProgressionNodes;
+        var slots = levels.getGuildSlots(now);
+        if (slots > levels.getGuildSlots(before)) yield return Say("SLOT", slots);
         if (guilds.ShopGuildGameDatas.Count(quest => IsNew(quest.GuildLevel)) is > 0 and var quests) yield return Say("QUESTS", quests);
         if (Enumerable.Range(0, ScreenShop.TABS_COUNT).Sum(group => ShopManager.Instance.getItemsForGroup(group, ShopManager.EShopType.E_GUILDS)
             .Count(item => IsNew(item.GuildLevel))) is > 0 and var goods) yield return Say("SHOP", goods);

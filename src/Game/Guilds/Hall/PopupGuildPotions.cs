@@ -29,7 +29,7 @@ public sealed class PopupGuildPotions : IPopup
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static GuildPotionsManager Potions => GuildPotionsManager.Instance;
-    private static Stonewake.Rules.Definitions.Table<TProgressionNode> Levels => ManagerGuilds.GuildLevelTable;
+    private static Stonewake.Rules.Definitions.Table<TProgressionNode> Levels => ManagerGuilds.ProgressionNodes;
 
     private CheckToggle[] Tabs => [cup, jug, urn, bath, lake];
     private int mAmountSelected => (int)slider.Value;
@@ -53,7 +53,7 @@ public sealed class PopupGuildPotions : IPopup
         if (count.Updating && !UIUtils.hasPressed()) return;
         mGlows = false;
         var level = Guilds.getUserGuildLevel();
-        if (level >= Levels[^1].Level) __tellMaxLevel();
+        if (level >= Levels.MaxLevel) __tellMaxLevel();
         else if (!Potions.hasPotions()) forceClose();
         else
         {
@@ -123,7 +123,7 @@ public sealed class PopupGuildPotions : IPopup
         if (Potions.get(sku) is not { } potion) return;
         // Nobody brings more than the last level needs.
         var largest = (int)Math.Min(Potions.countObtainedPotions(sku),
-            (Levels[^1].XPNeeded - ManagerGuilds.getGuildXP(Guilds.Guild) + potion.XP - 1) / potion.XP);
+            (Levels.TotalXP - ManagerGuilds.getGuildXP(Guilds.Guild) + potion.XP - 1) / potion.XP);
         (slider.Smallest, slider.Largest, slider.Interactable) = (Math.Min(1, largest), largest, largest > 1);
         slider.SetSilently(Math.Min(1, largest));
         UIUtils.setText(most, UIUtils.formatWhole(largest));
@@ -138,13 +138,12 @@ public sealed class PopupGuildPotions : IPopup
         UIUtils.setText(obtained, texts.get("TID_GUILDS_COCOA_GLOW", UIUtils.formatWhole(XP)));
         UIUtils.setText(reached,
             texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", after.ToString(CultureInfo.InvariantCulture))
-                + (after == Levels[^1].Level ? $" ({texts.get("TID_MAX")})" : ""));
+                + (after == Levels.MaxLevel ? $" ({texts.get("TID_MAX")})" : ""));
     }
 
     private void ShowLevel(long xp)
     {
-        var (begin, end) = (Levels.getCurrentLevelXP(xp), Levels.getNextLevelXP(xp));
         UIUtils.setText(level, Levels.getLevelForXP(xp).ToString(CultureInfo.InvariantCulture));
-        bar.FillAmount = end > begin ? (float)(xp - begin) / (end - begin) : 1;
+        bar.FillAmount = Levels.getMaxXPRelative(xp) is > 0 and var whole ? (float)Levels.getXPRelative(xp) / whole : 1;
     }
 }

@@ -121,11 +121,11 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         if (Guilds.Guild is not { } guild) return;
         var texts = TranslationsManager.Instance;
         UIUtils.setText(guildName, guild.m_strName);
-        UIUtils.setText(description, guild.m_kGameGuildData.Has("activity") && guild.m_kGameGuildData.Int("activity") == 0
+        UIUtils.setText(description, ManagerGuilds.getGuildActivity(guild) == 0
             ? $"{guild.m_strDescription}\n<color=gold>{ManagerGuilds.WarningOf(Guilds.getDaysToDismantle())}</color>"
             : guild.m_strDescription);
         UIUtils.setText(username, AvatarManager.Instance.Name);
-        UIUtils.setText(activity, texts.get(ManagerGuilds.getActivityTID(guild)));
+        UIUtils.setText(activity, texts.get(ManagerGuilds.getActivityTID(ManagerGuilds.getGuildActivity(guild))));
         emblem.Parts = EmblemParts.Of(guild);
 
         var role = Guilds.GetRole() ?? ManagerGuilds.eUserRoleType.MEMBER;
@@ -141,7 +141,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         UIUtils.setGOVisible(requests, waiting > 0);
         UIUtils.setText(requestsText, waiting > 0 ? texts.get("TID_GUILDS_GUILD_REQUESTS_SOME", Number(waiting)) : texts.get("TID_GUILDS_GUILD_REQUESTS_ANY"));
 
-        var (xp, levels) = (ManagerGuilds.getGuildXP(guild), ManagerGuilds.GuildLevelTable);
+        var (xp, levels) = (ManagerGuilds.getGuildXP(guild), ManagerGuilds.ProgressionNodes);
         var (begin, end) = (levels.getCurrentLevelXP(xp), levels.getNextLevelXP(xp));
         UIUtils.setText(level, Number(ManagerGuilds.getGuildLevel(guild)));
         UIUtils.setText(xpText, xp < end ? $"{Number(xp)}/{Number(end)}" : Number(xp));
@@ -171,7 +171,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
     [Tap("ButtonPotions")]
     private void BringCocoa()
     {
-        if (Guilds.getUserGuildLevel() >= ManagerGuilds.GuildLevelTable[^1].Level) UIUtils.showFeedbackText("TID_GUILDS_MAX_LEVEL_BODY");
+        if (Guilds.getUserGuildLevel() >= ManagerGuilds.ProgressionNodes.MaxLevel) UIUtils.showFeedbackText("TID_GUILDS_MAX_LEVEL_BODY");
         else if (GuildPotionsManager.Instance.hasPotions()) Flow.changeState(E_GUILDS_POTIONS);
         else UIUtils.showFeedbackText("TID_GUILDS_NO_POTIONS_DESC");
     }

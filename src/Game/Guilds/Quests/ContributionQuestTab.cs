@@ -44,11 +44,7 @@ public sealed class ContributionQuestTab : Component
         noGivers.SetActive(isOpen && given.Count == 0);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
-            new UIScrollListFilterClass(
-                new UIScrollListFilterTypeGuildRows<ParticipationItem, (int Index, ManagerGuilds.TQuestContribution Item)>(
-                    "UI/Popups/PopupGuildQuestDetail Items/ParticipationItem",
-                    given.OrderByDescending(static giver => giver.Contribution.Amount).Index(),
-                    static (row, giver) => row.configure(giver.Index + 1, giver.Item.UserID, giver.Item.Contribution.Amount, giver.Item.Contribution))));
+            UIScrollListFilterClass.idGuildQuestContributors(given));
     }
 
     private void __cancelPressed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_ACTIVE_CANCEL_QUEST",

@@ -30,7 +30,7 @@ public sealed class HeaderQuest : Component
         var (guilds, texts) = (ManagerGuilds.getThis(), TranslationsManager.Instance);
         var refusal = instance is null or { m_eState: E_QUEST_CANCELLED } ? guilds.CanPurchase(quest) : "";
         var isChosen = instance is not null and not { m_eState: E_QUEST_CANCELLED };
-        UIUtils.setText(questName, QuestLook.Name(quest));
+        UIUtils.setText(questName, QuestLook.getEventDIsplayName(quest));
         bar.SetActive(isChosen);
         var done = instance is null ? 0 : QuestLook.Done(instance);
         fill.FillAmount = (float)done / 100;

@@ -15,7 +15,7 @@ internal static class QuestLook
 {
     private static TranslationsManager Texts => TranslationsManager.Instance;
 
-    public static string Name(GuildQuest quest) => quest.Name(Texts.ISO.ToString());
+    public static string getEventDIsplayName(GuildQuest quest) => quest.Name(Texts.ISO.ToString());
 
     /// <summary>The quest's own picture.</summary>
     public static Sprite? getGuildIconBySku(string sku) => Load(DefinitionsManager.SharedInstance.Table<QuestIcon>()[sku]?.Icon);
@@ -103,7 +103,7 @@ public sealed class ItemQuest : IScrollBoxItem
     {
         if (mInstance is not { } instance) return;
         var done = QuestLook.Done(instance);
-        UIUtils.setText(questName, QuestLook.Name(instance.Quest!));
+        UIUtils.setText(questName, QuestLook.getEventDIsplayName(instance.Quest!));
         UIUtils.setText(amount, instance.m_eState == E_QUEST_PENDING ? UIUtils.formatWhole(QuestLook.Missing(instance)) : QuestLook.Percent(done));
         UIUtils.setText(state, TranslationsManager.Instance.get("TID_GUILDS_QUEST_STATE_" + instance.m_eState.ToString()["E_QUEST_".Length..]));
         bar.FillAmount = (float)done / 100;
@@ -135,7 +135,7 @@ public sealed class QuestSlot : Component
         closed.SetActive(!isOpen && instance is null);
         UIUtils.setText(body, texts.get("TID_GUILDS_LOCKED_ITEM", requiredLevel.ToString(CultureInfo.InvariantCulture)));
         UIUtils.setText(cancelled,
-            isOpen && instance is null && cancelledQuest is not null ? texts.get("TID_GUILDS_QUEST_CANCELED", QuestLook.Name(cancelledQuest)) : "");
+            isOpen && instance is null && cancelledQuest is not null ? texts.get("TID_GUILDS_QUEST_CANCELED", QuestLook.getEventDIsplayName(cancelledQuest)) : "");
     }
 
     [Tap("AddQuest")] private void Add() => ManagerGameFlow.getThis().changeState(E_QUESTS_SHOP);
@@ -183,8 +183,7 @@ public sealed class ScreenGuildsQuestsTab : Component
         mListed = listed;
         mScrollListExpired?.clean();
         mScrollListExpired = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: false, canPick: false, "", "Scroll",
-            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<ItemQuest, GuildQuestInstance>("UI/Screens/ScreenGuilds Items/ItemQuest",
-                over, static (row, quest) => row.configure(quest))));
+            UIScrollListFilterClass.idGuildQuestsExpired(over));
     }
 
     [Tap("ButtonQuestShop")] private void Shop() => ManagerGameFlow.getThis().changeState(E_QUESTS_SHOP);

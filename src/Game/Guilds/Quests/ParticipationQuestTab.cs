@@ -36,18 +36,15 @@ public sealed class ParticipationQuestTab : Component
             TranslationsManager.Instance.get(ranking?.Rewarded == true ? "TID_GUILDS_QUESTS_REWARD_COLLECTED"
                 : position < 1 && instance?.IsOver == true ? "TID_GUILDS_QUESTS_LEADERBOARD_NO_PARTICIPATION"
                 : ""));
-        var content = DefinitionsManager.SharedInstance;
         var hasBegun = instance is { m_eState: E_QUEST_STARTED or E_QUEST_COMPLETED or E_QUEST_EXPIRED, m_iStartedAt: >= 0 };
-        var bracket = content.QuestBracketOf(hasBegun ? guilds.getTotalProgressByQuestId(instance!) : 100);
+        var bracket = DefinitionsManager.SharedInstance.getPercentageComplete(hasBegun ? guilds.getTotalProgressByQuestId(instance!) : 100);
         (string UserId, long Score)[]? users = hasBegun ? [.. (ranking?.Users ?? []).Select(static user => (user.UserId, (long)user.Score))] : null;
         var listed = $"{quest.Code} {bracket.Sku} {hasBegun} {string.Join(' ', users ?? [])}";
         if (listed == mListed) return;
         mListed = listed;
         mScrollList?.clean();
-        var helpers = new UIScrollListFilterTypeGuildQuestParticipationProgress(content.QuestTiers, users, content.getTier,
-            tier => quest.PrizeOf(bracket.Sku, tier.Sku), bracket.Amount);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
-            canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
+            canPick: false, "", "Helpers", UIScrollListFilterClass.idGuildQuestParticipationProgress(quest, bracket, users));
     }
 
     [Tap("ButtonRewards")]

@@ -33,17 +33,11 @@ public sealed class PopupGuildQuestShop : IPopup
         refresh();
     }
 
-    /// <summary>What is under way comes first, then what the guild is ready for.</summary>
     public void refresh()
     {
-        var guilds = ManagerGuilds.getThis();
-        var quests = guilds.ShopGuildGameDatas.Where(quest => quest.Type == mCurrentQuestType && quest.Available(TimeUtils.NowServer))
-            .OrderBy(quest => guilds.getOpenInstance(quest.Code) is null).ThenBy(static quest => quest.Sort)
-            .ThenBy(static quest => quest.GuildLevel).ThenBy(static quest => quest.MinMembers);
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center: false, canPick: false,
-            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<PopupGuildQuestShopItem, GuildQuest>("UI/Popups/PopupGuildQuestShop Items/Item",
-                quests, static (card, quest) => card.configure(quest))));
+            UIScrollListFilterClass.idGuildQuestShop(mCurrentQuestType));
         mScrollList.setCallbackLoaded(() => nothing.SetActive(mScrollList.Count == 0));
     }
 }
@@ -90,7 +84,7 @@ public sealed class PopupGuildQuestShopItem : IScrollBoxItem
         var (guilds, texts) = (ManagerGuilds.getThis(), TranslationsManager.Instance);
         var (open, times) = (guilds.getOpenInstance(mGameQuest.Code), guilds.getShopQuestFinishedByShopQuestId(mGameQuest.Code));
         border.SetActive(open is not null);
-        UIUtils.setText(questName, QuestLook.Name(mGameQuest));
+        UIUtils.setText(questName, QuestLook.getEventDIsplayName(mGameQuest));
         UIUtils.setText(duration, TimeUtils.getShortTime(mGameQuest.SecondsToComplete));
         UIUtils.setText(level, $"{texts.get("TID_LEVEL2")} {mGameQuest.GuildLevel.ToString(CultureInfo.InvariantCulture)}");
         UIUtils.setText(people, mGameQuest.MinMembers.ToString(CultureInfo.InvariantCulture));

@@ -22,7 +22,7 @@ internal static class QuestArchive
     public static long TimeStamp { get => Number(StampPreference); private set => Keep(StampPreference, value); }
 
     /// <summary>After the program was installed anew its copy may be the newer one.</summary>
-    public static void Check()
+    public static void ProcessWithLocalQuestZIPFile()
     {
         if (!FileUtils.FileExists(Marker) && FileUtils.FileExists(Path)) FileUtils.RemoveFileInDeviceStorage(Path);
         var installed = DeviceUtilsManager.GetInstallDate();
@@ -32,7 +32,7 @@ internal static class QuestArchive
     }
 
     /// <summary>Whatever has happened to the archive, the game goes on with the shipped one, or with what the service tells.</summary>
-    public static IReadOnlyList<GuildQuest> Read()
+    public static IReadOnlyList<GuildQuest> Quests_Read()
     {
         if (!FileUtils.FileExists(Path)) Forget();
         else if (Parse() is { } known) return known;
@@ -46,7 +46,7 @@ internal static class QuestArchive
         return [];
     }
 
-    public static void Write(IEnumerable<GuildQuest> quests, long timestamp)
+    public static void CreateQuestsZIP(IEnumerable<GuildQuest> quests, long timestamp)
     {
         if (!ZLibManager.CreateZipFile(File, Password, new Dictionary<string, byte[]>
         {

@@ -120,11 +120,8 @@ public sealed class PopupGuildQuestLeaderboardInfoRewards : IPopup
     public override void configure(string parameters)
     {
         if (GuildsManager.SharedInstance.GetGuildQuestByID(int.TryParse(parameters, CultureInfo.InvariantCulture, out var code) ? code : 0) is not { } quest) return;
-        var content = DefinitionsManager.SharedInstance;
         _ = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false, center: true, canPick: false,
-            new UIScrollListFilterClass(new UIScrollListFilterTypeGuildRows<QuestLeaderboardRewardItem, TPercentageComplete>(
-                "UI/Popups/PopupGuildQuestLeaderboardInfoRewards Items/QuestLeaderboardRewardItem",
-                content.Table<TPercentageComplete>().Reverse(), (column, bracket) => column.configure(quest, bracket, content.QuestTiers))));
+            UIScrollListFilterClass.idGuildQuestPercentages(quest));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_QUESTS_DETAIL, close);

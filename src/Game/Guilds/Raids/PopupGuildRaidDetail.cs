@@ -198,7 +198,6 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
     /// <param name="raid">Before there is one the list shows what places would pay.</param>
     public void configure(string regionSku, RaidInstance? raid)
     {
-        var content = DefinitionsManager.SharedInstance;
         var own = raid?.getPositionOfCurrentUser() ?? -1;
         ownPlace.SetActive(own > 0);
         if (own > 0)
@@ -214,9 +213,7 @@ public sealed class PopupGuildRaidDetailParticipationTab : Component
             _ => ""
         });
         mScrollList?.clean();
-        var helpers = new UIScrollListFilterTypeGuildQuestParticipationProgress(content.RaidTiersOf(regionSku), raid?.Leaderboard.ConvertAll(static slot => (slot.UserId, slot.Score)),
-            (place, total) => content.RaidTierOf(regionSku, place, total, ManagerGuilds.getThis().MaxMemberCount), HelperTiers.RaidPrizeOf);
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
-            canPick: false, "", "Helpers", new UIScrollListFilterClass(helpers));
+            canPick: false, "", "Helpers", UIScrollListFilterClass.idGuildRaidLeaderboards(regionSku, raid));
     }
 }

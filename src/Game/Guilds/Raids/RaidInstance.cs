@@ -49,6 +49,12 @@ public sealed class RaidInstance
 
     public RaidRegion? RegionData => DefinitionsManager.SharedInstance.Table<RaidRegion>()[Region];
 
+    /// <summary>What its beginning costs.</summary>
+    public void spendActivate()
+    {
+        if (RegionData is { } region) RewardsParser.getRewards(region.Price).spend(TrackingStatesManager.eWhere.Raids, "");
+    }
+
     // The beast.
 
     /// <summary>By the whole guild.</summary>

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Guilds;
+
 namespace Stonewake.Game.Guilds.Raids;
 
 public static class RaidLists
@@ -6,6 +8,15 @@ public static class RaidLists
     {
         /// <summary>What the guild can fight.</summary>
         public static UIScrollListFilterClass idGuildRaids() => new(new UIScrollListFilterTypeRaids());
+
+        /// <summary>Who has done how much to the beast, below what his place pays. Before there is a raid, the places alone.</summary>
+        public static UIScrollListFilterClass idGuildRaidLeaderboards(string regionSku, RaidInstance? raid)
+        {
+            var content = DefinitionsManager.SharedInstance;
+            return new(new UIScrollListFilterTypeGuildQuestParticipationProgress(content.RaidTiersOf(regionSku),
+                raid?.Leaderboard.ConvertAll(static slot => (slot.UserId, slot.Score)),
+                (place, total) => content.RaidTierOf(regionSku, place, total, ManagerGuilds.getThis().MaxMemberCount), HelperTiers.RaidPrizeOf));
+        }
 
         /// <summary>The player's creatures, with the life that a raid has left them.</summary>
         /// <param name="raidId">Empty when there is none: then nobody has lost any.</param>

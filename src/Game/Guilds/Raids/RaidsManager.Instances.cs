@@ -62,8 +62,7 @@ public sealed partial class RaidsManager
     {
         var raid = new RaidInstance(raidSku, raidId);
         mRaidInstances.Add(raidSku, raid);
-        if (raid.RegionData is { } region)
-            RewardsParser.getRewards(region.Price).spend(TrackingStatesManager.eWhere.Raids, "");
+        raid.spendActivate();
         mRewardedInstances.Clear();
     }
 

@@ -10,7 +10,7 @@ public readonly record struct GuildWords(GuildsManager.Guild Guild)
 
     public string Level => Text(ManagerGuilds.getGuildLevel(Guild));
     public string Members => Text(Guild.m_iMemberCount);
-    public string Activity => Say(ManagerGuilds.getActivityTID(Guild));
+    public string Activity => Say(ManagerGuilds.getActivityTID(ManagerGuilds.getGuildActivity(Guild)));
     public string Join => Say(Guild.m_bPublic ? "TID_GUILDS_BTN_JOIN" : "TID_GUILDS_BTN_REQUEST");
     public string Conditions => string.Join(", ", Required()) is { Length: > 0 } all ? all : Say("TID_GUILDS_NO_CONDITIONS");
 
