@@ -65,7 +65,7 @@ public sealed partial class GuildsManager
         // Without an archive nothing is known as of any time, and everything is new.
         Ask(GUILDS_QUESTS_DELTAS,
             new() { ["ids"] = new JsonArray([.. m_kGuildQuests.Keys.Select(static code => JsonValue.Create(code))]), ["timestamp"] = QuestArchive.TimeStamp },
-            Done, [], answer =>
+            Done, [(400, E_GUILD_INVALID_CONFIG)], answer =>
             {
                 if (answer.IsGood) Change(answer.Reply);
                 m_eQuestsState = answer.Error is E_USER_NOT_LOGGED ? E_QUESTS_FINISH_NO_DELTAS : E_QUESTS_FINISH;

@@ -187,10 +187,11 @@ public sealed partial class ManagerGuilds
         done(error);
     }));
 
-    private void __getQuests() => __addActionType(E_NONE, done => Service.Quests_Deltas(answer =>
+    /// <summary>Guilds are open also where nobody tells of new quests.</summary>
+    private void __getQuests() => __addActionType(E_NONE, done => Service.Quests_Deltas(_ =>
     {
         foreach (var quest in ShopGuildGameDatas) MissionsManager.Instance.addQuestGoalsShop(quest);
-        done(answer.Error);
+        done(null);
     }));
 
     /// <summary>Asks first: it is the whole guild's place. What the server does not take costs nothing.</summary>

@@ -57,9 +57,9 @@ public sealed partial class ManagerGuilds : Component
     {
         var tells = ServiceIsAvailable && ScreenManager.Instance.exists("Guilds");
         ServiceIsAvailable = false;
-        if (tells)
-            UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE",
-                "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "UI/Assets/Icons/cross-red", null, null);
+        if (tells && UIUtils.showGuildConfirmationPopup("TID_POPUP_GUILD_MAINTENANCE_MODE",
+            "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "UI/Assets/Icons/cross-red", null, null).Exists(out var notice))
+            notice.Get<PopupDialogGuildsConfirmation>()!.setButtonCallback(null, null, "TID_OK");
     }
 
     /// <summary>A new login asks everything anew.</summary>

@@ -18,6 +18,7 @@ public sealed class OtherServerTests : IDisposable
             ["stones"] = new JsonObject { ["gatcha_stone_small"] = new JsonArray(new JsonObject { ["type"] = "creature", ["sku"] = "creature_0106" }) },
         };
         server.Answers["api/guild/settings"] = (200, """{"minNameLength":3,"maxNameLength":30,"minDescriptionLength":1,"maxDescriptionLength":100}""");
+        server.Answers["api/questm/deltas"] = (400, "");
         server.OpenChat();
         game = new(otherServer: server.Port);
         game.LogIn();
