@@ -92,7 +92,7 @@ public sealed partial class ManagerGuilds
 
     /// <summary>The player's place waits to be paid.</summary>
     public bool hasRankingReward(GuildQuestInstance instance) =>
-        instance.IsOver && getRanking(instance.m_strUniqueID) is { Rewarded: false } ranking && ranking.getPositionForUserId(OwnId) > 0;
+        instance.IsOver && getRanking(instance.m_strUniqueID) is { Rewarded: false } && getPrize(instance).Length > 0;
 
     public bool hasExpiredRewards(GuildQuestInstance instance) => hasRankingReward(instance) || hasMissionsRewards(instance);
 
