@@ -11,6 +11,13 @@ public sealed class LandExpeditionsManager
     private double _nextRefreshAt = double.MaxValue;
     private bool _expeditionsDataReady, _isAsked;
 
+    /// <summary>All that the server says of a trip. One that lacks any of it can't be made.</summary>
+    private static readonly string[] TripKeys =
+        ["sku", "id", "status", "start_time", "rarity", "completion_time", "rewards", "requirements", "creatureIds", "golden_chance_rewards"];
+
+    private static readonly string[] RequirementKeys =
+        ["min_creatures", "min_level", "min_rank", "min_nat_rank", "nat_rank_amount", "role", "element", "golden_chance_tags"];
+
     public enum ExpeditionStatus { Unstarted, Ongoing, Completed, Collected }
 
     public enum Rarity { Common, Uncommon, Rare, Epic, Legendary, Dark }
@@ -45,9 +52,12 @@ public sealed class LandExpeditionsManager
 
         public IReadOnlyList<string> AssignedCreatures { get; internal set; } = [.. (trip.Items("creatureIds") ?? []).Select(static id => id.AsText())];
 
+        /// <summary>The boat has left, and the server hasn't said yet when.</summary>
+        public bool WaitingForServerConfirmation { get; internal set; }
+
         /// <summary>Seconds of the server's clock; 0 before it begins.</summary>
-        public double StartTime { get; internal set; } = trip.Long("start_time") / 1000;
-        public bool Collected { get; internal set; } = trip.Text("status") == "collected";
+        public double StartTime { get => WaitingForServerConfirmation ? Math.Floor(TimeUtils.NowServerDouble) : field; internal set; } = trip.Long("start_time") / 1000;
+        public bool Collected { get; internal set; } = trip.Text("status").Equals("collected", StringComparison.OrdinalIgnoreCase);
 
         public long Duration => Trip.TimeOf(duration, Golden("cooldownTimeMultiplier"));
         public double TimeLeft => StartTime + Duration - TimeUtils.NowServerDouble;
@@ -213,7 +223,7 @@ public sealed class LandExpeditionsManager
 
     public void Start(Expedition trip, IReadOnlyList<string> crew)
     {
-        (trip.StartTime, trip.AssignedCreatures) = (Math.Floor(TimeUtils.NowServerDouble), crew);
+        (trip.WaitingForServerConfirmation, trip.AssignedCreatures) = (true, crew);
         _lockedCreatures.UnionWith(crew);
         AwaitsNextTrip = false;
         ManagerGameFlow.getThis().addActionLandExpeditionsStart(trip.Id, crew);
@@ -261,7 +271,12 @@ public sealed class LandExpeditionsManager
     /// <summary>The trip as the server knows it now. If it wasn't allowed, the boat still lies there.</summary>
     internal void OnExpeditionStartedResponse(JsonObject? answer)
     {
-        if (!answer.Has("id") || !answer.Has("requirements")) return;
+        if (!IsWhole(answer))
+        {
+            // It may not have left at all.
+            SetDirty();
+            return;
+        }
         var trip = new Expedition(answer!);
         slots = [.. slots.Select(slot => slot.CurrentExpedition.Id == trip.Id ? slot with { CurrentExpedition = trip } : slot)];
         LockCrews();
@@ -270,7 +285,7 @@ public sealed class LandExpeditionsManager
 
     internal void OnExpeditionRerollResponse(JsonObject? answer)
     {
-        if (answer.At("expedition") is null) return;
+        if (!IsSlot(answer)) return;
         slots = [.. slots.Select(slot => slot.Id == answer.Text("id") ? Read(answer!) : slot)];
         ExpeditionsDataChanged?.Invoke();
     }
@@ -279,14 +294,21 @@ public sealed class LandExpeditionsManager
     {
         _isAsked = false;
         // The server may have written this before it heard what has been done since. That deed's own answer asks again.
-        _expeditionsDataReady = status == 200 && reply.Has("slots") && reply.Has("xp") && reply.Has("secondsUntilRefresh")
-            && Settings.Has("landExpeditionsEnabled") && Settings.Has("landExpeditionsQuickStartEnabled") && !ManagerGameFlow.getThis().isAwaiting<IFerryAction>();
-        if (!_expeditionsDataReady) return;
+        if (status == 500 || ManagerGameFlow.getThis().isAwaiting<IFerryAction>()) _expeditionsDataReady = false;
+        else if (status == 200 && reply.Has("slots") && reply.Has("xp") && reply.Has("secondsUntilRefresh")
+            && Settings.Has("landExpeditionsEnabled") && Settings.Has("landExpeditionsQuickStartEnabled")) Take(reply);
+    }
+
+    private void Take(JsonNode? reply)
+    {
         _nextRefreshAt = TimeUtils.NowServerDouble + reply.Number("secondsUntilRefresh");
         PersistenceManager.Instance.TimeRefreshExpeditions = TimeUtils.NowServer.AddSeconds(reply.Number("secondsUntilRefresh"));
         PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));
-        if (reply.Items("slots") is { Count: > 0 } received) slots = [.. received.Where(static slot => slot.Has("expedition")).Select(static slot => Read(slot!))];
+        _lockedCreatures.Clear();
+        if (reply.Items("slots") is not { Count: > 0 } received) return;
+        slots = [.. received.Where(IsSlot).Select(static slot => Read(slot!))];
         LockCrews();
+        _expeditionsDataReady = true;
         ExpeditionsDataChanged?.Invoke();
     }
 
@@ -296,6 +318,10 @@ public sealed class LandExpeditionsManager
         foreach (var slot in slots)
             if (!slot.CurrentExpedition.Collected) _lockedCreatures.UnionWith(slot.CurrentExpedition.AssignedCreatures);
     }
+
+    private static bool IsWhole(JsonNode? trip) => Array.TrueForAll(TripKeys, trip.Has) && Array.TrueForAll(RequirementKeys, trip.At("requirements").Has);
+
+    private static bool IsSlot(JsonNode? slot) => slot.Has("id") && slot.Has("reroll_times") && IsWhole(slot.At("expedition"));
 
     private static Slot Read(JsonNode slot) => new(slot.Text("id"), slot.Items("reroll_times")?.Count ?? 0, new Expedition(slot["expedition"]!));
 }
