@@ -62,7 +62,9 @@ public sealed class ManagerGameFlowActionGameActionAfkRewardsStatus()
 {
     protected override void __process(JsonObject? response)
     {
-        if (response.At("rewards").Has("lastCollect")) RudovuDuzuvoManager.Instance.LastResetTime = response.At("rewards").Number("lastCollect") / 1000;
+        if (!response.Has("rewards"))
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_EXCEPTION, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        else if (response.At("rewards").At("lastCollect") is { } moment) RudovuDuzuvoManager.Instance.LastResetTime = moment.AsNumber() / 1000;
     }
 }
 
