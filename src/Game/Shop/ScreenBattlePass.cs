@@ -177,7 +177,7 @@ public sealed class ScreenBattlePass : IScreen
     {
         mParticlesHolder.SetActive(false);
         ManagerGameFlow.getThis().sTempRewardPack = Season.GetUncollectedRewards();
-        PopupManager.Instance.enqueue("SellCreaturesReward", "SellCreaturesReward", IPopupRewards.MODE_BATTLE_PASS, UIManager.eUILayer.E_NORMAL_UI);
+        PopupManager.Instance.enqueue("SellCreaturesReward", "SellCreaturesReward", IPopupRewards.MODE_CLAIM_BATTLE_PASS_REWARDS, UIManager.eUILayer.E_NORMAL_UI);
     }
 
     private void __over() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, () =>

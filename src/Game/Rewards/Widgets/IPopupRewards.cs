@@ -5,7 +5,7 @@ namespace Stonewake.Game.Rewards;
 /// <summary>What many things have brought together. A component of the feature that opens it fills it and knows how it ends.</summary>
 public sealed class IPopupRewards : IPopup
 {
-    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_BATTLE_PASS = "battlePassRewards", MODE_COLLECT_LAND_EXPEDITIONS = "landExpediitonsRewards";
+    public const string MODE_SELL_CREATURES = "sellCreatures", MODE_CLAIM_BATTLE_PASS_REWARDS = "battlePassRewards", MODE_COLLECT_LAND_EXPEDITIONS = "landExpediitonsRewards";
 
     [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
     [Part("ButtonClose")] private SceneObject mButtonClose = null!;
@@ -24,12 +24,12 @@ public sealed class IPopupRewards : IPopup
     public PushButton? ButtonCollect => mButtonCollect;
 
     public override bool IsFullyLoaded => mScrollList?.Loaded ?? true;
-    public override Action? BackCallback => mCloseAction;
+    public override Action? BackCallback => mButtonClose.ActiveSelf ? mCloseAction : null;
 
     public override void configure(string parameters)
     {
         if (parameters == MODE_SELL_CREATURES) Owner.GetOrAdd<PopupSellCreaturesRewardComponent>().configure();
-        if (parameters == MODE_BATTLE_PASS) Owner.GetOrAdd<PopupBattlePassClaimAllComponent>().configure();
+        if (parameters == MODE_CLAIM_BATTLE_PASS_REWARDS) Owner.GetOrAdd<PopupBattlePassClaimAllComponent>().configure();
         if (parameters == MODE_COLLECT_LAND_EXPEDITIONS) Owner.GetOrAdd<PopupLandExpeditionsCollectAllComponent>().configure();
         mButtonCollect.Clicked += __collect;
     }
@@ -47,7 +47,7 @@ public sealed class IPopupRewards : IPopup
     /// <summary>The runes among the loot may be more than the player can carry.</summary>
     public override void update()
     {
-        if (mChanged || LimitationsManager.Instance.isFreeUnderLimit(0)) return;
+        if (mChanged || LimitationsManager.Instance.isFreeUnderLimit(0) || !ManagerGameFlow.getThis().CanChangeState) return;
         mChanged = true;
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_SIM_ITEM_REWARD_RUNE_EXCEEDED);
     }
