@@ -157,8 +157,11 @@ public sealed class SceneRequest : IPending
     internal Action<ObjectTemplate?>? Finish;
     internal string Name { get; }
     internal bool IsUnwanted { get; set; }
-    internal bool IsReady => load.IsDone;
+    internal bool IsReady => load.IsDone && AllowActivation;
     internal ObjectTemplate? Template => load.Asset;
+
+    /// <summary>As long as it is false, a scene that has come doesn't open.</summary>
+    public bool AllowActivation { get; set; } = true;
 
     public LoadedScene? Scene { get; internal set; }
     public bool IsDone => Scene is not null;

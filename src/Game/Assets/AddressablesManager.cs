@@ -56,13 +56,14 @@ public sealed class AddressablesManager
             : new AddressablesOp<T>(ZephraUtils.LoadPrioAsync<T>(entry?.Asset ?? id), () => LoadAsset<T>(id, variant));
     }
 
-    /// <summary>Opens a scene, beside the open ones or in their place.</summary>
-    public IPending LoadSceneAsync(string id, string variant = "", bool additive = false)
+    /// <summary>Opens a scene, beside the open ones or in their place. They stay if there is no such scene.</summary>
+    public AddressablesOp<ObjectTemplate> LoadSceneAsync(string id, string variant = "", bool additive = false)
     {
         var entry = Find(id, variant);
-        if (entry?.Bundle is { } bundle) return Bundles.LoadSceneAsync(bundle, entry.Asset, additive);
         var name = entry?.Asset ?? id;
-        return additive ? World.Current.Scenes.AddAsync(name) : World.Current.Scenes.OpenAsync(name);
+        return entry?.Bundle is { } bundle ? new(Bundles.LoadSceneAsync(bundle, name, additive), static () => null)
+            : World.Current.Assets.Folder.FileOf("Scene/" + name, ".xml") is null ? new(null, static () => null, new(AddressablesError.EType.Error_Invalid_Scene))
+            : new(additive ? World.Current.Scenes.AddAsync(name) : World.Current.Scenes.OpenAsync(name), static () => null);
     }
 
     /// <summary>The catalog knows exactly this address.</summary>

@@ -220,6 +220,9 @@ public sealed class AssetBundlesManager : Component
             request.Finish(EResult.Error_Asset_Not_Found_In_AB);
             yield break;
         }
+        request.Progress = 0.9f;
+        while (!request.AllowSceneActivation) yield return null;
+        if (request.IsDone) yield break;
         var scenes = World.Current.Scenes;
         yield return Wait.For(additive ? scenes.AddAsync(name, bundle) : scenes.OpenAsync(name, bundle));
         request.Finish(EResult.Success);
@@ -249,6 +252,9 @@ public sealed class AssetBundlesOpRequest(Action<AssetBundlesManager.EResult>? o
     public AssetBundlesManager.EResult Result { get; private set; }
     public float Progress { get; internal set; }
     public bool IsDone => Result != AssetBundlesManager.EResult.None;
+
+    /// <summary>As long as it is false, a scene that has come doesn't open.</summary>
+    public bool AllowSceneActivation { get; set; } = true;
 
     /// <summary>Nobody waits for it any longer. What is under way comes all the same.</summary>
     public void Cancel() => Finish(AssetBundlesManager.EResult.Canceled);

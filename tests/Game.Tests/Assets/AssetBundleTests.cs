@@ -111,10 +111,16 @@ public sealed class AssetBundleTests : IDisposable
         var bundles = AssetBundlesManager.Instance;
         var cave = bundles.LoadSceneAsync("textures", "Cave", additive: true);
         var nothing = bundles.LoadSceneAsync("textures", "Attic", additive: true);
-        game.RunUntil(() => cave.IsDone && nothing.IsDone);
+        cave.AllowSceneActivation = false;
+        game.RunUntil(() => nothing.IsDone && cave.Progress > 0);
+        Assert.False(cave.IsDone);
+        cave.AllowSceneActivation = true;
+        game.RunUntil(() => cave.IsDone);
         Assert.Equal((AssetBundlesManager.EResult.Success, AssetBundlesManager.EResult.Error_Asset_Not_Found_In_AB), (cave.Result, nothing.Result));
         Assert.NotNull(ObjectSearch.Find("Stalactite"));
         Assert.False(game.World.Scenes.IsLoaded("Attic"));
+
+        Assert.Equal(AddressablesError.EType.Error_Invalid_Scene, AddressablesManager.Instance.LoadSceneAsync("Attic").Error?.Type);
 
         var left = bundles.UnloadSceneAsync("textures", "Cave");
         game.RunUntil(() => left.IsDone);
