@@ -30,8 +30,8 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         base.configure(parameters);
         // Who has no crew for a boat looks for it here.
         if (parameters.Split(';') is ["LandExpeditionsManualSelect", var slot]
-            && LandExpeditionsManager.Instance.GetExpeditions().FirstOrDefault(boat => boat.Id == slot) is { CurrentExpedition: var trip })
-            mFilter.addFilter($"{trip.Role};Element{trip.Element}");
+            && LandExpeditionsManager.Instance.GetExpeditionBySlotId(slot) is { } trip)
+            mFilter.addFilter(trip.GetRestricitonsFilterToCharacterManagement());
         mCreatureHolder.setCallbackClickOnRunes(() => HandOn(E_CHARACTER_MANAGEMENT_RUNES));
     }
 

@@ -85,8 +85,11 @@ public sealed class LandExpeditionsManager
         {
             var ranks = MinRank < 1 ? "" : string.Concat(Enumerable.Range(MinRank, Math.Max(0, RankManager.INFINITE_RANK_MIN - MinRank))
                 .Select(static rank => string.Create(CultureInfo.InvariantCulture, $";rank{rank}"))) + ";rankI";
-            return new(string.Create(CultureInfo.InvariantCulture, $"{Role};Element{Element};creatureLevel{MinLevel}{ranks}"));
+            return new(string.Create(CultureInfo.InvariantCulture, $"{GetRestricitonsFilterToCharacterManagement()};creatureLevel{MinLevel}{ranks}"));
         }
+
+        /// <summary>The same without what a creature can still learn.</summary>
+        public string GetRestricitonsFilterToCharacterManagement() => $"{Role};Element{Element}";
 
         /// <summary>All that it asks for, for the record.</summary>
         public string RestrictionsToString() => string.Create(CultureInfo.InvariantCulture,
@@ -129,6 +132,7 @@ public sealed class LandExpeditionsManager
 
     private IReadOnlyList<Slot> slots = [];
     public IReadOnlyList<Slot> GetExpeditions() => slots;
+    public Expedition? GetExpeditionBySlotId(string slotId) => slots.FirstOrDefault(slot => slot.Id == slotId)?.CurrentExpedition;
 
     private static IEnumerable<ExpeditionsLevel> Levels => DefinitionsManager.SharedInstance.Table<ExpeditionsLevel>().OrderBy(static level => level.ExpRequired);
     private static int XP => (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP);
@@ -271,13 +275,12 @@ public sealed class LandExpeditionsManager
     /// <summary>The trip as the server knows it now. If it wasn't allowed, the boat still lies there.</summary>
     internal void OnExpeditionStartedResponse(JsonObject? answer)
     {
-        if (!IsWhole(answer))
+        if (ParseExpedition(answer) is not { } trip)
         {
             // It may not have left at all.
             SetDirty();
             return;
         }
-        var trip = new Expedition(answer!);
         slots = [.. slots.Select(slot => slot.CurrentExpedition.Id == trip.Id ? slot with { CurrentExpedition = trip } : slot)];
         LockCrews();
         ExpeditionsDataChanged?.Invoke();
@@ -285,8 +288,8 @@ public sealed class LandExpeditionsManager
 
     internal void OnExpeditionRerollResponse(JsonObject? answer)
     {
-        if (!IsSlot(answer)) return;
-        slots = [.. slots.Select(slot => slot.Id == answer.Text("id") ? Read(answer!) : slot)];
+        if (Read(answer) is not { } boat) return;
+        slots = [.. slots.Select(slot => slot.Id == boat.Id ? boat : slot)];
         ExpeditionsDataChanged?.Invoke();
     }
 
@@ -306,7 +309,7 @@ public sealed class LandExpeditionsManager
         PlayerProfile.Instance.setCurrency(Currency.eType.E_EXPEDITION_XP, reply.Number("xp"));
         _lockedCreatures.Clear();
         if (reply.Items("slots") is not { Count: > 0 } received) return;
-        slots = [.. received.Where(IsSlot).Select(static slot => Read(slot!))];
+        slots = [.. received.Select(Read).OfType<Slot>()];
         LockCrews();
         _expeditionsDataReady = true;
         ExpeditionsDataChanged?.Invoke();
@@ -319,9 +322,11 @@ public sealed class LandExpeditionsManager
             if (!slot.CurrentExpedition.Collected) _lockedCreatures.UnionWith(slot.CurrentExpedition.AssignedCreatures);
     }
 
-    private static bool IsWhole(JsonNode? trip) => Array.TrueForAll(TripKeys, trip.Has) && Array.TrueForAll(RequirementKeys, trip.At("requirements").Has);
+    /// <summary>None if something of it is missing.</summary>
+    private static Expedition? ParseExpedition(JsonNode? trip) =>
+        Array.TrueForAll(TripKeys, trip.Has) && Array.TrueForAll(RequirementKeys, trip.At("requirements").Has) ? new(trip!) : null;
 
-    private static bool IsSlot(JsonNode? slot) => slot.Has("id") && slot.Has("reroll_times") && IsWhole(slot.At("expedition"));
-
-    private static Slot Read(JsonNode slot) => new(slot.Text("id"), slot.Items("reroll_times")?.Count ?? 0, new Expedition(slot["expedition"]!));
+    private static Slot? Read(JsonNode? slot) => slot.Has("id") && slot.Has("reroll_times") && ParseExpedition(slot.At("expedition")) is { } trip
+        ? new(slot.Text("id"), slot.Items("reroll_times")?.Count ?? 0, trip)
+        : null;
 }

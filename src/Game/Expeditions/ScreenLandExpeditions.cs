@@ -208,7 +208,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         __setTitleTID("TID_LAND_EXPEDITIONS_CREW");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         slot = parameters;
-        mExpedition = Instance.GetExpeditions().FirstOrDefault(slot => slot.Id == parameters)?.CurrentExpedition;
+        mExpedition = Instance.GetExpeditionBySlotId(parameters);
         for (var i = 0; i < (mExpedition?.MinCreatures ?? 0); i++)
         {
             var place = mCreaturesAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
@@ -324,7 +324,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     private void __start()
     {
         if (!CanStart || !Instance.IsOffered(mExpedition!)) return;
-        Instance.Start(Instance.GetExpeditions().First(boat => boat.Id == slot).CurrentExpedition, Crew);
+        Instance.Start(Instance.GetExpeditionBySlotId(slot)!, Crew);
         ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS);
     }
 }
