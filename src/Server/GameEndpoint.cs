@@ -60,7 +60,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
 
     private bool IsSigned(Request request, string command, Session session) => CryptographicOperations.FixedTimeEquals(
         Encoding.ASCII.GetBytes(request.Parameter("sig")),
-        Encoding.ASCII.GetBytes(RequestSignature.Create($"uid={session.Uid}&cmd={command}", request.Body, session.Token, settings.Secret)));
+        Encoding.ASCII.GetBytes(RequestSignature.CreateSignature($"uid={session.Uid}&cmd={command}", request.Body, session.Token, settings.Secret)));
 
     private Answer LogIn(Session session)
     {

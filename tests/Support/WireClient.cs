@@ -46,7 +46,7 @@ public sealed class WireClient(int port, string secret) : IDisposable
 
     public (int Status, string Body) Game(string command, string body, string? signature = null)
     {
-        signature ??= RequestSignature.Create($"uid={Text(uid)}&cmd={command}", body, token, secret);
+        signature ??= RequestSignature.CreateSignature($"uid={Text(uid)}&cmd={command}", body, token, secret);
         return Post("/game", $"?uid={Text(uid)}&cmd={command}&sig={signature}", body);
     }
 

@@ -77,8 +77,8 @@ public sealed class AssetBundlesManager : Component
         var request = new AssetBundlesOpRequest(onDone);
         LoadAssetBundleAndDependencies(assetBundleId, result =>
         {
-            if (result != EResult.Success) request.Finish(result);
-            else if (!HasScenes(assetBundleId)) request.Finish(EResult.Error_AB_Is_Not_A_Scene_Bundle);
+            if (result != EResult.Success) request.NotifyResult(result);
+            else if (!HasScenes(assetBundleId)) request.NotifyResult(EResult.Error_AB_Is_Not_A_Scene_Bundle);
             else Run(OpenScene(StoreOf(assetBundleId)!, sceneName, additive, request));
         });
         return request;
@@ -99,14 +99,14 @@ public sealed class AssetBundlesManager : Component
     public AssetBundlesOpRequest UnloadSceneAsync(string assetBundleId, string sceneName, Action<EResult>? onDone = null)
     {
         var request = new AssetBundlesOpRequest(onDone);
-        if (!m_catalog.Contains(assetBundleId)) request.Finish(EResult.Error_AB_Handle_Not_Found);
-        else if (StoreOf(assetBundleId) is null) request.Finish(EResult.Error_AB_Couldnt_Be_Loaded);
-        else if (!HasScenes(assetBundleId)) request.Finish(EResult.Error_AB_Is_Not_A_Scene_Bundle);
-        else if (!World.Current.Scenes.IsLoaded(sceneName)) request.Finish(EResult.Error_Asset_Not_Found_In_AB);
+        if (!m_catalog.Contains(assetBundleId)) request.NotifyResult(EResult.Error_AB_Handle_Not_Found);
+        else if (StoreOf(assetBundleId) is null) request.NotifyResult(EResult.Error_AB_Couldnt_Be_Loaded);
+        else if (!HasScenes(assetBundleId)) request.NotifyResult(EResult.Error_AB_Is_Not_A_Scene_Bundle);
+        else if (!World.Current.Scenes.IsLoaded(sceneName)) request.NotifyResult(EResult.Error_Asset_Not_Found_In_AB);
         else
         {
             World.Current.Scenes.Close(sceneName);
-            Run(Follow(Wait.Until(() => !World.Current.Scenes.IsLoaded(sceneName)), () => request.Finish(EResult.Success)));
+            Run(Follow(Wait.Until(() => !World.Current.Scenes.IsLoaded(sceneName)), () => request.NotifyResult(EResult.Success)));
         }
         return request;
     }
@@ -150,7 +150,7 @@ public sealed class AssetBundlesManager : Component
         var request = new AssetBundlesOpRequest(onDone);
         var wanted = ids.ToArray();
         if (Array.TrueForAll(wanted, m_catalog.Contains)) Run(work([.. wanted.SelectMany(m_catalog.GetDependenciesIncludingSelf).Distinct()], request));
-        else request.Finish(EResult.Error_AB_Handle_Not_Found);
+        else request.NotifyResult(EResult.Error_AB_Handle_Not_Found);
         return request;
     }
 
@@ -161,7 +161,7 @@ public sealed class AssetBundlesManager : Component
             if (m_catalog.IsAssetBundleLocal(id) || DownloadablesManager.IsIdAvailable(id, checkDisk: true)) continue;
             if (DownloadablesManager.Catalog_GetEntryStatus(id) is not { } entry)
             {
-                request.Finish(EResult.Error_AB_Is_Not_Downloadable);
+                request.NotifyResult(EResult.Error_AB_Is_Not_Downloadable);
                 yield break;
             }
             DownloadablesManager.RequestId(id);
@@ -171,10 +171,10 @@ public sealed class AssetBundlesManager : Component
                 yield return null;
             }
             if (entry.IsAvailable) continue;
-            request.Finish(ResultOf(entry.LatestError));
+            request.NotifyResult(ResultOf(entry.LatestError));
             yield break;
         }
-        request.Finish(EResult.Success);
+        request.NotifyResult(EResult.Success);
     }
 
     private IEnumerator<Wait?> Load(string[] ids, AssetBundlesOpRequest request)
@@ -187,7 +187,7 @@ public sealed class AssetBundlesManager : Component
         }
         if (there.Result != EResult.Success)
         {
-            request.Finish(there.Result);
+            request.NotifyResult(there.Result);
             yield break;
         }
         for (var i = 0; i < ids.Length; i++)
@@ -198,10 +198,10 @@ public sealed class AssetBundlesManager : Component
             request.Progress = (i + 1f) / ids.Length;
             if (bundle.Result is not null) continue;
             m_assetBundles.Remove(ids[i]);
-            request.Finish(EResult.Error_AB_Couldnt_Be_Loaded);
+            request.NotifyResult(EResult.Error_AB_Couldnt_Be_Loaded);
             yield break;
         }
-        request.Finish(Array.TrueForAll(ids, IsAssetBundleLoaded) ? EResult.Success : EResult.Canceled);
+        request.NotifyResult(Array.TrueForAll(ids, IsAssetBundleLoaded) ? EResult.Success : EResult.Canceled);
     }
 
     private static EResult ResultOf(Downloadables.Error? error) => error?.Type switch
@@ -217,7 +217,7 @@ public sealed class AssetBundlesManager : Component
         yield return Wait.For(template);
         if (template.Asset == null)
         {
-            request.Finish(EResult.Error_Asset_Not_Found_In_AB);
+            request.NotifyResult(EResult.Error_Asset_Not_Found_In_AB);
             yield break;
         }
         request.Progress = 0.9f;
@@ -225,7 +225,7 @@ public sealed class AssetBundlesManager : Component
         if (request.IsDone) yield break;
         var scenes = World.Current.Scenes;
         yield return Wait.For(additive ? scenes.AddAsync(name, bundle) : scenes.OpenAsync(name, bundle));
-        request.Finish(EResult.Success);
+        request.NotifyResult(EResult.Success);
     }
 
     private Task<AssetStore?> Open(string id)
@@ -257,9 +257,9 @@ public sealed class AssetBundlesOpRequest(Action<AssetBundlesManager.EResult>? o
     public bool AllowSceneActivation { get; set; } = true;
 
     /// <summary>Nobody waits for it any longer. What is under way comes all the same.</summary>
-    public void Cancel() => Finish(AssetBundlesManager.EResult.Canceled);
+    public void Cancel() => NotifyResult(AssetBundlesManager.EResult.Canceled);
 
-    internal void Finish(AssetBundlesManager.EResult result)
+    internal void NotifyResult(AssetBundlesManager.EResult result)
     {
         if (IsDone) return;
         Result = result;

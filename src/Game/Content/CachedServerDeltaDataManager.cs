@@ -24,7 +24,7 @@ public sealed class CachedServerDeltaDataManager
     }
 
     /// <summary>The run has used it.</summary>
-    public void Confirm()
+    public void ContentIsReadyForServerRevision()
     {
         if (source != KEY_PENDING_TO_CONFIRM_SLOT_INDEX) return;
         Preferences.SetInt(KEY_CONFIRMED_SLOT_INDEX, SlotOf(source));

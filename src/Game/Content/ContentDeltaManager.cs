@@ -76,7 +76,7 @@ public sealed class ContentDeltaManager : Component
         m_strDeltaFilesParole = archivePassword;
         cache = startFromCache ? new CachedServerDeltaDataManager() : null;
         if (cache is null) RequestAssetsLUTFromServer();
-        else TryCached();
+        else RequestAssetsLUTFromCache();
     }
 
     protected override void OnFrame()
@@ -94,7 +94,7 @@ public sealed class ContentDeltaManager : Component
         {
             // What was good in an earlier run has been damaged since.
             FileUtils.RemoveFileInDeviceStorage(Marker);
-            Get(Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion));
+            CheckAndDownloadAllDeltaContent(Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion));
             return;
         }
         if (isUsable)
@@ -106,9 +106,9 @@ public sealed class ContentDeltaManager : Component
             TranslationsManager.Instance.reloadCurrentLanguage();
             GameContentManager.Instance.addFilesToReload(edited!.Keys.Select(static path => Path.GetFileName(path)));
         }
-        TellAllDownloaded(true, m_iDownloadedSize);
+        OnAllContentDeltasAreDownloaded(true, m_iDownloadedSize);
         if (cache is null) return;
-        cache.Confirm();
+        cache.ContentIsReadyForServerRevision();
         RemoveOldArchives();
         RequestAssetsLUTFromServer();
     }
@@ -140,24 +140,24 @@ public sealed class ContentDeltaManager : Component
     }
 
     /// <summary>Once for each request. A run that begins with what an earlier one has loaded knows its content before.</summary>
-    private void TellAllDownloaded(bool wasSuccessful, long size) => Tell(listener =>
+    private void OnAllContentDeltasAreDownloaded(bool wasSuccessful, long size) => Tell(listener =>
     {
         listener.onContentDeltaAllDownloaded(wasSuccessful, size);
         if (cache is null) listener.onContentReady();
     });
 
-    private void TryCached()
+    private void RequestAssetsLUTFromCache()
     {
         m_iDownloadedSize = 0;
         if (cache!.GetCachedAssetsLUT() is not { } text)
         {
-            TellAllDownloaded(false, 0);
+            OnAllContentDeltasAreDownloaded(false, 0);
             RequestAssetsLUTFromServer();
             return;
         }
         m_kServerDeltaData = new ContentDeltaData(JsonReading.Parse(text));
         var archives = IsNews(m_kServerDeltaData) ? Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion) : [];
-        if (archives.Length > 0 && Array.TrueForAll(archives, archive => FileUtils.FileExists(Path.Combine(Folder, archive.Name)))) Prepare(archives);
+        if (archives.Length > 0 && Array.TrueForAll(archives, archive => FileUtils.FileExists(Path.Combine(Folder, archive.Name)))) ProcessAndPrepareDownloadedFiles(archives);
         else ForgetCached();
     }
 
@@ -166,14 +166,14 @@ public sealed class ContentDeltaManager : Component
     {
         FileUtils.RemoveDirectoryInDeviceStorage(Folder);
         cache!.Forget();
-        TryCached();
+        RequestAssetsLUTFromCache();
     }
 
     private bool IsNews(ContentDeltaData table) =>
         table.Exists && table.m_iReleaseVersion == m_kLocalDeltaData.m_iReleaseVersion && table.m_iDeltasVersion > m_kLocalDeltaData.m_iDeltasVersion;
 
     /// <summary>This run goes on with what it has.</summary>
-    private void LoadForNextRun(string text)
+    private void OnRequestAssetsLUTResponseFromServer(string text)
     {
         var table = new ContentDeltaData(JsonReading.Parse(text));
         if (!IsNews(table) || text == loadingForNextRun || cache!.Holds(text)) return;
@@ -193,7 +193,7 @@ public sealed class ContentDeltaManager : Component
     {
         if (cache is not null)
         {
-            if (status == 200) LoadForNextRun(body ?? "");
+            if (status == 200) OnRequestAssetsLUTResponseFromServer(body ?? "");
             return false;
         }
         m_iDownloadedSize = 0;
@@ -203,14 +203,14 @@ public sealed class ContentDeltaManager : Component
         var (have, wanted) = (m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion);
         if (!m_kServerDeltaData.Exists || m_kServerDeltaData.m_iReleaseVersion != m_kLocalDeltaData.m_iReleaseVersion)
         {
-            TellAllDownloaded(false, 0);
+            OnAllContentDeltasAreDownloaded(false, 0);
         }
         else if (wanted <= have || wanted == usedVersion)
         {
             Server.SetRevisionVersion(m_kServerDeltaData.m_iRevisionVersion);
-            TellAllDownloaded(true, 0);
+            OnAllContentDeltasAreDownloaded(true, 0);
         }
-        else Get(Archives(have, wanted));
+        else CheckAndDownloadAllDeltaContent(Archives(have, wanted));
         return false;
     }
 
@@ -219,11 +219,11 @@ public sealed class ContentDeltaManager : Component
         ? [(wanted, $"dc_{Text(wanted)}.zip")]
         : [.. Enumerable.Range(have + 1, Math.Max(0, wanted - have)).Select(version => (version, $"d_{Text(version)}.zip"))];
 
-    private void Get((int Version, string Name)[] archives)
+    private void CheckAndDownloadAllDeltaContent((int Version, string Name)[] archives)
     {
         if (FileUtils.ReadText(Marker) == Text(m_kServerDeltaData.m_iDeltasVersion))
         {
-            Prepare(archives);
+            ProcessAndPrepareDownloadedFiles(archives);
             return;
         }
         FileUtils.RemoveDirectoryInDeviceStorage(CONTENT_DELTA_DOWNLOAD_FOLDER);
@@ -231,12 +231,12 @@ public sealed class ContentDeltaManager : Component
             FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
         {
             m_iDownloadedSize = size;
-            if (failed) TellAllDownloaded(true, size);
-            else Prepare(archives);
+            if (failed) OnAllContentDeltasAreDownloaded(true, size);
+            else ProcessAndPrepareDownloadedFiles(archives);
         });
     }
 
-    private void Prepare((int Version, string Name)[] archives)
+    private void ProcessAndPrepareDownloadedFiles((int Version, string Name)[] archives)
     {
         var (folder, password, server) = (FileUtils.GetDeviceStoragePath(Folder), m_strDeltaFilesParole, m_kServerDeltaData);
         preparing = Task.Run(() =>

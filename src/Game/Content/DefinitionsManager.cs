@@ -16,14 +16,14 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
 
     /// <summary>Begins to read the files on another thread, so that nobody waits when the tables are wanted.</summary>
     /// <param name="files">For each category the paths of its files.</param>
-    public void Preload(OrderedDictionary<string, string[]> files) => reading = Task.Run(() => Read(files));
+    public void Preload(OrderedDictionary<string, string[]> files) => reading = Task.Run(() => LoadDefinitionFiles(files));
 
     public void Initialise(OrderedDictionary<string, string[]> files)
     {
         m_kDefinitionFiles = files;
         m_kPendingContentRequests.Clear();
         m_pCurrentRequestBeingProcessed = null;
-        Take(reading?.Result ?? Read(files));
+        Take(reading?.Result ?? LoadDefinitionFiles(files));
         reading = null;
     }
 
@@ -42,11 +42,11 @@ public sealed class DefinitionsManager() : DefinitionTables(World.Current.Log.Er
     {
         if (m_pCurrentRequestBeingProcessed is { IsCompleted: false }) return;
         var read = m_pCurrentRequestBeingProcessed;
-        m_pCurrentRequestBeingProcessed = m_kPendingContentRequests.TryDequeue(out var next) ? Task.Run(() => Read(new() { [next.Key] = next.Value })) : null;
+        m_pCurrentRequestBeingProcessed = m_kPendingContentRequests.TryDequeue(out var next) ? Task.Run(() => LoadDefinitionFiles(new() { [next.Key] = next.Value })) : null;
         if (read is not null) Join(read.Result);
     }
 
-    private static DefinitionTables Read(OrderedDictionary<string, string[]> files)
+    private static DefinitionTables LoadDefinitionFiles(OrderedDictionary<string, string[]> files)
     {
         var tables = new DefinitionTables(World.Current.Log.Error);
         foreach (var (category, paths) in files)

@@ -109,8 +109,6 @@ public sealed class PersistenceManager
     public bool ShowNotifRefreshExpeditions { get => Flag("ShowRefreshExpeditions"); set => Set("ShowRefreshExpeditions", value); }
     public DateTime TimeRefreshExpeditions { get => Date("TimeRefreshExpeditions{0}"); set => Set("TimeRefreshExpeditions{0}", value); }
 
-    /// <summary>When the last visitor of the arena came whom the player has found in the list, in seconds since 1970.</summary>
-
     // Features whose opening the player has been told of
     public int TownSeenAtLevel { get => Number("TownSeenAtLevel"); set => Set("TownSeenAtLevel", value); }
     public bool UnlockedArena { get => Flag("UNLOCKED_ARENA"); set => Set("UNLOCKED_ARENA", value); }

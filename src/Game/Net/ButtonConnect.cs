@@ -23,7 +23,7 @@ public sealed class ButtonConnect : Component
             Owner.Destroy();
             return;
         }
-        var signsIn = SocialPlatformManager.SharedInstance is { CurrentPlatformId: not null, IsLoginProcessFinished: false };
+        var signsIn = SocialPlatformManager.SharedInstance is { CurrentPlatformId: not null, IsGameCenterLoginProcessFinished: false };
         UIUtils.setUsable(mConnectButton, !signsIn);
         mConnectButtonWarningIcon.SetActive(!signsIn);
         mConnectButtonWarningIconLoading.SetActive(signsIn);

@@ -57,6 +57,7 @@ public sealed partial class GameSessionManager : Component
 
     public void SetListener(GameSessionListener? listener) => m_kGameSessionListener = listener;
     public GameSessionListener? GetListener() => m_kGameSessionListener;
+    public void WarnAboutIOSMemory() => m_kGameSessionListener?.onReceivediOSMemoryWarning();
 
     public bool IsLogged() => m_bIsLogged;
     public string GetUID() => m_strUID ?? NoUserId;

@@ -204,7 +204,7 @@ public sealed class ServerManager : Component
     {
         ["uid"] = uid,
         ["cmd"] = command,
-        ["sig"] = RequestSignature.Create($"uid={uid}&cmd={command}", body, token, m_kServerConfig.m_strApplicationParole),
+        ["sig"] = RequestSignature.CreateSignature($"uid={uid}&cmd={command}", body, token, m_kServerConfig.m_strApplicationParole),
     };
 
     private void SendAuth(bool alternative) => SendCommand(AUTH_B, body: new JsonObject

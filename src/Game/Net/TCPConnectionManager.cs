@@ -37,7 +37,7 @@ public sealed class TCPConnectionManager : Component
 
     public static TCPConnectionManager SharedInstance => GameContext.SharedInstance.AddMainComponent<TCPConnectionManager>();
 
-    public void SetTCPConnectionListener(string id, TCPConnectionListenerBase? listener) => Of(id).Listener = listener;
+    public void SetTCPConnectionListener(string id, TCPConnectionListenerBase? listener) => GetTCPConnectionByID(id).Listener = listener;
     public bool IsConnected(string id) => m_kTCPConnections.GetValueOrDefault(id)?.Client is { Connected: true };
 
     /// <summary>Real time since the start at which something was sent or received; 0 before.</summary>
@@ -46,19 +46,19 @@ public sealed class TCPConnectionManager : Component
     /// <summary>Waits so many milliseconds for a guest.</summary>
     public void ConnectAsHost(string id, int port, int maxTimeWaiting)
     {
-        var connection = Of(id);
+        var connection = GetTCPConnectionByID(id);
         if (connection.Hosting is { IsCancellationRequested: false }) return;
         connection.Hosting = new CancellationTokenSource(maxTimeWaiting);
         _ = Host(connection, port, connection.Hosting);
     }
 
-    public void ConnectAsClient(string id, string ip, int port) => _ = Join(Of(id), ip, port);
+    public void ConnectAsClient(string id, string ip, int port) => _ = Join(GetTCPConnectionByID(id), ip, port);
 
     /// <summary>The message brings its length along.</summary>
     public void Send(string id, MemoryStream message)
     {
         if (!IsConnected(id)) return;
-        var connection = Of(id);
+        var connection = GetTCPConnectionByID(id);
         try
         {
             message.WriteTo(connection.Client!.GetStream());
@@ -90,7 +90,7 @@ public sealed class TCPConnectionManager : Component
         foreach (var connection in m_kTCPConnections.Values) Close(connection);
     }
 
-    private Connection Of(string id)
+    private Connection GetTCPConnectionByID(string id)
     {
         if (!m_kTCPConnections.TryGetValue(id, out var connection)) m_kTCPConnections[id] = connection = new();
         return connection;

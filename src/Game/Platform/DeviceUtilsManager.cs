@@ -167,6 +167,6 @@ internal static class DeviceEvents
     [NativeEvent("EventTypeDevice")]
     private static void onNativeEventDevice(string text)
     {
-        if (JsonReading.Parse(text).Text("EVENT_NAME") == "iOSMemoryWarning") GameSessionManager.SharedInstance.GetListener()?.onReceivediOSMemoryWarning();
+        if (JsonReading.Parse(text).Text("EVENT_NAME") == "iOSMemoryWarning") GameSessionManager.SharedInstance.WarnAboutIOSMemory();
     }
 }

@@ -90,7 +90,7 @@ public sealed class PopupDialogLoginReminder : IPopup
     /// <summary>Once in each run, and never right after the start.</summary>
     public static bool IsDue => !PersistenceManager.Instance.RemindConnectPopupShown && ManagerGameFlow.NeedsToShowPopupByGlobalPlayerTime()
         && SocialPlatformManager.SharedInstance is var platforms && platforms.IsSignInMissing()
-        && platforms is not { CurrentPlatformId: not null, IsLoginProcessFinished: false };
+        && platforms is not { CurrentPlatformId: not null, IsGameCenterLoginProcessFinished: false };
 
     public override void translate() =>
         UIUtils.setText(mGOBody, TranslationsManager.Instance.get("TID_LOGIN_NOT_CONNECTED", TranslationsManager.Instance.get("TID_GOOGLEPLAY")));

@@ -161,7 +161,7 @@ public sealed class LiveEvent
         if (amounts.Length != Steps.Length || prizes.Length != Steps.Length || amounts.Any(static amount => amount < 1))
             throw new FormatException($"The errand \"{name}\" needs {Steps.Length} amounts and prizes.");
         foreach (var prize in prizes)
-            if (PrizeFormula.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not GoodTerm))
+            if (PrizeFormulaParser.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not SimpleReward))
                 throw new FormatException($"\"{prize}\" is more than plain goods.");
         var (needs, isDaily) = (goal.Text("needs"), goal.Flag("daily"));
         foreach (var own in (string[])["prizes", "needs", "amount", "festival", "daily"]) goal.Remove(own);
@@ -170,7 +170,7 @@ public sealed class LiveEvent
 
     private static string Times(string prize, int times) =>
         string.Join(';',
-            PrizeFormula.Parse(prize).OfType<GoodTerm>().Select(good => string.Create(CultureInfo.InvariantCulture, $"{good.Good}:{good.Amount * times}")));
+            PrizeFormulaParser.Parse(prize).OfType<SimpleReward>().Select(good => string.Create(CultureInfo.InvariantCulture, $"{good.Good}:{good.Amount * times}")));
 }
 
 /// <param name="Id">The same for every player.</param>

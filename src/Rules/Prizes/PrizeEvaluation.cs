@@ -6,26 +6,26 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
 {
     private bool Lists => purpose is PrizePurpose.All or PrizePurpose.Expanded or PrizePurpose.Certain;
 
-    public IEnumerable<Prize> Evaluate(string formula, Action<string>? report = null) => PrizeFormula.Parse(formula, report).SelectMany(Evaluate);
+    public IEnumerable<Prize> Evaluate(string formula, Action<string>? report = null) => PrizeFormulaParser.Parse(formula, report).SelectMany(Evaluate);
 
     private IEnumerable<Prize> Evaluate(PrizeTerm term) => term switch
     {
-        GoodTerm good => [new(good.Good, good.Amount, good.Sku, Rolled: good.Good == "rune" && !Lists)],
-        RefillTerm refill => [new(refill.Good, 0, Refill: true)],
-        DailyTerm daily => [new(daily.Good.Good, daily.Good.Amount, Days: daily.Days)],
-        DrawTerm when purpose == PrizePurpose.Certain => [],
-        DrawTerm draw => Lists ? WithoutRepeatedRunes(draw.Parts.SelectMany(part => part.Terms).SelectMany(Evaluate)) : Drawn(draw),
-        WaveTerm block when purpose is PrizePurpose.All or PrizePurpose.Default
+        SimpleReward good => [new(good.Good, good.Amount, good.Sku, Rolled: good.Good == "rune" && !Lists)],
+        AddMaxEnergyReward refill => [new(refill.Good, 0, Refill: true)],
+        DailyReward daily => [new(daily.Good.Good, daily.Good.Amount, Days: daily.Days)],
+        ProbabilityReward when purpose == PrizePurpose.Certain => [],
+        ProbabilityReward draw => Lists ? WithoutRepeatedRunes(draw.Parts.SelectMany(part => part.Terms).SelectMany(Evaluate)) : Drawn(draw),
+        WaveReward block when purpose is PrizePurpose.All or PrizePurpose.Default
             || purpose == PrizePurpose.Wave && block.Wave == wave => block.Terms.SelectMany(Evaluate),
-        VictoryTerm block when Lists || purpose == PrizePurpose.Victory => block.Terms.SelectMany(Evaluate),
-        PatternTerm { Kind: "runePattern" } pattern => Runes(pattern),
-        PatternTerm { Kind: "evolutionItemPattern" } pattern => EvolutionItems(pattern),
-        PatternTerm { Kind: "creaturePattern" } pattern => Creatures(pattern),
+        VictoryReward block when Lists || purpose == PrizePurpose.Victory => block.Terms.SelectMany(Evaluate),
+        PatternReward { Kind: "runePattern" } pattern => Runes(pattern),
+        PatternReward { Kind: "evolutionItemPattern" } pattern => EvolutionItems(pattern),
+        PatternReward { Kind: "creaturePattern" } pattern => Creatures(pattern),
         _ => [],
     };
 
     /// <summary>A draw that equals a part's total still belongs to it, so the first part covers one number more than its weight.</summary>
-    private IEnumerable<Prize> Drawn(DrawTerm draw)
+    private IEnumerable<Prize> Drawn(ProbabilityReward draw)
     {
         var drawn = content.Draw(draw.Bound);
         var total = 0L;
@@ -34,7 +34,7 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
         return [];
     }
 
-    private IEnumerable<Prize> Runes(PatternTerm pattern)
+    private IEnumerable<Prize> Runes(PatternReward pattern)
     {
         var runes = content.RunesOf(pattern.Sku);
         if (runes.Count == 0) yield break;
@@ -45,7 +45,7 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
             for (var i = 0; i < pattern.Amount; i++) yield return new("rune", 1, runes[Math.Abs(content.DrawRune(runes.Count))], Rolled: true);
     }
 
-    private IEnumerable<Prize> EvolutionItems(PatternTerm pattern) =>
+    private IEnumerable<Prize> EvolutionItems(PatternReward pattern) =>
         content.EvolutionItemsOf(pattern.Sku) is not { } items
             ? []
             : EvolutionItems(items.BigSkus, items.BigAmount, pattern.Amount).Concat(EvolutionItems(items.SmallSkus, items.SmallAmount, pattern.Amount));
@@ -59,7 +59,7 @@ public sealed class PrizeEvaluation(IPrizeContent content, PrizePurpose purpose,
         else if (amount >= 1) yield return new("evolutionItem", amount, skus[Math.Abs(content.Draw(skus.Count))]);
     }
 
-    private IEnumerable<Prize> Creatures(PatternTerm pattern)
+    private IEnumerable<Prize> Creatures(PatternReward pattern)
     {
         var creatures = content.CreaturesOf(pattern.Sku);
         if (creatures.Count == 0) yield break;

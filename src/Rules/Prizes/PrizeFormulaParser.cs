@@ -6,41 +6,41 @@ namespace Stonewake.Rules.Prizes;
 public abstract record PrizeTerm;
 
 /// <summary>"sc:100", "xp:50", "rune:SKU", "creature:SKU", "guildPotion:SKU:2": an amount of one good.</summary>
-public sealed record GoodTerm(string Good, string Sku, int Amount) : PrizeTerm;
+public sealed record SimpleReward(string Good, string Sku, int Amount) : PrizeTerm;
 
 /// <summary>"energy:addMax": as much as fills the player up.</summary>
-public sealed record RefillTerm(string Good) : PrizeTerm;
+public sealed record AddMaxEnergyReward(string Good) : PrizeTerm;
 
 /// <summary>"runePattern:SKU:3": goods that a row of content describes.</summary>
-public sealed record PatternTerm(string Kind, string Sku, int Amount) : PrizeTerm;
+public sealed record PatternReward(string Kind, string Sku, int Amount) : PrizeTerm;
 
 /// <summary>"daily:7[sc:100]": the same good on each of so many days.</summary>
-public sealed record DailyTerm(int Days, GoodTerm Good) : PrizeTerm;
+public sealed record DailyReward(int Days, SimpleReward Good) : PrizeTerm;
 
 /// <summary>"p:100[30(sc:10),70(hc:1)]": one of several parts, by chance.</summary>
-public sealed record DrawTerm(int Bound, IReadOnlyList<(int Weight, IReadOnlyList<PrizeTerm> Terms)> Parts) : PrizeTerm;
+public sealed record ProbabilityReward(int Bound, IReadOnlyList<(int Weight, IReadOnlyList<PrizeTerm> Terms)> Parts) : PrizeTerm;
 
 /// <summary>"w:2[...]": for a battle that ended in this wave.</summary>
-public sealed record WaveTerm(int Wave, IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
+public sealed record WaveReward(int Wave, IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
 
 /// <summary>"victory[...]": for a won battle.</summary>
-public sealed record VictoryTerm(IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
+public sealed record VictoryReward(IReadOnlyList<PrizeTerm> Terms) : PrizeTerm;
 
 /// <summary>The texts in which content writes what something gives or costs: terms separated by ";".</summary>
-public sealed class PrizeFormula
+public sealed class PrizeFormulaParser
 {
     /// <summary>The names of goods that stand in a formula with an amount.</summary>
     public static IReadOnlyCollection<string> GoodWords => PrizeFormulaLexer.Goods;
 
     private readonly PrizeFormulaLexer words;
 
-    private PrizeFormula(PrizeFormulaLexer words) => this.words = words;
+    private PrizeFormulaParser(PrizeFormulaLexer words) => this.words = words;
 
     /// <summary>Never fails: a term that cannot be read is reported and left out.</summary>
     public static IReadOnlyList<PrizeTerm> Parse(string text, Action<string>? report = null)
     {
         var words = new PrizeFormulaLexer(text, report);
-        var formula = new PrizeFormula(words);
+        var formula = new PrizeFormulaParser(words);
         var terms = new List<PrizeTerm>();
         do
         {
@@ -64,7 +64,7 @@ public sealed class PrizeFormula
         "p:" => Draw(),
         "daily:" => Daily(),
         "w:" => Wave(),
-        "victory[" => new VictoryTerm(List(BattleTerm, "]")),
+        "victory[" => new VictoryReward(List(BattleTerm, "]")),
         _ => Single(),
     };
 
@@ -73,7 +73,7 @@ public sealed class PrizeFormula
         if (words.Text == "p:") return Draw();
         if (words.Text != "xp:") return Single();
         words.Next();
-        return new GoodTerm("xp", "", Amount());
+        return new SimpleReward("xp", "", Amount());
     }
 
     private PrizeTerm Single()
@@ -83,25 +83,25 @@ public sealed class PrizeFormula
         if (words.Kind == PrizeToken.FullRefill)
         {
             words.Next();
-            return new RefillTerm(word[..word.IndexOf(':')]);
+            return new AddMaxEnergyReward(word[..word.IndexOf(':')]);
         }
         if (word is not ("rune:" or "creature:" or "guildPotion:" or "runePattern:" or "evolutionItemPattern:" or "creaturePattern:"))
             throw Unexpected("a reward");
         words.Next();
         var sku = Take(PrizeToken.Sku, "a sku");
-        if (word is "rune:" or "creature:") return new GoodTerm(word[..^1], sku, 1);
+        if (word is "rune:" or "creature:") return new SimpleReward(word[..^1], sku, 1);
         Sign(":");
-        return word == "guildPotion:" ? new GoodTerm("guildPotion", sku, Amount()) : new PatternTerm(word[..^1], sku, Amount());
+        return word == "guildPotion:" ? new SimpleReward("guildPotion", sku, Amount()) : new PatternReward(word[..^1], sku, Amount());
     }
 
-    private GoodTerm Good()
+    private SimpleReward Good()
     {
         var good = Take(PrizeToken.Good, "a good");
         Sign(":");
         return new(good, "", Amount());
     }
 
-    private DailyTerm Daily()
+    private DailyReward Daily()
     {
         words.Next();
         var days = Amount();
@@ -111,7 +111,7 @@ public sealed class PrizeFormula
         return new(days, good);
     }
 
-    private WaveTerm Wave()
+    private WaveReward Wave()
     {
         words.Next();
         var wave = Amount();
@@ -119,7 +119,7 @@ public sealed class PrizeFormula
         return new(wave, List(BattleTerm, "]"));
     }
 
-    private DrawTerm Draw()
+    private ProbabilityReward Draw()
     {
         words.Next();
         var bound = Amount();

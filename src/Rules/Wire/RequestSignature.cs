@@ -4,7 +4,7 @@ namespace Stonewake.Rules.Wire;
 public static class RequestSignature
 {
     /// <summary>The data are URL parameters in any order; the body is the plain one.</summary>
-    public static string Create(string data, string body, string token, string secret)
+    public static string CreateSignature(string data, string body, string token, string secret)
     {
         var parts = data.Split('&');
         Array.Sort(parts, string.CompareOrdinal);

@@ -23,7 +23,7 @@ internal static class Cheats
     public static JsonObject? Give(ServerPlayer player, JsonObject arguments)
     {
         var (prize, problems) = (arguments.Text("prize"), new List<string>());
-        foreach (var good in PrizeFormula.Parse(prize, problems.Add).OfType<GoodTerm>())
+        foreach (var good in PrizeFormulaParser.Parse(prize, problems.Add).OfType<SimpleReward>())
             if (good.Amount < 1) problems.Add($"\"{prize}\": amounts begin with 1");
             else if (good.Good == "creature" && player.Content.Creature(good.Sku) is null || good.Good == "rune" && player.Content.Rune(good.Sku) is null)
                 problems.Add($"Nobody knows the {good.Good} {good.Sku}");

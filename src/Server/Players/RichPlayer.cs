@@ -18,7 +18,7 @@ internal static class RichPlayer
         var content = player.Content;
         player.State("profile")["level"] = Level;
         player.State("profile")["xp"] = content.Table<TAvatarProgressionNode>()[Level - 1].XPNeeded + 1;
-        foreach (var good in PrizeFormula.GoodWords.Where(good => Goods.Find(good, "", content) is not null)) player.Purse.Set(good, Amount);
+        foreach (var good in PrizeFormulaParser.GoodWords.Where(good => Goods.Find(good, "", content) is not null)) player.Purse.Set(good, Amount);
         foreach (var good in (string[])["energy", "pvpEnergy", "exclusiveTicket"]) player.Purse.Set(good, player.Regeneration.Cap(good));
         Season.Now(player);
         player.Purse.Set("battleToken", Stamps);

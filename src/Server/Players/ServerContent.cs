@@ -139,5 +139,5 @@ internal sealed class ServerContent
         .Select(static group => KeyValuePair.Create<string, JsonNode?>(group.Key, new JsonArray([.. group]))));
 
     /// <summary>The plain goods of a price or of a sure reward.</summary>
-    public static IEnumerable<GoodTerm> Goods(string formula) => PrizeFormula.Parse(formula).OfType<GoodTerm>();
+    public static IEnumerable<SimpleReward> Goods(string formula) => PrizeFormulaParser.Parse(formula).OfType<SimpleReward>();
 }

@@ -59,7 +59,7 @@ public sealed partial class EconomyTests
     public void Formulas_of_prizes_and_prices_can_be_read()
     {
         var faults = new List<string>();
-        foreach (var (row, _, formula) in Formulas()) PrizeFormula.Parse(formula, fault => faults.Add($"{row}: {fault}"));
+        foreach (var (row, _, formula) in Formulas()) PrizeFormulaParser.Parse(formula, fault => faults.Add($"{row}: {fault}"));
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 

@@ -15,7 +15,7 @@ public sealed class Goods
         set => amounts[good] = value;
     }
 
-    public void Add(string formula, double times = 1) => Add(PrizeFormula.Parse(formula), times);
+    public void Add(string formula, double times = 1) => Add(PrizeFormulaParser.Parse(formula), times);
 
     public void Add(Goods others, double times = 1)
     {
@@ -35,11 +35,11 @@ public sealed class Goods
         foreach (var term in terms)
             switch (term)
             {
-                case GoodTerm good: this[good.Good] += times * good.Amount; break;
-                case DailyTerm daily: this[daily.Good.Good] += times * daily.Days * daily.Good.Amount; break;
-                case PatternTerm pattern: this[pattern.Kind.Replace("Pattern", "")] += times * pattern.Amount; break;
-                case VictoryTerm won: Add(won.Terms, times); break;
-                case DrawTerm draw:
+                case SimpleReward good: this[good.Good] += times * good.Amount; break;
+                case DailyReward daily: this[daily.Good.Good] += times * daily.Days * daily.Good.Amount; break;
+                case PatternReward pattern: this[pattern.Kind.Replace("Pattern", "")] += times * pattern.Amount; break;
+                case VictoryReward won: Add(won.Terms, times); break;
+                case ProbabilityReward draw:
                     foreach (var (weight, parts) in draw.Parts) Add(parts, times * weight / draw.Bound);
                     break;
             }

@@ -17,7 +17,7 @@ public sealed class CatalogEntryStatus
         FilePath = Path.Combine(folder, Crc.ToString("x8"), id);
         IsAvailable = disk.SizeOf(FilePath) >= 0;
         downloadedBytes = isAvailable ? size : Math.Max(0, disk.SizeOf(PartPath) ?? 0);
-        if (disk.ReadJSON(ManifestPath) is { } known && (known.Long("crc32"), known.Long("size")) == (crc, size))
+        if (disk.File_ReadJSON(ManifestPath) is { } known && (known.Long("crc32"), known.Long("size")) == (crc, size))
             DownloadedTimes = known.Int("t");
     }
 
@@ -51,7 +51,7 @@ public sealed class CatalogEntryStatus
     internal void CountDownload()
     {
         DownloadedTimes++;
-        disk.WriteJSON(ManifestPath, new JsonObject { ["crc32"] = Crc, ["size"] = TotalBytes, ["t"] = DownloadedTimes, ["v"] = 1 });
+        disk.File_WriteJSON(ManifestPath, new JsonObject { ["crc32"] = Crc, ["size"] = TotalBytes, ["t"] = DownloadedTimes, ["v"] = 1 });
     }
 
     /// <summary>Somebody else may have deleted or changed the file.</summary>

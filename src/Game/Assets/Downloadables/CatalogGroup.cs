@@ -12,7 +12,7 @@ public sealed class CatalogGroup
     internal CatalogGroup(string id, IReadOnlyList<string> entryIds, Disk disk, params IReadOnlyList<CatalogGroup> linked)
     {
         (Id, EntryIds, this.disk, this.linked) = (id, entryIds, disk, linked);
-        if (disk.ReadJSON(FilePath) is { } stored) (PermissionRequested, PermissionOverCarrierGranted) = (stored.Int("pr") > 0, stored.Int("pg") > 0);
+        if (disk.File_ReadJSON(FilePath) is { } stored) (PermissionRequested, PermissionOverCarrierGranted) = (stored.Int("pr") > 0, stored.Int("pg") > 0);
     }
 
     public string Id { get; }
@@ -35,6 +35,6 @@ public sealed class CatalogGroup
         foreach (var group in linked) group.SetPermissions(requested, overCarrier);
         if ((requested, overCarrier) == (PermissionRequested, PermissionOverCarrierGranted)) return;
         (PermissionRequested, PermissionOverCarrierGranted) = (requested, overCarrier);
-        disk.WriteJSON(FilePath, new JsonObject { ["pr"] = requested ? 1 : 0, ["pg"] = overCarrier ? 1 : 0 });
+        disk.File_WriteJSON(FilePath, new JsonObject { ["pr"] = requested ? 1 : 0, ["pg"] = overCarrier ? 1 : 0 });
     }
 }

@@ -6,9 +6,9 @@ internal sealed class Disk(DiskDriver driver)
     /// <summary>-1 without such a file, null if the disk does not say it.</summary>
     public long? SizeOf(string file) => Try<long?>(file, () => driver.File_Exists(file) ? driver.File_GetInfo(file).Length : -1);
 
-    public JsonNode? ReadJSON(string file) => Try(file, () => driver.File_Exists(file) ? JsonReading.Parse(driver.File_ReadAllText(file)) : null);
+    public JsonNode? File_ReadJSON(string file) => Try(file, () => driver.File_Exists(file) ? JsonReading.Parse(driver.File_ReadAllText(file)) : null);
 
-    public void WriteJSON(string file, JsonObject json) => Try(file, () =>
+    public void File_WriteJSON(string file, JsonObject json) => Try(file, () =>
     {
         var folder = Path.GetDirectoryName(file)!;
         if (!driver.Directory_Exists(folder)) driver.Directory_CreateDirectory(folder);

@@ -18,10 +18,10 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
     public Task<Error?> StartDownloadThread(CatalogEntryStatus entry, Func<Error?> refusal)
     {
         var end = ended.Token;
-        return Task.Run(() => StartDownloadThread(entry, refusal, end));
+        return Task.Run(() => DoDownload(entry, refusal, end));
     }
 
-    private async Task<Error?> StartDownloadThread(CatalogEntryStatus entry, Func<Error?> refusal, CancellationToken end)
+    private async Task<Error?> DoDownload(CatalogEntryStatus entry, Func<Error?> refusal, CancellationToken end)
     {
         try
         {

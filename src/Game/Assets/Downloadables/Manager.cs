@@ -137,7 +137,7 @@ public sealed class Manager : IDisposable
     {
         if (World.Current.Clock.RealTime < m_nextUpdateAt || running is { IsCompleted: false }) return;
         m_nextUpdateAt = World.Current.Clock.RealTime + 1;
-        if (running is not null) Finish(current!, running.Result);
+        if (running is not null) OnDownloadFinish(current!, running.Result);
         running = null;
         if (World.Current.Clock.RealTime >= nextCheckAt)
         {
@@ -201,7 +201,7 @@ public sealed class Manager : IDisposable
         return automatic;
     }
 
-    private void Finish(CatalogEntryStatus entry, Error? error)
+    private void OnDownloadFinish(CatalogEntryStatus entry, Error? error)
     {
         entry.IsRequestRunning = false;
         entry.LatestError = error;

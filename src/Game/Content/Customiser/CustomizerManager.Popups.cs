@@ -28,7 +28,7 @@ public sealed partial class CustomizerManager
             if (popup.IsLoading) continue;
             popup.IsLoading = true;
             GenericFileDownloaderManager.SharedInstance.downloadFile(picture,
-                FolderOf(popup.m_iCustomizerCode), (result, file) => Prepared(popup, picture, result, file));
+                GetPopupResourcesFolder(popup.m_iCustomizerCode), (result, file) => OnDownloadedPictureFile(popup, picture, result, file));
             return null;
         }
         return null;
@@ -72,14 +72,14 @@ public sealed partial class CustomizerManager
         }) network.RegistryEndPoint(path, NetworkManager.EPacketEncryption.E_ENCRYPTION_NONE, [200, 500], answer);
     }
 
-    private void AddPopup(JsonNode? popup, bool isOnline)
+    private void ProcessPopup(JsonNode? popup, bool isOnline)
     {
         if (popup.Items("languages") is not { Count: > 0 }) return;
         popups.Add(new CustomiserPopupConfig(popup, m_iCustomizationCode, isOnline));
         m_kCustomizationListener.onNewPopupReceived();
     }
 
-    private void Prepared(CustomiserPopupConfig popup, string picture, GenericFileDownloaderManager.eResult result, string file)
+    private void OnDownloadedPictureFile(CustomiserPopupConfig popup, string picture, GenericFileDownloaderManager.eResult result, string file)
     {
         popup.IsLoading = false;
         // Somebody who plays offline may see an older picture.
@@ -94,7 +94,7 @@ public sealed partial class CustomizerManager
     private static bool MayBeShown(CustomiserPopupConfig popup) => popup.m_bIsOnline || ViewsOf(popup.m_iCustomizerCode) < popup.m_iTimesToShow;
 
     /// <summary>Removes pictures and counts of popups that the server no longer sends.</summary>
-    private void ForgetOldPopups()
+    private void CleanAndPreparePopupFolders()
     {
         var preferences = World.Current.Preferences;
         var codes = popups.Select(popup => popup.m_iCustomizerCode).ToHashSet();
@@ -102,7 +102,7 @@ public sealed partial class CustomizerManager
         {
             if (!long.TryParse(text, CultureInfo.InvariantCulture, out var code) || codes.Contains(code)) continue;
             preferences.Delete(ViewsKey(code));
-            FileUtils.RemoveDirectoryInDeviceStorage(FolderOf(code));
+            FileUtils.RemoveDirectoryInDeviceStorage(GetPopupResourcesFolder(code));
         }
         preferences.SetText(PopupListKey, string.Join(',', codes));
         preferences.Save();
@@ -125,7 +125,7 @@ public sealed partial class CustomizerManager
     private static Dictionary<string, string> Parameters(CustomiserPopupConfig popup) =>
         ServerManager.AsPlayer(new Dictionary<string, string> { ["code"] = popup.m_iCustomizerCode.ToString(CultureInfo.InvariantCulture) });
 
-    private static string FolderOf(long code) => $"{PictureFolder}/{code.ToString(CultureInfo.InvariantCulture)}";
+    private static string GetPopupResourcesFolder(long code) => $"{PictureFolder}/{code.ToString(CultureInfo.InvariantCulture)}";
     private static string ViewsKey(long code) => "Customiser.PopupViews." + code.ToString(CultureInfo.InvariantCulture);
     private static int ViewsOf(long code) => World.Current.Preferences.GetInt(ViewsKey(code));
 

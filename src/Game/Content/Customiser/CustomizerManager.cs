@@ -101,7 +101,7 @@ public sealed partial class CustomizerManager : Component
     {
         var stored = Read(FileUtils.ReadText(StoredReply));
         if (stored.Members("ttl").Long("endDate") <= Now) return false;
-        Apply(stored, isOnline: false, isTargetableAllowed);
+        ApplyCustomiserResponse(stored, isOnline: false, isTargetableAllowed);
         m_kCustomizationListener.onCustomizationFinished();
         return true;
     }
@@ -110,7 +110,7 @@ public sealed partial class CustomizerManager : Component
     private bool OnCustomizerResponseCMD(string? body, string url, int status)
     {
         var reply = Read(body);
-        if (reply.Members("configs").Flag("isOnline")) Apply(reply, isOnline: true, isTargetableAllowed: false);
+        if (reply.Members("configs").Flag("isOnline")) ApplyCustomiserResponse(reply, isOnline: true, isTargetableAllowed: false);
         else if (reply is not null && FileUtils.WriteText(StoredReply, body!)) m_kCustomizationListener.onCustomizationStored();
         m_kCustomizationListener.onCustomizationFinished();
         return false;
@@ -118,7 +118,7 @@ public sealed partial class CustomizerManager : Component
 
     private static JsonObject? Read(string? body) => JsonReading.Parse(body).Members("data").Members("res");
 
-    private void Apply(JsonObject? reply, bool isOnline, bool isTargetableAllowed)
+    private void ApplyCustomiserResponse(JsonObject? reply, bool isOnline, bool isTargetableAllowed)
     {
         popups.Clear();
         foreach (var customisation in reply.Items("customizations") ?? [])
@@ -134,14 +134,14 @@ public sealed partial class CustomizerManager : Component
             m_kExperiment = new Experiment(chosen.Text("name"), chosen.Long("code"), chosen.Text("groupName"));
             ProcessContent(chosen, isOnline);
         }
-        ForgetOldPopups();
+        CleanAndPreparePopupFolders();
     }
 
     private void ProcessContent(JsonNode? customisation, bool isOnline)
     {
         if (customisation.Has("timeToEnd")) m_kCustomizationListener.onTimeToEndReceived(customisation.Long("timeToEnd"));
         foreach (var content in customisation.Items("content") ?? []) AlterRulesFiles(content.At("rules"));
-        foreach (var popup in customisation.Items("popups") ?? []) AddPopup(popup, isOnline);
+        foreach (var popup in customisation.Items("popups") ?? []) ProcessPopup(popup, isOnline);
     }
 
     private static bool IsValid(JsonNode? entry, bool isTargetableAllowed) =>

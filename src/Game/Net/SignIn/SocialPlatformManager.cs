@@ -36,7 +36,7 @@ public sealed class SocialPlatformManager
     public bool ForceMerge { get; private set; }
 
     /// <summary>The sign-in to the device's own game service has ended, however it went.</summary>
-    public bool IsLoginProcessFinished { get; private set; }
+    public bool IsGameCenterLoginProcessFinished { get; private set; }
 
     /// <summary>The game was left while the player was signed in: when he comes back he is the same, and has been asked already.</summary>
     public bool HasBeenAsked { get; set; }
@@ -67,7 +67,7 @@ public sealed class SocialPlatformManager
         if (IsGameService(platformId))
         {
             if (atStart && (Session.GetLastMergePopupID().Length > 0 || Session.IsSocialPlatformLoginCancelled)) return;
-            Session.IsSocialPlatformLoginCancelled = IsLoginProcessFinished = false;
+            Session.IsSocialPlatformLoginCancelled = IsGameCenterLoginProcessFinished = false;
         }
         (CurrentPlatformId, ForceMerge) = (platformId, forceMerge);
         // Others offer their identity once more.
@@ -77,7 +77,7 @@ public sealed class SocialPlatformManager
     public void LogOut(string platformId)
     {
         CurrentPlatformId = null;
-        if (IsGameService(platformId)) IsLoginProcessFinished = false;
+        if (IsGameService(platformId)) IsGameCenterLoginProcessFinished = false;
         if (CheckIfAuthenticated(platformId)) services[platformId].LogOut();
     }
 
@@ -98,32 +98,32 @@ public sealed class SocialPlatformManager
         if (MayOffer(platformId, service)) Session.ProcessMergeAccounts(platformId, service.GetUserID, service.UserName, forceMerge);
         if (!IsGameService(platformId)) return;
         Session.GetListener()?.onGameCenterAuthenticationFinished();
-        IsLoginProcessFinished = true;
+        IsGameCenterLoginProcessFinished = true;
     }
 
     public void OnCancelled()
     {
-        Session.IsSocialPlatformLoginCancelled = IsLoginProcessFinished = true;
+        Session.IsSocialPlatformLoginCancelled = IsGameCenterLoginProcessFinished = true;
         Session.GetListener()?.onGameCenterAuthenticationCancelled();
     }
 
     public void OnFailed()
     {
         Session.GetListener()?.onGameCenterAuthenticatedFailed();
-        IsLoginProcessFinished = true;
+        IsGameCenterLoginProcessFinished = true;
     }
 
     public void OnSignedOut()
     {
         Session.GetListener()?.onGameCenterUnauthenticated();
-        IsLoginProcessFinished = true;
+        IsGameCenterLoginProcessFinished = true;
     }
 
     /// <summary>The service's own page was asked for, but is only for who has signed in.</summary>
     public void OnNobodySignedIn()
     {
         Session.GetListener()?.onGameCenterNotAuthenticatedException();
-        IsLoginProcessFinished = true;
+        IsGameCenterLoginProcessFinished = true;
     }
 
     /// <summary>An identity whose game the player has declined is signed out again.</summary>
