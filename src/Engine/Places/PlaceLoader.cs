@@ -42,6 +42,7 @@ public sealed class PlaceLoader : IAssetLoader
             var emitter = reader.AddEmitter(air, line);
             emitter.Owner.Layer = root.Layer;
             emitter.StartsFull = true;
+            emitter.Carries = true;
         }
         return place;
     }

@@ -9,7 +9,7 @@ public sealed class CityNameItem : Component
 {
     public enum EActive { E_ACTIVE, E_COMING_SOON, E_LOCKED }
 
-    private const float Fading = 130;
+    private const float Fading = 130, Gap = 8;
 
     [Part("BuildingName")] private TextView title = null!;
     [Part("Locked")] private SceneObject locked = null!;
@@ -56,6 +56,9 @@ public sealed class CityNameItem : Component
             : TranslationsManager.Instance.get("TID_LEVEL", AvatarManager.Instance.unlockLevel(mBuilding.Type).ToString(CultureInfo.InvariantCulture)));
     }
 
+    /// <summary>Only a corner of it would be seen.</summary>
+    public bool IsUnderBanner => ScreenCityBuildingFeedback.Instance.Exists(out var banner) && banner.RectNode.WorldRect.Overlaps(plate.WorldRect);
+
     /// <summary>It would cover another name, which is nearer to its own house.</summary>
     public bool GivesWayTo(CityNameItem other) => other.Aside < Aside && Covers(other) > 0;
 
@@ -72,7 +75,7 @@ public sealed class CityNameItem : Component
     /// <summary>How wide the part is that both plates need.</summary>
     private float Covers(CityNameItem other)
     {
-        var (apart, room) = (RectNode.AnchoredPosition - other.RectNode.AnchoredPosition, (plate.Rect.Size + other.plate.Rect.Size) / 2);
+        var (apart, room) = (RectNode.AnchoredPosition - other.RectNode.AnchoredPosition, (plate.Rect.Size + other.plate.Rect.Size) / 2 + new Vector2(Gap));
         return MathF.Abs(apart.Y) < room.Y ? room.X - MathF.Abs(apart.X) : 0;
     }
 

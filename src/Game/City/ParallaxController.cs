@@ -114,7 +114,7 @@ public sealed class ParallaxController : Component
         }
         foreach (var label in mBuildingLabels.Values)
             foreach (var other in mBuildingLabels.Values) label.MakeRoomFor(other);
-        foreach (var label in mBuildingLabels.Values) label.Show(mBuildingLabels.Values.Any(label.GivesWayTo) ? 0 : label.Strength);
+        foreach (var label in mBuildingLabels.Values) label.Show(mBuildingLabels.Values.Any(label.GivesWayTo) || label.IsUnderBanner ? 0 : label.Strength);
     }
 
     private void Move()

@@ -7,6 +7,9 @@ public sealed class ScreenCityBuildingFeedback : FloatingText
 {
     [Part("SecondText")] private TextView second = null!;
 
+    /// <summary>The banner that is seen; none most of the time.</summary>
+    public static ScreenCityBuildingFeedback? Instance => UIUtils.Latest<ScreenCityBuildingFeedback>.Shown.Value;
+
     /// <param name="shown">A text id or a finished text.</param>
     public void configure(string shown, string secondLine)
     {

@@ -64,7 +64,8 @@ public sealed partial class StonewakeShadersUpdater
     private static bool ShouldBeEnabled(Colour colour) => Math.Max(Math.Max(colour.R, colour.G), colour.B) > BlackestGlow;
     private static bool UsesShader(SurfaceMaterial material, string name) => material.Shader.Exists(out var shader) && shader.Name.Contains(name);
 
-    private void UpdateShaders(bool bProcessUpdate)
+    /// <summary>Writes what has changed.</summary>
+    public void UpdateShaders(bool bProcessUpdate)
     {
         if (!bProcessUpdate) return;
         for (var i = 0; i < m_kModelUsingMaterials.Count; i++)

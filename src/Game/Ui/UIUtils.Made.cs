@@ -9,7 +9,7 @@ public static partial class UIUtils
     private const string Effects = "UI/Prefabs/Art and FX/", Banner = "UI/Screens/ScreenCityBuilding Items/ScreenCityBuildingFeedback";
 
     /// <summary>Of these texts only the newest stays on the screen.</summary>
-    private static class Latest<T> where T : FloatingText
+    internal static class Latest<T> where T : FloatingText
     {
         public static readonly PerWorld<T?> Shown = new();
     }
@@ -41,7 +41,7 @@ public static partial class UIUtils
     /// <summary>Good news, over whatever the player does.</summary>
     public static void showBannerText(string text, string secondLine = "")
     {
-        if (Float<ScreenCityBuildingFeedback>(Banner, UIManager.eUILayer.E_FRONT_UI).Exists(out var banner)) banner.configure(text, secondLine);
+        if (Replace<ScreenCityBuildingFeedback>(Banner, UIManager.eUILayer.E_FRONT_UI).Exists(out var banner)) banner.configure(text, secondLine);
     }
 
     /// <summary>Several of these may be open at the same time.</summary>
@@ -153,10 +153,10 @@ public static partial class UIUtils
         return popup;
     }
 
-    private static T? Replace<T>(string path) where T : FloatingText
+    private static T? Replace<T>(string path, UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : FloatingText
     {
         if (Latest<T>.Shown.Value.Exists(out var before)) before.Remove();
-        return Latest<T>.Shown.Value = Float<T>(path);
+        return Latest<T>.Shown.Value = Float<T>(path, layer);
     }
 
     private static T? Float<T>(string path, UIManager.eUILayer layer = UIManager.eUILayer.E_NORMAL_UI) where T : FloatingText

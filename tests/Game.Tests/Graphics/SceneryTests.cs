@@ -1,4 +1,5 @@
 using Stonewake.Engine.Ui;
+using Stonewake.Game.City.Buildings;
 
 namespace Stonewake.Game.Tests.Graphics;
 
@@ -134,6 +135,19 @@ public sealed class SceneryTests
         var shared = game.World.Assets.Load<Mesh>("Shapes/Ground")!;
         Assert.True(corners.Max(corner => corner.Y) - corners.Min(corner => corner.Y) > 0.5f);
         Assert.All(shared.Positions, corner => Assert.Equal(0, corner.Y));
+    }
+
+    /// <summary>The town is not drawn in every frame, so a house that is half painted would be seen for a while.</summary>
+    [Fact]
+    public void A_house_loses_its_colours_in_one_go()
+    {
+        var house = new SceneObject("house").Add<MeshView>();
+        house.SharedMaterial = game.World.Assets.Load<ObjectTemplate>("Scene/Creatures/Quadruped/EmberBadger1")!.Create().GetBelow<SkinnedMeshView>()!.Material;
+        house.Owner.Add<StonewakeShadersUpdater>();
+        game.Host.RunFrame();
+        IScreenCityBuilding.ShowClosed(house.Owner);
+        var red = Vector4.Transform(new Vector4(1, 0, 0, 1), house.Material!.Matrix("_ColorSpaceMtx"));
+        Assert.Equal((0.44f, red.X), (house.Material.Colour("_Color").R, red.Y));
     }
 
     [Fact]

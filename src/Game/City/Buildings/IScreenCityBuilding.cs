@@ -195,6 +195,7 @@ public abstract class IScreenCityBuilding : Component
             if (!isShown || !World.Current.Assets.Load<ObjectTemplate>(Signs + Owner.Name).Exists(out var template)) return;
             sign = template.Create(Node.Parent);
             UIUtils.setLayer(sign, mLayer);
+            foreach (var emitter in sign.GetAllBelow<Emitter>()) emitter.Carries = true;
         }
         foreach (var emitter in sign.GetAllBelow<Emitter>())
             if (isShown) emitter.Play();
@@ -216,6 +217,9 @@ public abstract class IScreenCityBuilding : Component
             if (material.Has("_BrightnessVal")) material.Set("_BrightnessVal", look.Brightness);
             if (material.Has("_ContrastVal")) material.Set("_ContrastVal", look.Contrast);
         }
-        thing.GetOrAdd<StonewakeShadersUpdater>().SetNeedToUpdateForced(false);
+        var updater = thing.GetOrAdd<StonewakeShadersUpdater>();
+        updater.SetNeedToUpdateForced(false);
+        // Its grey and its darkness come in the same frame.
+        updater.UpdateShaders(true);
     }
 }
