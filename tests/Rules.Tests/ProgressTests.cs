@@ -10,10 +10,10 @@ public sealed class ProgressTests
     public void A_new_list_begins_at_the_first_victory_of_a_row()
     {
         var (known, fresh) = (new JsonObject(), new JsonObject());
-        for (var streak = 1; streak <= 5; streak++) MissionCounters.WinStreakArena(streak).AddTo(known);
-        foreach (var list in (JsonObject[])[known, fresh]) MissionCounters.WinStreakArena(6).AddTo(list);
+        for (var streak = 1; streak <= 5; streak++) MissionCounters.incPVP("winStreak", streak).AddTo(known);
+        foreach (var list in (JsonObject[])[known, fresh]) MissionCounters.incPVP("winStreak", 6).AddTo(list);
         Assert.Equal((6, 1), (Best(known), Best(fresh)));
-        MissionCounters.WinStreakArena(1).AddTo(known);
+        MissionCounters.incPVP("winStreak", 1).AddTo(known);
         Assert.Equal(6, Best(known));
 
         static int Best(JsonObject list) => Progress.getAmount(list, "winStreak", "pvp");

@@ -96,8 +96,9 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(before - definition.PurchasePrice.Amount - 1500, player.Purse.Count("sc"));
 
         Assert.Equal("", Opened(Claim));
-        player.Counting.Add(MissionCounters.Fight(new("dungeon", "region_0000", "difficulty_level_0000")));
-        for (var battle = 0; battle < 60; battle++) player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight(new("dungeon", "region_0000", "difficulty_level_0000")));
+        player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight("fight", new("dungeon", "region_0000", "difficulty_level_0000")));
+        for (var battle = 0; battle < 60; battle++)
+            player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight("win", new("dungeon", "region_0000", "difficulty_level_0000")));
         Assert.Equal(definition.Objectives[0].Steps[0].Rewards, Opened(Claim));
         Assert.Equal("", Opened(Claim));
 
@@ -189,7 +190,7 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("""{"0":35}""", progress["rewardedProgress"]!.ToJsonString());
         // The first step had been left out.
         Assert.Contains(player.Documents.All("letter"), static letter => letter.Value.Text("src") == "qst" && letter.Value.Int("qty") == 4);
-        player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight(new("dungeon", "region_0000", "difficulty_level_0000")));
+        player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight("win", new("dungeon", "region_0000", "difficulty_level_0000")));
         Assert.Equal(37, GuildQuests.Progress(player, new() { ["questId"] = quest }).Members("missionProgress").Int("0"));
     }
 
@@ -212,7 +213,8 @@ public sealed class GuildTests : IDisposable
         Found();
         var done = GuildQuests.Choose(player, new() { ["questDefinitionId"] = 101 }).Text("questId");
         clock.Now += TimeSpan.FromDays(1);
-        for (var battle = 0; battle < 60; battle++) player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight(new("dungeon", "region_0000", "difficulty_level_0000")));
+        for (var battle = 0; battle < 60; battle++)
+            player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight("win", new("dungeon", "region_0000", "difficulty_level_0000")));
         var raid = BeginRaid();
         GuildRaids.BeginBattle(player, raid);
         GuildRaids.Report(player, Hit(raid, 4000));

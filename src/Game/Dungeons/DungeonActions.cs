@@ -38,7 +38,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonSpecialEnd(string diff
     {
         var dungeons = SpecialDungeonManager.Instance;
         if (dungeons.getLevelWithDifficultyLevel(difficultyLevelSku) is not { } level) return;
-        if (dungeons.isOpen(level)) dungeons.unlock(difficultyLevelSku);
+        if (dungeons.getLevelIsPlayable(level)) dungeons.unlock(difficultyLevelSku);
         if (dungeons.getRegionWithLevel(level.Sku) is { } region) LeaderboardsManager.Instance.updateMe(region, level, ScreenManager.getBattleTimerInMillis());
     }
 

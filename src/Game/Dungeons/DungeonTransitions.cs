@@ -91,7 +91,7 @@ internal static class DungeonTransitions
     {
         var dungeons = SpecialDungeonManager.Instance;
         var level = dungeons.getLevel(sku) ?? dungeons.getLevelWithDifficultyLevel(sku);
-        if (level is not null && !dungeons.isOpen(level))
+        if (level is not null && !dungeons.getLevelIsPlayable(level))
         {
             if (!orRegion) return null;
             sku = level.Region;

@@ -16,7 +16,7 @@ public sealed class IScreenMapSDDetailMap : LevelPath
         var dungeons = SpecialDungeonManager.Instance;
         var next = dungeons.getLastUnlocked(region);
         foreach (var (number, level) in region.Levels.Skip(before).Index())
-            if (!Add(number, look, level.DifficultyLevels[0], dungeons.isOpen(level), isNext: level == next && !level.Played, choose, before)
+            if (!Add(number, look, level.DifficultyLevels[0], dungeons.getLevelIsPlayable(level), isNext: level == next && !level.Played, choose, before)
                 .Exists(out var button)) break;
             else if (RewardsManager.Instance.getLootAmounts(level.DifficultyLevels[0]) is { } prize)
                 button.Node.Make<LevelPrize>("UI/Screens/ScreenMapDetail Items/LastLevelReward").Show(prize);

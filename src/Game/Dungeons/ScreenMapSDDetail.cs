@@ -45,7 +45,7 @@ public class ScreenMapSDDetail : IScreen
         // Whoever comes from a battle finds the place where he was.
         region ??= open.FirstOrDefault(region => region == dungeons.getRegionWithDifficultyLevel(last)) ?? open.FirstOrDefault();
         MakeTabs(region is { Group: "" } ? [region] : dungeons.getGroupRegions(Group));
-        if (region is not null) Select(region, given.ElementAtOrDefault(1) is { Length: > 0 } wanted ? wanted : last);
+        if (region is not null) elementSelected(region, given.ElementAtOrDefault(1) is { Length: > 0 } wanted ? wanted : last);
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
 
@@ -82,7 +82,7 @@ public class ScreenMapSDDetail : IScreen
     }
 
     /// <summary>Shows a region with one of its levels chosen: the wanted one, or the one to play next.</summary>
-    protected virtual void Select(TRegion region, string difficultyLevelSku)
+    protected virtual void elementSelected(TRegion region, string difficultyLevelSku)
     {
         if (!region.IsUnlocked)
         {
@@ -103,7 +103,7 @@ public class ScreenMapSDDetail : IScreen
         var dungeons = SpecialDungeonManager.Instance;
         // Where the player fought last may have begun anew since.
         var wanted = dungeons.getLevelWithDifficultyLevel(difficultyLevelSku);
-        if ((wanted?.Region == region.Sku && dungeons.isOpen(wanted) ? wanted : dungeons.getLastUnlocked(region)) is not { } level) return;
+        if ((wanted?.Region == region.Sku && dungeons.getLevelIsPlayable(wanted) ? wanted : dungeons.getLastUnlocked(region)) is not { } level) return;
         ShowPath(mGOMap, region, level);
         Open(level.DifficultyLevels[0]);
     }
@@ -128,7 +128,7 @@ public class ScreenMapSDDetail : IScreen
         foreach (var region in regions.Where(static region => region.IsUnlocked || !region.IsDaily))
         {
             var tab = tabs[region] = mGOButtonGroupParent.Node.Make<RegionTab>("UI/Screens/ScreenMapSDDetail Items/RegionTab");
-            tab.setUp(region, () => Select(region, ""));
+            tab.setUp(region, () => elementSelected(region, ""));
         }
         mGOButtonGroupParent.SetActive(tabs.Count > 1);
     }

@@ -28,10 +28,10 @@ public sealed class ScreenMapSDDetailEventSingleDungeon : ScreenMapSDDetail
         mGOShop.translate();
     }
 
-    protected override void Select(TRegion region, string difficultyLevelSku)
+    protected override void elementSelected(TRegion region, string difficultyLevelSku)
     {
         Show(shop: false);
-        base.Select(region, difficultyLevelSku);
+        base.elementSelected(region, difficultyLevelSku);
     }
 
     protected override void MakeTabs(IEnumerable<TRegion> regions)

@@ -91,7 +91,7 @@ public sealed class ScreenMapSDDetailMapLoot : Component
     private string WhyClosed(TLevel level)
     {
         if (SpecialDungeonManager.Instance.levelIsEnabled(level) || TowerOfEternityManager.IsStep(level.Sku)) return "";
-        return !SpecialDungeonManager.Instance.isOpen(level) ? "TID_DUNGEON_LEVEL_LOCKED"
+        return !SpecialDungeonManager.Instance.getLevelIsPlayable(level) ? "TID_DUNGEON_LEVEL_LOCKED"
             : mRegion is { IsWeekly: true } ? "TID_DREAM_DREAMT_WEEK"
             : "TID_DREAM_DREAMT_DAY";
     }

@@ -67,10 +67,10 @@ public sealed class SpecialDungeonManager : DungeonContent
     public bool levelIsEnabled(TLevel level) =>
         TowerOfEternityManager.IsStep(level.Sku)
             ? level == TowerOfEternityManager.Instance.CurrentLevel
-            : isOpen(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
+            : getLevelIsPlayable(level) && !(level.Played && getRegion(level.Region) is { IsWonOnce: true });
 
     /// <summary>After the level before it.</summary>
-    public bool isOpen(TLevel level) => getLevel(level.PrevLevel) is not { } before || before.Played;
+    public bool getLevelIsPlayable(TLevel level) => getLevel(level.PrevLevel) is not { } before || before.Played;
 
     /// <summary>The first that is not won, or the last.</summary>
     public TLevel? getLastUnlocked(TRegion region) => region.Levels.FirstOrDefault(static level => !level.Played) ?? region.Levels.LastOrDefault();

@@ -13,18 +13,17 @@ public sealed class BattleTask : Component
     private int shown = -1;
 
     private static MissionsManager Missions => MissionsManager.Instance;
-    private static MissionsManager.TBubbleTask? Current => Missions.getBubbleTask(Missions.getCurrentBubbleChapterSku(), Missions.getCurrentBubbleTaskSku());
 
     protected override void OnCreated()
     {
-        Owner.SetActive(Current is not null && TutorialManager.Instance.IsMainTutorialComplete());
+        Owner.SetActive(Missions.getCurrentBubbleTask() is not null && TutorialManager.Instance.IsMainTutorialComplete());
         mBubbleTaskItem.Owner.SetActive(false);
     }
 
     protected override void OnFrame()
     {
         // Whose prize is taken makes room for the next one.
-        if (Current is not { } current)
+        if (Missions.getCurrentBubbleTask() is not { } current)
         {
             Owner.SetActive(false);
             return;

@@ -6,7 +6,7 @@ internal static partial class MissionTexts
 {
     private static string SummonText(MissionGoal goal, int total)
     {
-        var (element, one) = (Element(goal.Category), total == 1);
+        var (element, one) = (TranslateElement(goal.Category), total == 1);
         if (goal.Level.Length == 0)
             return element.Length > 0
                 ? Say(one ? "TID_MISSION_SUMMON_X_CREATURE_OF_TYPE_Y" : "TID_MISSION_SUMMON_X_CREATURES_OF_TYPE_Y", Text(total), element)
@@ -80,9 +80,9 @@ internal static partial class MissionTexts
 
     private static string EquipText(MissionGoal goal, int total)
     {
-        string[] rune = [.. Words(Rarity(goal.Rarity), RuneType(goal.Category))], creature = [.. Words(Element(goal.Element), Role(goal.Class))];
+        string[] rune = [.. Words(Rarity(goal.Rarity), RuneType(goal.Category))], creature = [.. Words(TranslateElement(goal.Element), Role(goal.Class))];
         if (rune.Length == 0) return "";
-        var stat = Stats(goal.SubStat);
+        var stat = TranslateMainStats(goal.SubStat);
         if (total == 1 && rune.Length == 1 && creature.Length == 0 && stat.Length == 0) return Say("TID_MISSION_EQUIP_ONE_GLYPH", rune);
         return Say($"TID_MISSION_EQUIP_{Letters(rune.Length)}GLYPH_{Letters(creature.Length)}CREATURE{(stat.Length > 0 ? "_STAT" : "")}",
             [Text(total), .. rune, .. Words(stat), .. creature]);
@@ -113,7 +113,7 @@ internal static partial class MissionTexts
     private static string DropText(MissionGoal goal, int total)
     {
         string[] rune = [.. Words(Rarity(goal.Rarity), Shape(goal.Class), RuneType(goal.Category))];
-        var stat = Stats(goal.SubStat);
+        var stat = TranslateMainStats(goal.SubStat);
         var (id, words) = ($"TID_MISSION_GET_{Letters(rune.Length)}GLYPH{(stat.Length > 0 ? "_STAT" : "")}", (string[])[Text(total), .. rune, .. Words(stat)]);
         if (IsAny(goal.Region)) return rune.Length == 0 && stat.Length == 0 ? "" : Say(id, words);
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
@@ -159,7 +159,7 @@ internal static partial class MissionTexts
     {
         var each = goal.Class == "oneOfEach";
         var rune = Words(Rarity(goal.Rarity), each ? "" : Shape(MissionCount.ShapeSku(goal.Class)), RuneType(goal.Category)).ToArray();
-        var (role, stat, level) = (Role(goal.Item), Stats(goal.SubStat), IsAny(goal.Level) ? "" : goal.Level);
+        var (role, stat, level) = (Role(goal.Item), TranslateMainStats(goal.SubStat), IsAny(goal.Level) ? "" : goal.Level);
         var id = $"TID_HAVE_CREATURES_{(rune.Length == 0 && !each ? "ANY_" : Letters(rune.Length))}GLYPH"
             + (role.Length > 0 ? "_ROLE" : "") + (level.Length > 0 ? "_LEVEL" : "") + (stat.Length > 0 ? "_STAT" : "") + (each ? "_EACH_SHAPE" : "");
         return Say(id, [Text(total), .. Words(role), Text(goal.NumGlyphs), .. rune, .. Words(level, stat)]);
@@ -170,7 +170,7 @@ internal static partial class MissionTexts
     private static string RuneType(string sku) => RuneManager.Instance.getType(sku) is { } type ? Say(type.Name) : "";
     private static string Shape(string sku) => RuneManager.Instance.getShape(sku) is { } shape ? Say(shape.NameTID) : "";
 
-    private static string Stats(string list) => IsAny(list) ? "" : string.Join(", ", list.Split(';').Select(static stat =>
+    private static string TranslateMainStats(string list) => IsAny(list) ? "" : string.Join(", ", list.Split(';').Select(static stat =>
     {
         var name = StatsManager.Instance.getRuneStatByName(stat) is { } shown ? Say(shown.TID) : stat;
         return stat.Contains('%') && !name.Contains('%') ? name + Say("TID_PERCENT") : name;

@@ -35,18 +35,18 @@ internal static partial class MissionTexts
 
         "summonCreature" => SummonText(goal, total),
         "summonCreatureBySku" => StoneText(goal, total),
-        "obtainCreature" => ObtainText(Element(goal.Category), total),
+        "obtainCreature" => ObtainText(TranslateElement(goal.Category), total),
         "obtainCreatureDungeon" => CreatureManager.Instance.get(goal.Item) is { } creature
             ? At("TID_MISSION_OBTAIN_CREATURE", goal, [Text(total), CreatureData.getElementName(creature.Element), Say(creature.NameTID)])
             : "",
-        "evolveCreature" => EvolveText([.. Words(Element(goal.Category), Role(goal.Class), House(goal.House))], total),
-        "rankUpCreature" => StarText(goal, Element(goal.Category), total),
+        "evolveCreature" => EvolveText([.. Words(TranslateElement(goal.Category), Role(goal.Class), House(goal.House))], total),
+        "rankUpCreature" => StarText(goal, TranslateElement(goal.Category), total),
         "rankUpCreatureDistinctElement" when total == 1 => Say("TID_MISSION_RANK_UP_X_CREATURE_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),
         "rankUpCreatureDistinctElement" => Say("TID_MISSION_RANK_UP_X_CREATURES_OF_ALL_ELEMENTS_TO_RANK_Y", Text(total), goal.Level),
         "reachCreatureLevel" when IsAny(goal.Level) => "",
         "reachCreatureLevel" when IsAny(goal.Rank) => Say("TID_MISSION_REACH_CREATURE_LEVEL_X_CREATURES", goal.Level, Text(total)),
         "reachCreatureLevel" => Say("TID_MISSION_REACH_CREATURE_LEVEL_X_Y_CREATURES", goal.Level, Text(total), goal.Rank),
-        "upgradeCreatureSpell" => TeachText([.. Words(Element(goal.Element), Role(goal.Class), House(goal.House))], total),
+        "upgradeCreatureSpell" => TeachText([.. Words(TranslateElement(goal.Element), Role(goal.Class), House(goal.House))], total),
         "useItemInSameCreature" => Enum.TryParse<PotionsManager.eSize>("E_" + goal.Class, ignoreCase: true, out var cup)
             ? Say("TID_MISSION_USE_X_POTION_SAME_CREATURE", Text(total), Say(PotionsManager.getFullTIDForSize(cup, total != 1)))
             : Say("TID_MISSION_USE_POTION_SAME_CREATURE", Text(total)),
@@ -129,7 +129,7 @@ internal static partial class MissionTexts
     private static bool IsAny(string word) => word is "" or "*";
     private static string Text(int number) => UIUtils.formatWhole(number);
     private static string Good(string name, int amount) => TSingleReward.createReward(name, amount) is { } good ? good.translatedText() : "";
-    private static string Element(string word) => IsAny(word) ? "" : CreatureData.getElementName(word);
+    private static string TranslateElement(string word) => IsAny(word) ? "" : CreatureData.getElementName(word);
     private static string Role(string word) => IsAny(word) ? "" : CreatureData.getClassName(word);
     private static string House(string sku) => MagicHouseManager.Instance.getMagicHouse(sku) is { } house ? Say(house.TID) : "";
 }

@@ -90,6 +90,7 @@ public sealed partial class MissionsManager
     public TBubbleChapter? getBubbleChapter(string chapterSku) => mBubblesChapters.Data.Find(chapter => chapter.Sku == chapterSku);
     public IReadOnlyList<TBubbleTask>? getBubbleTasksByChapterSku(string chapterSku) => mBubblesTasks.Data.GetValueOrDefault(chapterSku);
     public TBubbleTask? getBubbleTask(string chapterSku, string taskSku) => getBubbleTasksByChapterSku(chapterSku)?.FirstOrDefault(task => task.Sku == taskSku);
+    public TBubbleTask? getCurrentBubbleTask() => getBubbleTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku);
     public IReadOnlyList<TBubbleGauge>? getBubbleGaugesByChapterSku(string chapterSku) => mBubblesGauges.Data.GetValueOrDefault(chapterSku);
 
     public TBubbleGauge? getBubbleGauge(string chapterSku, string gaugeSku) =>
@@ -125,7 +126,7 @@ public sealed partial class MissionsManager
         if (mBubblesCurrentTaskSku.Length == 0) mBubblesCurrentChapterSku = "";
         checkMissions(false);
         // The player has not begun yet.
-        if (getBubbleChapter(mBubblesCurrentChapterSku) is { Prev: "" } && getBubbleTask(mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) is { Prev: "" }
+        if (getBubbleChapter(mBubblesCurrentChapterSku) is { Prev: "" } && getCurrentBubbleTask() is { Prev: "" }
             && getBubbleMissionsByTaskSku(mBubblesCurrentTaskSku).All(mission => getCurrent(mission.Sku) < 1))
             TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
 
@@ -222,7 +223,7 @@ public sealed partial class MissionsManager
 
     private void __updateCurrentBubbleChapterAndBubbleTask()
     {
-        if (getBubbleChapter(mBubblesCurrentChapterSku) is not { } chapter || getBubbleTask(chapter.Sku, mBubblesCurrentTaskSku) is not { } task) return;
+        if (getBubbleChapter(mBubblesCurrentChapterSku) is not { } chapter || getCurrentBubbleTask() is not { } task) return;
         if (task.Next.Length > 0) mBubblesCurrentTaskSku = task.Next;
         else
         {

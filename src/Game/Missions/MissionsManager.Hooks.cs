@@ -6,45 +6,47 @@ namespace Stonewake.Game.Missions;
 public sealed partial class MissionsManager
 {
     // Creatures
-    public void summonCreature(string id) => Creature(id, creature => Count(MissionCounters.SummonCreature(KindOf(creature), creature.Rank)));
-    public void summonCreatureBySku(string stoneSku, string creatureSku) => Count(MissionCounters.SummonCreatureBySku(stoneSku, creatureSku));
-    public void obtainCreature(string id) => Creature(id, creature => Count(MissionCounters.ObtainCreature(KindOf(creature))));
+    public void summonCreature(string id) =>
+        Creature(id, creature => Count(MissionCounters.incElementClassRankNode("summonCreature", KindOf(creature), creature.Rank)));
+    public void summonCreatureBySku(string stoneSku, string creatureSku) => Count(MissionCounters.incSummonCreatureBySku(stoneSku, creatureSku));
+    public void obtainCreature(string id) => Creature(id, creature => Count(MissionCounters.incElementClassNode("obtainCreature", KindOf(creature))));
 
     public void obtainCreatureDungeon(string id, string difficultyLevelSku) =>
-        Creature(id, creature => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCreatureDungeon(place, creature.Sku))));
+        Creature(id, creature => Place(difficultyLevelSku, place => Count(MissionCounters.incByDungeon_ObtainCreature(place, creature.Sku))));
 
-    public void evolveCreature(string id) => Creature(id, creature => Count(MissionCounters.EvolveCreature(KindOf(creature))));
+    public void evolveCreature(string id) => Creature(id, creature => Count(MissionCounters.incEvolveCreature(KindOf(creature))));
 
     /// <summary>Called before the rank rises.</summary>
-    public void rankUpCreature(string id) => Creature(id, creature => Count(MissionCounters.RankUpCreature(KindOf(creature), creature.Rank + 1)));
+    public void rankUpCreature(string id) =>
+        Creature(id, creature => Count(MissionCounters.incRankElementNode("rankUpCreature", KindOf(creature), creature.Rank + 1)));
 
     /// <param name="before">The level that it had.</param>
     public void creatureLevelUp(int before, int level, int rank)
     {
-        foreach (var reached in MissionCounters.ReachCreatureLevels(rank, before, level)) Count(reached);
+        foreach (var reached in MissionCounters.incReachCreatureLevel(rank, before, level)) Count(reached);
     }
 
     public void upgradeSpell() => Count(MissionCounters.UpgradeSpell());
-    public void upgradeSpell(string creatureId) => Creature(creatureId, creature => Count(MissionCounters.UpgradeCreatureSpell(KindOf(creature))));
+    public void upgradeSpell(string creatureId) => Creature(creatureId, creature => Count(MissionCounters.incUpgradeCreatureSpell(KindOf(creature))));
     public void upgradeAllSpells() => Count(MissionCounters.UpgradeAllSpells());
 
     // Runes
     public void obtainRune(string key) => Rune(key, rune =>
     {
-        Count(MissionCounters.ObtainRune(KindOf(rune)));
+        Count(MissionCounters.incTypeRarityNode("obtainRune", KindOf(rune)));
         CountAgain("get");
     });
 
     public void obtainRuneDungeon(string key, string difficultyLevelSku) =>
-        Rune(key, rune => Place(difficultyLevelSku, place => Count(MissionCounters.ObtainRuneDungeon(place, KindOf(rune)))));
+        Rune(key, rune => Place(difficultyLevelSku, place => Count(MissionCounters.incByDungeon_ObtainRune(place, KindOf(rune)))));
 
     public void equipRune(string creatureId, string runeId) =>
-        Creature(creatureId, creature => Rune(runeId, rune => Count(MissionCounters.EquipRune(KindOf(creature), KindOf(rune)))));
+        Creature(creatureId, creature => Rune(runeId, rune => Count(MissionCounters.incEquipRune(KindOf(creature), KindOf(rune)))));
 
-    public void incBonus(string runeTypeSku, string creatureClass) => Count(MissionCounters.CompleteRuneSet(runeTypeSku, creatureClass));
-    public void incSellRune(string key) => Rune(key, rune => Count(MissionCounters.SellRune(KindOf(rune))));
+    public void incBonus(string runeTypeSku, string creatureClass) => Count(MissionCounters.incCompleteRuneSet(runeTypeSku, creatureClass));
+    public void incSellRune(string key) => Rune(key, rune => Count(MissionCounters.incSellGlyph(KindOf(rune))));
     public void upgradeRune() => Count(MissionCounters.UpgradeRune());
-    public void upgradeRune(string id) => Rune(id, rune => Count(MissionCounters.UpgradeRune(KindOf(rune), rune.Level)));
+    public void upgradeRune(string id) => Rune(id, rune => Count(MissionCounters.incUpgradeRune(KindOf(rune), rune.Level)));
     public void setRuneLevel(int level) => Count(MissionCounters.ReachRuneLevel(level));
 
     /// <summary>A creature wears another rune, or a better one.</summary>
@@ -56,48 +58,48 @@ public sealed partial class MissionsManager
     }
 
     // Battles
-    public void fightPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place => Count(MissionCounters.Fight(place)));
+    public void fightPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place => Count(MissionCounters.incByDungeon_PVE_WinFight("fight", place)));
 
     /// <param name="creatures">How many fought.</param>
     public void winPVE(string difficultyLevelSku, int creatures) => Place(difficultyLevelSku, place =>
     {
         new Progress(place.Type, place.Region).AddTo(PVEStreakProgress);
-        Count(MissionCounters.incByDungeon_PVE_WinFight(place));
-        Count(MissionCounters.WinStreak(place, Progress.getAmount(PVEStreakProgress, place.Type, place.Region)));
-        Count(MissionCounters.WinWithCreatures(place, creatures));
+        Count(MissionCounters.incByDungeon_PVE_WinFight("win", place));
+        Count(MissionCounters.setPVERegionNode("winStreak", place, Progress.getAmount(PVEStreakProgress, place.Type, place.Region)));
+        Count(MissionCounters.incWinWithXCreaturesPVENode(place, creatures));
     });
 
     public void killCreaturesPVE(string sku, string regionSku) =>
-        Creature(sku, creature => Count(MissionCounters.KillCreature(regionSku, creature.CreatureType)));
+        Creature(sku, creature => Count(MissionCounters.incKillCreaturePVE(regionSku, creature.CreatureType)));
 
-    public void killCreaturesPVP(string sku) => Creature(sku, creature => Count(MissionCounters.KillCreatureArena(creature.CreatureType)));
+    public void killCreaturesPVP(string sku) => Creature(sku, creature => Count(MissionCounters.incKillCreaturePVP(creature.CreatureType)));
 
     public void killCreatureDungeon(string sku, string difficultyLevelSku) =>
-        Creature(sku, creature => Place(difficultyLevelSku, place => Count(MissionCounters.KillCreatureDungeon(place, creature.CreatureType))));
+        Creature(sku, creature => Place(difficultyLevelSku, place => Count(MissionCounters.incByDungeon_KillCreature(place, creature.CreatureType))));
 
     public void looseStreakPVE(string difficultyLevelSku) => Place(difficultyLevelSku, place =>
     {
         PVEStreakProgress.Members(place.Type)?.Remove(place.Region);
         CountAgain("winStreak");
-        CountForQuests(MissionCounters.WinStreak(place, 0), restarts: true);
+        CountForQuests(MissionCounters.setPVERegionNode("winStreak", place, 0), restarts: true);
     });
 
-    public void fightPVP() => Count(MissionCounters.FightArena());
+    public void fightPVP() => Count(MissionCounters.incByDungeon_PVP_WinFight("fight"));
 
     /// <param name="creatures">How many fought.</param>
     public void winPVP(int creatures)
     {
         PVPStreakProgress++;
-        Count(MissionCounters.WinArena());
-        Count(MissionCounters.WinStreakArena(PVPStreakProgress));
-        Count(MissionCounters.WinArenaWithCreatures(creatures));
+        Count(MissionCounters.incByDungeon_PVP_WinFight("win"));
+        Count(MissionCounters.incPVP("winStreak", PVPStreakProgress));
+        Count(MissionCounters.incWinWithXCreaturesPVPNode(creatures));
     }
 
     public void looseStreakPVP()
     {
         PVPStreakProgress = 0;
         CountAgain("winStreak");
-        CountForQuests(MissionCounters.WinStreakArena(0), restarts: true);
+        CountForQuests(MissionCounters.incPVP("winStreak", 0), restarts: true);
     }
 
     public void setTOELevel(int level) => Count(MissionCounters.ReachTowerLevel(level));
@@ -111,29 +113,29 @@ public sealed partial class MissionsManager
     }
 
     // Goods
-    public void obtainCurrency(string currency, int amount) => Count(MissionCounters.ObtainCurrency(currency, amount));
+    public void obtainCurrency(string currency, int amount) => Count(MissionCounters.incObtainedCurrenciesNode(currency, amount));
 
     public void obtainCurrencyDungeon(string difficultyLevelSku, string currency, int amount) =>
-        Place(difficultyLevelSku, place => Count(MissionCounters.ObtainCurrencyDungeon(place, currency, amount)));
+        Place(difficultyLevelSku, place => Count(MissionCounters.incByDungeon_PVE_ObtainCurrencyDungeon(place, currency, amount)));
 
-    public void incSpendCurrency(string currency, int amount) => Count(MissionCounters.SpendCurrency(currency, amount));
-    public void incSpendCurrencyDungeonPVP(string currency, int amount) => Count(MissionCounters.SpendCurrencyArena(currency, amount));
+    public void incSpendCurrency(string currency, int amount) => Count(MissionCounters.incSpendCurrency(currency, amount));
+    public void incSpendCurrencyDungeonPVP(string currency, int amount) => Count(MissionCounters.incByDungeon_PVP_SpendCurrencyDungeon(currency, amount));
 
     public void incSpendCurrencyDungeonPVE(string difficultyLevelSku, string currency, int amount) =>
-        Place(difficultyLevelSku, place => Count(MissionCounters.SpendCurrencyDungeon(place, currency, amount)));
+        Place(difficultyLevelSku, place => Count(MissionCounters.incByDungeon_PVE_SpendCurrencyDungeon(place, currency, amount)));
 
-    public void usePotions(string sku, int amount) => Potion(sku, size => Count(MissionCounters.UsePotions(size, amount)));
+    public void usePotions(string sku, int amount) => Potion(sku, size => Count(MissionCounters.incPotions(size, amount)));
 
     public void usePotionsInSameCreature(string creatureId, string sku, int amount) =>
-        Potion(sku, size => Count(MissionCounters.UsePotionsInSameCreature(creatureId, size, amount)));
+        Potion(sku, size => Count(MissionCounters.incUseItemInSameCreature(creatureId, size, amount)));
 
-    public void useLottery(bool free) => Count(MissionCounters.UseLottery(free));
-    public void useGatcha(bool chest, string sku) => Count(MissionCounters.UseGatcha(chest, sku));
+    public void useLottery(bool free) => Count(MissionCounters.incLotteries(free));
+    public void useGatcha(bool chest, string sku) => Count(MissionCounters.incGatcha(chest, sku));
 
     public void purchase(string sku, int amount, bool shop) =>
-        Count(shop ? MissionCounters.Purchase(sku, amount) : MissionCounters.PurchaseMagicalShop(sku, amount));
+        Count(MissionCounters.incPurchaseShop(sku, amount, shop ? "purchaseShop" : "purchaseMagicalShop"));
 
-    public void purchaseCountPurchases() => Count(MissionCounters.PurchaseMagicalShop());
+    public void purchaseCountPurchases() => Count(MissionCounters.incMagicalShopPurchaseShop());
 
     // The player
     public void setAvatarLevel(int level)

@@ -51,7 +51,7 @@ internal static class Altar
         while (levels.Count < spells.Count) levels.Add(0);
         levels[spell] = levels[spell].AsInt() + 1;
         player.Counting.Add(MissionCounters.UpgradeSpell());
-        player.Counting.Creature(row.Sku, static (kind, _) => MissionCounters.UpgradeCreatureSpell(kind));
+        player.Counting.Creature(row.Sku, static (kind, _) => MissionCounters.incUpgradeCreatureSpell(kind));
         if (spells.Zip(levels).All(entry => entry.Second.AsInt() >= player.Content.SkillUpsOf(entry.First)))
             player.Counting.Add(MissionCounters.UpgradeAllSpells());
         return null;
@@ -82,7 +82,7 @@ internal static class Altar
         var price = player.Content.Table<EvolutionPrice>()[row.EvolvePattern]?.Price ?? "";
         player.Purse.Pay(price);
         player.Counting.Spent(price, "sc");
-        player.Counting.Creature(row.Sku, static (kind, _) => MissionCounters.EvolveCreature(kind));
+        player.Counting.Creature(row.Sku, static (kind, _) => MissionCounters.incEvolveCreature(kind));
         player.BecomeCreature(creature, next);
         creature.Remove("skin");
         return null;
@@ -110,8 +110,8 @@ internal static class Altar
         if (amount < 1 || player.Creature(arguments.Text("creatureId")) is not { } creature
             || player.Content.Table<Potion>()[arguments.Text("sku")] is not { } potion) return null;
         player.Purse.Take(potion.Type + "Potion", amount);
-        player.Counting.Add(MissionCounters.UsePotions(potion.Type, amount));
-        player.Counting.Add(MissionCounters.UsePotionsInSameCreature(arguments.Text("creatureId"), potion.Type, amount));
+        player.Counting.Add(MissionCounters.incPotions(potion.Type, amount));
+        player.Counting.Add(MissionCounters.incUseItemInSameCreature(arguments.Text("creatureId"), potion.Type, amount));
         player.Purse.Take("sc", potion.Clinks * amount);
         AddXP(player, creature, potion.Xp * amount);
         return null;
@@ -121,12 +121,12 @@ internal static class Altar
     {
         var level = creature.Int("level", 1);
         Store(creature, Progress(creature).Gain(player.Content.Ranks, xp));
-        foreach (var reached in MissionCounters.ReachCreatureLevels(creature.Int("rank"), level, creature.Int("level"))) player.Counting.Add(reached);
+        foreach (var reached in MissionCounters.incReachCreatureLevel(creature.Int("rank"), level, creature.Int("level"))) player.Counting.Add(reached);
     }
 
     private static void Rise(ServerPlayer player, JsonObject creature)
     {
-        player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.RankUpCreature(kind, creature.Int("rank", 1) + 1));
+        player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.incRankElementNode("rankUpCreature", kind, creature.Int("rank", 1) + 1));
         Store(creature, Progress(creature).RankUp(player.Content.Ranks));
     }
 
@@ -153,7 +153,7 @@ internal static class Altar
     private static void PayClinks(ServerPlayer player, int amount)
     {
         player.Purse.Take("sc", amount);
-        player.Counting.Add(MissionCounters.SpendCurrency("sc", amount));
+        player.Counting.Add(MissionCounters.incSpendCurrency("sc", amount));
     }
 
     private static CreatureProgress Progress(JsonObject creature) => new(creature.Int("rank", 1), creature.Int("level", 1), (float)creature.Number("xp"));

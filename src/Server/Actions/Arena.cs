@@ -136,8 +136,8 @@ internal static class Arena
             ["season"] = Name(Period.WeekOf(player.UtcNow)), ["opponent"] = opponent.Uid, ["skill"] = Rivals.SkillOf(opponent, player.UtcNow)
         };
         if (state.Has("revenge")) Visitors.Revenged(player, opponent.Uid);
-        player.Counting.Add(MissionCounters.FightArena());
-        player.Counting.Add(MissionCounters.SpendCurrencyArena("pvpEnergy", price));
+        player.Counting.Add(MissionCounters.incByDungeon_PVP_WinFight("fight"));
+        player.Counting.Add(MissionCounters.incByDungeon_PVP_SpendCurrencyDungeon("pvpEnergy", price));
         return new() { ["pvpEnergy"] = player.Purse.Count("pvpEnergy") };
     }
 
@@ -273,12 +273,12 @@ internal static class Arena
         player.Counting.KilledInArena(arguments.Items("creaturesKilled"));
         if (!won)
         {
-            player.Halls.Count(MissionCounters.WinStreakArena(0), restarts: true);
+            player.Halls.Count(MissionCounters.incPVP("winStreak", 0), restarts: true);
             return;
         }
-        player.Counting.Add(MissionCounters.WinArena());
-        player.Counting.Add(MissionCounters.WinStreakArena(state.Int("currentWinStreak")));
-        player.Counting.Add(MissionCounters.WinArenaWithCreatures(arguments.Items("creatures")?.Count ?? 0));
+        player.Counting.Add(MissionCounters.incByDungeon_PVP_WinFight("win"));
+        player.Counting.Add(MissionCounters.incPVP("winStreak", state.Int("currentWinStreak")));
+        player.Counting.Add(MissionCounters.incWinWithXCreaturesPVPNode(arguments.Items("creatures")?.Count ?? 0));
     }
 
     private static JsonArray Rows(IEnumerable<Standing> table) => new([.. table.Select(static row => new JsonObject

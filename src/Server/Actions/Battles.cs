@@ -44,8 +44,8 @@ internal static class Battles
     {
         if (!battle.Remove(Uncounted, out var price) || player.Counting.Place(battle.Text("level")) is not { } place) return;
         foreach (var good in ServerContent.Goods(price.AsText()))
-            player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount));
-        player.Counting.Add(MissionCounters.Fight(place));
+            player.Counting.Add(MissionCounters.incByDungeon_PVE_SpendCurrencyDungeon(place, good.Good, (int)good.Amount));
+        player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight("fight", place));
     }
 
     /// <summary>Whoever comes back from a battle that ended with the program has its price again.</summary>
@@ -143,13 +143,13 @@ internal static class Battles
         if (!success)
         {
             streaks.Members(place.Type)?.Remove(place.Region);
-            player.Halls.Count(MissionCounters.WinStreak(place, 0), restarts: true);
+            player.Halls.Count(MissionCounters.setPVERegionNode("winStreak", place, 0), restarts: true);
             return;
         }
         new Progress(place.Type, place.Region).AddTo(streaks);
-        player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight(place));
-        player.Counting.Add(MissionCounters.WinStreak(place, Progress.getAmount(streaks, place.Type, place.Region)));
-        player.Counting.Add(MissionCounters.WinWithCreatures(place, creatures));
+        player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight("win", place));
+        player.Counting.Add(MissionCounters.setPVERegionNode("winStreak", place, Progress.getAmount(streaks, place.Type, place.Region)));
+        player.Counting.Add(MissionCounters.incWinWithXCreaturesPVENode(place, creatures));
     }
 
     private static void Won(ServerPlayer player, string sku, string list)

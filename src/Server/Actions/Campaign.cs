@@ -55,9 +55,9 @@ internal static class Campaign
         player.Grant([Battles.AvatarXP(player, dungeon.RewardsInstant, PrizePurpose.Default, -1, times)]);
         InstantLimits.Use(player, name, times);
         if (player.Counting.Place(sku) is not { } place) return null;
-        player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, "instantTicket", times));
+        player.Counting.Add(MissionCounters.incByDungeon_PVE_SpendCurrencyDungeon(place, "instantTicket", times));
         foreach (var good in ServerContent.Goods(dungeon.Price))
-            player.Counting.Add(MissionCounters.SpendCurrencyDungeon(place, good.Good, (int)good.Amount * times));
+            player.Counting.Add(MissionCounters.incByDungeon_PVE_SpendCurrencyDungeon(place, good.Good, (int)good.Amount * times));
         return null;
     }
 

@@ -110,7 +110,7 @@ internal static class Lottery
     {
         if (player.Content.Table<TLotteryReward>()[arguments.Text("lotterySku")] is not { } card) return null;
         var isFree = arguments.Flag("isFree") && Freebies.Remaining(player).Long("lottery") == 0;
-        player.Counting.Add(MissionCounters.UseLottery(isFree));
+        player.Counting.Add(MissionCounters.incLotteries(isFree));
         if (isFree) Freebies.Use(player, "lottery");
         else player.Spend("hc", card.HcToRetry);
         player.State("lottery")["card"] = card.Sku;

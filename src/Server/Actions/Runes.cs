@@ -23,10 +23,10 @@ internal static class Runes
         if (taken.Length >= PlacesOfShape) return null;
         rune["creature"] = arguments.Long("creatureId");
         rune["place"] = taken.Contains(0) ? 1 : 0;
-        player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.EquipRune(kind, Kind(player, rune)));
+        player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.incEquipRune(kind, Kind(player, rune)));
         var type = Kind(player, rune).Type;
         if (player.Documents.All("rune").Count(other => other.Value.Text("creature") == id && Kind(player, other.Value).Type == type) % SetSize == 0)
-            player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.CompleteRuneSet(type, kind.Class));
+            player.Counting.Creature(creature.Text("sku"), (kind, _) => MissionCounters.incCompleteRuneSet(type, kind.Class));
         CountWorn(player, id);
         return null;
     }
@@ -55,7 +55,7 @@ internal static class Runes
         {
             if (player.Documents.Find("rune", id.AsText()) is not { } rune) continue;
             player.Grant([new JsonObject { ["type"] = "sc", ["quantity"] = player.RunePrice(rune.Text("sku")) }]);
-            player.Counting.Add(MissionCounters.SellRune(Kind(player, rune)));
+            player.Counting.Add(MissionCounters.incSellGlyph(Kind(player, rune)));
             player.Documents.Remove("rune", id.AsText());
         }
         return null;
@@ -98,7 +98,7 @@ internal static class Runes
         rune["level"] = level;
         player.Counting.Add(MissionCounters.ReachRuneLevel(level));
         player.Counting.Add(MissionCounters.UpgradeRune());
-        player.Counting.Add(MissionCounters.UpgradeRune(Kind(player, rune), level));
+        player.Counting.Add(MissionCounters.incUpgradeRune(Kind(player, rune), level));
         if (result.Stat.Length == 0) return;
         if (stats[result.Stat] is not JsonArray values) stats[result.Stat] = values = [];
         values.Add(result.Value);

@@ -29,7 +29,7 @@ internal static class Shop
         if (player.Content.Table<ShopItem>()[sku] is not { Enabled: true } item || item.PriceType == "real") return null;
         player.Spend(item.PriceType, (int)item.Price);
         Sold(player, item, action);
-        player.Counting.Add(MissionCounters.Purchase(sku, 1));
+        player.Counting.Add(MissionCounters.incPurchaseShop(sku, 1, "purchaseShop"));
         return null;
     }
 
@@ -51,7 +51,7 @@ internal static class Shop
     public static void Book(ServerPlayer player, ShopItem item, string order)
     {
         player.Documents.Put(Transactions, order, new() { ["source"] = "transaction", ["productId"] = item.Sku });
-        player.Counting.Add(MissionCounters.Purchase(item.Sku, 1));
+        player.Counting.Add(MissionCounters.incPurchaseShop(item.Sku, 1, "purchaseShop"));
         NoteSale(player, item);
     }
 
@@ -185,9 +185,9 @@ internal static class MagicalShop
         good["id"] = arguments.Long("nextEntityId");
         player.Grant([good]);
         var type = good.Text("type");
-        player.Counting.Add(MissionCounters.PurchaseMagicalShop(type.EndsWith("EvolutionItem", StringComparison.Ordinal) ? "evolutionItem" : type,
-            good.Int("quantity")));
-        player.Counting.Add(MissionCounters.PurchaseMagicalShop());
+        player.Counting.Add(MissionCounters.incPurchaseShop(type.EndsWith("EvolutionItem", StringComparison.Ordinal) ? "evolutionItem" : type,
+            good.Int("quantity"), "purchaseMagicalShop"));
+        player.Counting.Add(MissionCounters.incMagicalShopPurchaseShop());
         return null;
     }
 

@@ -27,7 +27,7 @@ internal static class Summoning
         if (player.Content.Table<Napstone>()[arguments.Text("gatchaSKU")] is { } stone && IsPaid(stone.StoneType))
         {
             Take(player, arguments.Flag("isTutorial") ? "tutorialStone" : "stone", stone, arguments.Long("creatureId"));
-            player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.Sku));
+            player.Counting.Add(MissionCounters.incGatcha(chest: false, stone.Sku));
         }
         // The client drops what all stones hold when one is opened. Those that stayed closed keep it: an opening is no new roll for the others.
         return With(player, "stones", All<Napstone>(player, "stone"));
@@ -47,7 +47,7 @@ internal static class Summoning
         if (isPaid)
         {
             Take(player, "joker", joker, arguments.Long("creatureId"));
-            player.Counting.Add(MissionCounters.UseGatcha(chest: false, joker.Sku));
+            player.Counting.Add(MissionCounters.incGatcha(chest: false, joker.Sku));
         }
         return With(player, "next", Held(player, "joker", joker));
     }
@@ -68,7 +68,7 @@ internal static class Summoning
             else player.Purse.Add("sc", player.RunePrice(reward.Text("sku")));
         }
         player.Documents.Remove(Kind, "chest/" + chest.Sku);
-        player.Counting.Add(MissionCounters.UseGatcha(chest: true, chest.Sku));
+        player.Counting.Add(MissionCounters.incGatcha(chest: true, chest.Sku));
         return With(player, "next", Held(player, "chest", chest));
     }
 
@@ -90,7 +90,7 @@ internal static class Summoning
         if (arguments.Flag("useParts") ? UseParts(player, stone.CurrencyPart, stone.PricePart) : Take(player, stone.Currency, 1))
         {
             Take(player, "exclusive", stone, arguments.Long("creatureId"));
-            player.Counting.Add(MissionCounters.UseGatcha(chest: false, stone.Sku));
+            player.Counting.Add(MissionCounters.incGatcha(chest: false, stone.Sku));
         }
         return With(player, "next", Creature(Held(player, "exclusive", stone)));
     }
@@ -124,8 +124,8 @@ internal static class Summoning
         if (Creature(Held(player, kind, good, isOpened: true)) is not { Length: > 0 } creature) return;
         player.AddCreature(creature, creatureId);
         player.Counting.Obtained("creature", creature, 1);
-        player.Counting.Creature(creature, static (kind, row) => MissionCounters.SummonCreature(kind, row.Rank));
-        player.Counting.Add(MissionCounters.SummonCreatureBySku(good.Sku, creature));
+        player.Counting.Creature(creature, static (kind, row) => MissionCounters.incElementClassRankNode("summonCreature", kind, row.Rank));
+        player.Counting.Add(MissionCounters.incSummonCreatureBySku(good.Sku, creature));
         SummonRolls.Remember(player, kind, good, creature);
         player.Documents.Remove(Kind, $"{kind}/{good.Sku}");
     }
@@ -158,7 +158,7 @@ internal static class Summoning
         foreach (var key in keys)
         {
             player.Purse.Take(key.Good, key.Amount);
-            player.Counting.Add(MissionCounters.SpendCurrency(key.Good, key.Amount));
+            player.Counting.Add(MissionCounters.incSpendCurrency(key.Good, key.Amount));
         }
         return true;
     }

@@ -55,19 +55,19 @@ internal sealed class Counting(ServerPlayer player)
     /// <summary>The part of a price that missions count.</summary>
     public void Spent(string price, string good)
     {
-        foreach (var paid in ServerContent.Goods(price).Where(paid => paid.Good == good)) Add(MissionCounters.SpendCurrency(good, paid.Amount));
+        foreach (var paid in ServerContent.Goods(price).Where(paid => paid.Good == good)) Add(MissionCounters.incSpendCurrency(good, paid.Amount));
     }
 
     /// <summary>A good that was granted.</summary>
     public void Obtained(string good, string sku, int amount, BattlePlace? battle = null)
     {
-        Add(MissionCounters.ObtainCurrency(NameOf(good, sku), amount));
-        if (good == "creature") Creature(sku, static (creature, _) => MissionCounters.ObtainCreature(creature));
-        if (good == "rune") Rune(sku, MissionCounters.ObtainRune);
+        Add(MissionCounters.incObtainedCurrenciesNode(NameOf(good, sku), amount));
+        if (good == "creature") Creature(sku, static (creature, _) => MissionCounters.incElementClassNode("obtainCreature", creature));
+        if (good == "rune") Rune(sku, static rune => MissionCounters.incTypeRarityNode("obtainRune", rune));
         if (battle is not { } place) return;
-        Add(MissionCounters.ObtainCurrencyDungeon(place, NameOf(good, sku), amount));
-        if (good == "creature") Creature(sku, (creature, _) => MissionCounters.ObtainCreatureDungeon(place, creature.Sku));
-        if (good == "rune") Rune(sku, rune => MissionCounters.ObtainRuneDungeon(place, rune));
+        Add(MissionCounters.incByDungeon_PVE_ObtainCurrencyDungeon(place, NameOf(good, sku), amount));
+        if (good == "creature") Creature(sku, (creature, _) => MissionCounters.incByDungeon_ObtainCreature(place, creature.Sku));
+        if (good == "rune") Rune(sku, rune => MissionCounters.incByDungeon_ObtainRune(place, rune));
     }
 
     /// <summary>The enemies that fell in a battle.</summary>
@@ -76,15 +76,15 @@ internal sealed class Counting(ServerPlayer player)
         if (battle is not { } place) return;
         foreach (var kind in Kinds(enemies))
         {
-            Add(MissionCounters.KillCreature(place.Region, kind));
-            Add(MissionCounters.KillCreatureDungeon(place, kind));
+            Add(MissionCounters.incKillCreaturePVE(place.Region, kind));
+            Add(MissionCounters.incByDungeon_KillCreature(place, kind));
         }
     }
 
     /// <summary>The enemies that fell in a contest.</summary>
     public void KilledInArena(JsonArray? enemies)
     {
-        foreach (var kind in Kinds(enemies)) Add(MissionCounters.KillCreatureArena(kind));
+        foreach (var kind in Kinds(enemies)) Add(MissionCounters.incKillCreaturePVP(kind));
     }
 
     private IEnumerable<string> Kinds(JsonArray? enemies) =>

@@ -23,7 +23,7 @@ public sealed class SecondaryLightManager : Component
     {
         if (m_kInterpolatedLights.Exists(known => known.m_kLight == light)) return;
         m_kInterpolatedLights.Add(new InterpolatedLight(light));
-        if (m_kSharedLight == null) m_kSharedLight = MakeSharedLight();
+        if (m_kSharedLight == null) m_kSharedLight = InitialiseSharedLight();
         if (CountEffectiveLights() == 1) position = m_kInterpolatedLights[0].Position;
         m_kSharedLight.LayerMask |= light.LayerMask;
     }
@@ -40,7 +40,7 @@ public sealed class SecondaryLightManager : Component
         if (m_kInterpolatedLights.Count == 0 && m_kSharedLight.Exists(out var dark)) (dark.LayerMask, dark.ComponentEnabled) = (0, false);
     }
 
-    private static LightSource MakeSharedLight()
+    private static LightSource InitialiseSharedLight()
     {
         var arena = ObjectSearch.Find("Arena");
         var light = new SceneObject("light_secondary", arena == null ? null : arena.Node).Add<LightSource>();

@@ -28,8 +28,8 @@ public sealed class HubEvents : Component
     /// <summary>The event that is seen; -1 for none.</summary>
     public long CurrentEvent => mScrollableBulletInfo.CurrentPage < mHubEventIds.Length ? mHubEventIds[mScrollableBulletInfo.CurrentPage] : -1;
 
-    protected override void OnCreated() => Events.Changed += setUp;
-    protected override void OnDestroyed() => Events.Changed -= setUp;
+    protected override void OnCreated() => Events.ChangedCallback += setUp;
+    protected override void OnDestroyed() => Events.ChangedCallback -= setUp;
 
     protected override void OnFirstFrame()
     {
@@ -48,7 +48,7 @@ public sealed class HubEvents : Component
             (mHubEventIds, pictures) = (ids, images);
             mScrollableBulletInfo.createBullets(ids.Length, Bullet);
             mScrollableBulletInfo.createSlides(images, Slide);
-            foreach (var slide in mScrollableBulletInfo.Content!.GetAllBelow<PushButton>()) slide.Clicked += open;
+            foreach (var slide in mScrollableBulletInfo.Content!.GetAllBelow<PushButton>()) slide.Clicked += openEventFromHub;
             mScrollableBulletInfo.setSlide(0, true);
         }
         UIUtils.setGOVisible(Owner, ids.Length > 0);
@@ -77,5 +77,5 @@ public sealed class HubEvents : Component
         UIUtils.setText(mScrollTimer, left < 1 ? "" : TimeUtils.getShortTime(left));
     }
 
-    private void open() => ManagerGameFlow.getThis().executeShortcut("events:" + CurrentEvent.ToString(CultureInfo.InvariantCulture));
+    private void openEventFromHub() => ManagerGameFlow.getThis().executeShortcut("events:" + CurrentEvent.ToString(CultureInfo.InvariantCulture));
 }

@@ -96,7 +96,7 @@ public sealed class LiveEvent(long code)
 
     public string DisplayName => In("eventDisplayName").AsText();
     public string getLocalizedImageTitle => In(Details.At("image"), "titles").AsText();
-    public string TeasingText => In("teasingText").AsText();
+    public string getTeasingText => In("teasingText").AsText();
 
     /// <summary>Where its picture is; empty if it has none.</summary>
     public string Image => In("images").AsText() is { Length: > 0 } own ? own : Details.At("image").Text("url");

@@ -27,7 +27,7 @@ public sealed class ManagerLiveEvents : Component
     public static ManagerLiveEvents getThis() => GameContext.Manager<ManagerLiveEvents>("ManagerLiveEvents");
 
     /// <summary>Something is different about the events, or there are others.</summary>
-    public event Action? Changed;
+    public event Action? ChangedCallback;
 
     public IEnumerable<long> EventIds => mEvents.Keys;
 
@@ -97,7 +97,7 @@ public sealed class ManagerLiveEvents : Component
     public bool NeedsAttention(LiveEvent known) => PrizesOf(known) > 0 || known.State == E_ACTIVE && !IsSeen(known.Code);
 
     /// <summary>Also what is announced, if there is something to read about it.</summary>
-    public bool HasNews(LiveEvent known) => NeedsAttention(known) || known.State == E_TEASING && known.TeasingText.Length > 0 && !IsSeen(known.Code);
+    public bool HasNews(LiveEvent known) => NeedsAttention(known) || known.State == E_TEASING && known.getTeasingText.Length > 0 && !IsSeen(known.Code);
 
     protected override void OnCreated()
     {
@@ -163,6 +163,6 @@ public sealed class ManagerLiveEvents : Component
     internal void TellChange()
     {
         GameNotificationsManager.Instance.forceExecute();
-        Changed?.Invoke();
+        ChangedCallback?.Invoke();
     }
 }

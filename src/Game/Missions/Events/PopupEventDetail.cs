@@ -51,7 +51,7 @@ public sealed class PopupEventDetail : IPopup
         mGOEventItem.Owner.Get<PushButton>()!.Interactable = false;
         foreach (var tab in Tabs) mGOButtonGroup.Node.Make<EventTab>("UI/Popups/PopupEventDetail Items/ButtonTab").configure(known, tab);
         _ = new ButtonGroup((tab, _) => __tabPressed(tab), mGOButtonGroup, "", autoClickFirst: true);
-        Events.Changed += Refresh;
+        Events.ChangedCallback += Refresh;
         __setData();
     }
 
@@ -78,7 +78,7 @@ public sealed class PopupEventDetail : IPopup
 
     protected override void OnDestroyed()
     {
-        Events.Changed -= Refresh;
+        Events.ChangedCallback -= Refresh;
         base.OnDestroyed();
     }
 
@@ -117,7 +117,7 @@ public sealed class PopupEventDetail : IPopup
         if (isTeasing)
         {
             UIUtils.setText(mGOTextEventNameTeasing, mEvent.DisplayName);
-            UIUtils.setText(mGOParagraphTeasing, mEvent.TeasingText);
+            UIUtils.setText(mGOParagraphTeasing, mEvent.getTeasingText);
         }
         else if (missions.Count == 0)
         {

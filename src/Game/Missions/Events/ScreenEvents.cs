@@ -41,14 +41,14 @@ public sealed class ScreenEvents : IScreen
                 || UIScrollListFilterTypeEvents.Of(tab.Type).Any(one => one.Code.ToString(CultureInfo.InvariantCulture) == parameters));
         Refresh();
         if (wanted >= 0 && Has(Tabs[wanted].Type)) mButtonGroup.forceClick(wanted);
-        Events.Changed += Refresh;
+        Events.ChangedCallback += Refresh;
     }
 
     public override void translate() => __setTitleTID("TID_EVENTS_TITLE");
 
     protected override void OnDestroyed()
     {
-        Events.Changed -= Refresh;
+        Events.ChangedCallback -= Refresh;
         base.OnDestroyed();
     }
 
@@ -92,7 +92,7 @@ public sealed class ScreenEvents : IScreen
     {
         if (Events.getEvent(code) is not { } known) return;
         if (known.State == E_DIED) UIUtils.showFeedbackText("TID_POPUP_EVENT_EXPIRED_DESC");
-        else if (known.State == E_TEASING && known.TeasingText.Length == 0) UIUtils.showFeedbackText("TID_COMING_SOON");
+        else if (known.State == E_TEASING && known.getTeasingText.Length == 0) UIUtils.showFeedbackText("TID_COMING_SOON");
         else
         {
             var id = code.ToString(CultureInfo.InvariantCulture);
@@ -226,7 +226,7 @@ public sealed class EventsItem : IScrollBoxItem
     public override void translate()
     {
         UIUtils.setText(mTitle, mEvent.getLocalizedImageTitle);
-        if (mStory != null) UIUtils.setText(mStory, mEvent.State == E_TEASING ? mEvent.TeasingText : mEvent.Tabs.FirstOrDefault()?.Text ?? "");
+        if (mStory != null) UIUtils.setText(mStory, mEvent.State == E_TEASING ? mEvent.getTeasingText : mEvent.Tabs.FirstOrDefault()?.Text ?? "");
         UIUtils.setText(mTimeText, TranslationsManager.Instance.get(mEvent.State == E_TEASING ? "TID_EVENT_STARTS_IN_NO_COLONS" : "TID_TIME_LEFT_NO_COLONS"));
         mWritten = -1;
         ShowTime();
