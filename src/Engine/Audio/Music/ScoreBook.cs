@@ -62,6 +62,9 @@ internal sealed class ScoreBook : ISoundBook
         // Those who do not play need not be balanced.
         var band = RecipeReader.Read(instruments, Instruments).Where(player => score.Tracks.Exists(track => track.Instrument == player.Key)).ToDictionary();
         var samples = new ScorePlayer(synthesiser, band, score.Mixes.Max(Length) / 2).RenderMixes(score);
-        return Shelf.Keep(samples) ?? samples;
+        var music = Shelf.Keep(samples) ?? samples;
+        // A piece leaves a hundred megabytes behind that the game would hold until it needs them.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        return music;
     }
 }

@@ -2,10 +2,10 @@ using Stonewake.Engine.Audio.Synthesis;
 
 namespace Stonewake.Engine.Audio.Music;
 
-/// <summary>One rendered layer of a piece. All layers of a piece have the same length.</summary>
-public sealed class Stem(string layer, int length)
+/// <summary>Rendered layers that are always heard together. All stems of a piece have the same length.</summary>
+public sealed class Stem(string[] layers, int length)
 {
-    public string Layer { get; } = layer;
+    public string[] Layers { get; } = layers;
     public float[] Left { get; } = new float[length];
     public float[] Right { get; } = new float[length];
 }
@@ -41,18 +41,23 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
         var samples = new short[score.Mixes.Sum(mix => 2 * Length(score, mix.Ends))];
         foreach (var ends in score.Mixes.Select(static mix => mix.Ends).Distinct())
         {
-            var stems = score.Layers.Select(layer => new Stem(layer, Length(score, ends))).ToArray();
+            var stems = Together(score).Select(layers => new Stem(layers, Length(score, ends))).ToArray();
             Render(score, stems, ends);
             var place = 0;
             foreach (var mix in score.Mixes)
             {
                 var to = samples.AsSpan(place, 2 * Length(score, mix.Ends));
-                if (mix.Ends == ends) Mix(Array.FindAll(stems, stem => mix.Layers.Contains(stem.Layer)), to);
+                if (mix.Ends == ends) Mix(Array.FindAll(stems, stem => mix.Layers.Contains(stem.Layers[0])), to);
                 place += to.Length;
             }
         }
         return samples;
     }
+
+    /// <summary>A minute of one stem takes 23 MB, so layers that no mix tells apart share one.</summary>
+    private static IEnumerable<string[]> Together(Score score) => score.Layers
+        .GroupBy(layer => string.Concat(score.Mixes.Select(mix => mix.Layers.Contains(layer) ? '1' : '0')))
+        .Select(static layers => layers.ToArray());
 
     private static void Mix(Stem[] stems, Span<short> to)
     {
@@ -66,16 +71,18 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
 
     public void Render(Score score, ReadOnlySpan<Stem> stems, bool ends)
     {
-        foreach (var stem in stems) Render(score, stem, ends);
+        foreach (var stem in stems)
+            foreach (var layer in stem.Layers)
+                Render(score, layer, stem, ends);
         Level(score, stems, ends);
     }
 
-    private void Render(Score score, Stem stem, bool ends)
+    private void Render(Score score, string layer, Stem stem, bool ends)
     {
         var length = stem.Left.Length;
         bus.Clear();
         // Instruments with a chorus are mixed first, so that it sways all of them together.
-        var tracks = score.Tracks.FindAll(track => track.Layer == stem.Layer);
+        var tracks = score.Tracks.FindAll(track => track.Layer == layer);
         var swaying = tracks.FindAll(track => instruments[track.Instrument].Chorus > 0);
         foreach (var track in swaying) Play(score, track, length, ends);
         if (swaying.Count > 0) chorus.Run(bus.Left.AsSpan(0, bus.End), bus.Right.AsSpan(0, bus.End), instruments[swaying[0].Instrument].Chorus);
@@ -86,12 +93,10 @@ public sealed class ScorePlayer(Synthesiser synthesiser, Dictionary<string, Reci
         Offset.Remove(left, right);
 
         // What still sounds after the last bar sounds under the first one, so a loop has no seam.
-        left[..length].CopyTo(stem.Left);
-        right[..length].CopyTo(stem.Right);
-        for (var i = length; i < left.Length && !ends; i++)
+        for (var i = 0; i < (ends ? length : left.Length); i++)
         {
-            stem.Left[i - length] += left[i];
-            stem.Right[i - length] += right[i];
+            stem.Left[i % length] += left[i];
+            stem.Right[i % length] += right[i];
         }
     }
 
