@@ -43,6 +43,7 @@ internal static class WindowFigures
         var log = new EngineLog(Console.Error);
         var kept = Path.Combine(Path.GetTempPath(), "stonewake-benchmarks");
         var host = new DesktopHost("Benchmark", AssetFolder.Find(), new PreferenceStore(Path.Combine(kept, "preferences.json"), log), log, clock, first);
+        host.World.Assets.MusicFolder = Path.Combine(kept, "Music");
         host.World.Assets.Shelf = new WorkShelf(Path.Combine(kept, "Models"));
         return host;
     }
