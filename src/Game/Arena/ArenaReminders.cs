@@ -6,7 +6,7 @@ internal static class ArenaReminders
 
     /// <summary>For those who have been far up: on the last day of their season, and while they take part in none.</summary>
     [Reminders]
-    private static IEnumerable<Reminder> NewSeason()
+    private static IEnumerable<Reminder> setPVPNotification()
     {
         if (PVPManager.Instance.seasonExpirationTimeSeconds() < Reminder.Day
             && HighLeagues.Intersect(PVPManager.Instance.PlayedLeagues).Any()) yield return new("notif_0038", 3 * Reminder.Day);

@@ -2,8 +2,9 @@ namespace Stonewake.Game.City;
 
 internal static class CityReminders
 {
+    /// <summary>The cellar is full.</summary>
     [Reminders]
-    private static IEnumerable<Reminder> FullCellar()
+    private static IEnumerable<Reminder> setRudovuDuzuvoFullNotification()
     {
         var cellar = RudovuDuzuvoManager.Instance;
         if (!GeneralReminders.IsBeginner && AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard)

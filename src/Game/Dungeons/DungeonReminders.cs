@@ -6,7 +6,7 @@ internal static class DungeonReminders
 
     /// <summary>The towers begin anew in a week.</summary>
     [Reminders]
-    private static IEnumerable<Reminder> Towers()
+    private static IEnumerable<Reminder> setToTNotification()
     {
         var towers = SpecialDungeonManager.Instance.getGroupRegions("GroupTwinTowers").ToArray();
         if (Array.Exists(towers, static tower => tower.Levels.Any(static level => level.Played))

@@ -6,13 +6,23 @@ internal static class EconomyReminders
     private const double MuchEnergy = 0.3;
 
     [Reminders]
-    private static IEnumerable<Reminder> WhatComesBack()
+    private static IEnumerable<Reminder> setEnergyFull()
     {
-        if (GeneralReminders.IsBeginner) yield break;
-        if (CurrenciesManager.Instance.RateOf(Currency.eType.E_ENERGY) is { Max: > 0 } energy
+        if (!GeneralReminders.IsBeginner && CurrenciesManager.Instance.RateOf(Currency.eType.E_ENERGY) is { Max: > 0 } energy
             && energy.Max - PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY) is var missing && missing / energy.Max > MuchEnergy)
             yield return new("notif_0005", missing * energy.MaxSeconds);
-        yield return new("notif_0007", FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_STONE));
-        if (ShopManager.Instance.get("freeDuality") is not null) yield return new("notif_0026", FreebiesManager.Instance.getRemainingTimeShop("freeDuality"));
+    }
+
+    [Reminders]
+    private static IEnumerable<Reminder> setFreeGatchaStoneAvailableNotification()
+    {
+        if (!GeneralReminders.IsBeginner) yield return new("notif_0007", FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_GATCHA_STONE));
+    }
+
+    [Reminders]
+    private static IEnumerable<Reminder> setFreeDualityShopItem()
+    {
+        if (!GeneralReminders.IsBeginner && ShopManager.Instance.get("freeDuality") is not null)
+            yield return new("notif_0026", FreebiesManager.Instance.getRemainingTimeShop("freeDuality"));
     }
 }

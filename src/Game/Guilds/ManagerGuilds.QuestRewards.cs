@@ -143,14 +143,14 @@ public sealed partial class ManagerGuilds
     /// <param name="amount">From when on the step is paid.</param>
     /// <param name="callbackWhenDone">Runs when the claim is on its way.</param>
     public bool questMissionGrant(string id, string missionId, int amount, Action callbackWhenDone) => __addActionType(E_QUEST_MISSION_GRANT,
-        done => Flow.addActionGuildQuestMissionGrant(id, missionId, amount, callbackWhenDone, (_, error) => done(error)));
+        done => Flow.addActionQuestMissionGrant(id, missionId, amount, callbackWhenDone, (_, error) => done(error)));
 
     /// <summary>Takes all that is left of quests that are over. False if one of them is not.</summary>
     public bool questMissionGrantRemaining(IReadOnlyList<string> ids, Action callbackWhenDone)
     {
         var over = Service.GetGuildQuestsInstanceWithIDs(ids);
         return over.Count == ids.Count && over.TrueForAll(static instance => instance.IsOver) && __addActionType(E_QUEST_MISSION_GRANT_REMAINING,
-            done => Flow.addActionGuildQuestMissionGrantRemaining(ids, callbackWhenDone, (_, error) =>
+            done => Flow.addActionQuestMissionGrantRemaining(ids, callbackWhenDone, (_, error) =>
             {
                 if (error is null)
                 {

@@ -60,14 +60,13 @@ internal static class GeneralReminders
     /// <summary>He is reminded of the game, and of nothing in it.</summary>
     public static bool IsBeginner => LevelManager.Instance.DifficultyLevelsCompleted.Count < Beginning;
 
+    [Reminders] private static IEnumerable<Reminder> setInactivityNotifications() => IsBeginner ? [] : Daily(0);
+    [Reminders] private static IEnumerable<Reminder> setTutorialNotification() => IsBeginner ? Daily(27) : [];
+
     [Reminders]
-    private static IEnumerable<Reminder> WhereAreYou()
-    {
-        var first = IsBeginner ? 27 : 0;
-        for (var i = 0; i < Days.Length; i++) yield return new($"notif_{first + i:0000}", Days[i] * Reminder.Day);
-        if (ServerManager.SharedInstance.GetServerAuthBConfig().Number("totalTimePlayedSeconds") <= OldFriend * Reminder.Day
-            || PVPManager.Instance.DaysWithoutPlaying < LongAway) yield break;
-        yield return new("notif_0032", 7 * Reminder.Day);
-        yield return new("notif_0033", 14 * Reminder.Day);
-    }
+    private static IEnumerable<Reminder> setLateChurners() =>
+        ServerManager.SharedInstance.GetServerAuthBConfig().Number("totalTimePlayedSeconds") > OldFriend * Reminder.Day
+            && PVPManager.Instance.DaysWithoutPlaying >= LongAway ? [new("notif_0032", 7 * Reminder.Day), new("notif_0033", 14 * Reminder.Day)] : [];
+
+    private static IEnumerable<Reminder> Daily(int first) => Days.Select((days, i) => new Reminder($"notif_{first + i:0000}", days * Reminder.Day));
 }

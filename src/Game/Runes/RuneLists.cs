@@ -16,7 +16,7 @@ public static class RuneLists
         /// <summary>The player's free runes of one set and shape, the best first.</summary>
         /// <param name="toSell">Runes that are marked; the worst come first then.</param>
         public static UIScrollListFilterClass idRuneType(string typeSku, string shapeSku, IReadOnlyCollection<string>? toSell = null) =>
-            new(new UIScrollListFilterTypeRunes(typeSku, shapeSku, toSell));
+            new(new UIScrollListFilterTypeRuneObtainedType(typeSku, shapeSku, toSell));
     }
 
     extension(RuneManager runes)
@@ -44,7 +44,7 @@ public sealed class UIScrollListFilterTypeRuneSets(bool checkAvailable) : IUIScr
     }
 }
 
-public sealed class UIScrollListFilterTypeRunes(string typeSku, string shapeSku, IReadOnlyCollection<string>? toSell) : IUIScrollListFilterType
+public sealed class UIScrollListFilterTypeRuneObtainedType(string typeSku, string shapeSku, IReadOnlyCollection<string>? toSell) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {

@@ -18,9 +18,9 @@ public sealed class LoadingFunnelManager
 
     /// <param name="Delta">Milliseconds since the one before.</param>
     /// <param name="Timestamp">Milliseconds since 1970.</param>
-    private sealed record Milestone(string Name, double Delta, bool FreshInstall, double Timestamp);
+    private sealed record TLoadingFunnelStep(string Name, double Delta, bool FreshInstall, double Timestamp);
 
-    private readonly List<Milestone> mList = [];
+    private readonly List<TLoadingFunnelStep> mList = [];
     private DateTime mLast;
 
     public LoadingFunnelManager() => NetworkManager.SharedInstance.RegistryEndPoint(LOADING_STEP,
@@ -64,7 +64,7 @@ public sealed class LoadingFunnelManager
     /// <summary>The player was elsewhere for so long.</summary>
     public void substractTime(double seconds) => mLast = mLast.AddSeconds(seconds);
 
-    private static void Post(Milestone milestone, bool undo)
+    private static void Post(TLoadingFunnelStep milestone, bool undo)
     {
         if (GDPRManager.MayRecord) ServerManager.SharedInstance.SendCommand(LOADING_STEP, body: string.Create(CultureInfo.InvariantCulture,
             $"{{step: {milestone.Name},delta: {milestone.Delta},undo: {undo},freshInstall: {milestone.FreshInstall},timestamp: {milestone.Timestamp}}}"));

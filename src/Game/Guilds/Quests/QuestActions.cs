@@ -37,13 +37,13 @@ public static class QuestActions
         /// <param name="missionId">The goal.</param>
         /// <param name="amount">From when on the step is paid.</param>
         /// <param name="callbackWhenDone">Runs as soon as the claim is on its way.</param>
-        public void addActionGuildQuestMissionGrant(string questId, string missionId, long amount,
+        public void addActionQuestMissionGrant(string questId, string missionId, long amount,
             Action? callbackWhenDone, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGuildQuest("quest/mission/grant", E_GUILD_QUEST_MISSION_GRANT, "grant quest mission",
                 new() { ["missionId"] = missionId, ["questId"] = questId, ["amount"] = amount }, answered, callbackWhenDone)
             { IsClaim = true });
 
-        public void addActionGuildQuestMissionGrantRemaining(IEnumerable<string> questIds,
+        public void addActionQuestMissionGrantRemaining(IEnumerable<string> questIds,
             Action? callbackWhenDone, Action<JsonObject?, ManagerGuilds.eError?> answered) =>
             flow.__postAction(new ManagerGameFlowActionGameActionGuildQuest("quest/mission/grantremaining", E_GUILD_QUEST_MISSION_GRANT_REMAINING,
                 "grant quest remaining mission", new() { ["questIds"] = List(questIds) }, answered, callbackWhenDone)
