@@ -14,7 +14,8 @@ public sealed partial class GameNotificationsManager
     {
         NotificationsManager.SharedInstance.Initialise(new()
         {
-            m_strResSmallIconName = "push_notifications", m_iIconColorARGB = SignColour, m_iLightColorARGB = SignColour, m_bEnableLights = true, m_bEnableVibration = true,
+            m_strResSmallIconName = "push_notifications", m_iIconColorARGB = SignColour, m_iLightColorARGB = SignColour,
+            m_bEnableLights = true, m_bEnableVibration = true,
         });
         NotificationsManager.SharedInstance.SetNotificationsEnabled(PersistenceManager.Instance.Notifications);
     }
@@ -26,7 +27,8 @@ public sealed partial class GameNotificationsManager
         var action = TranslationsManager.Instance.get("TID_NOTIFICATION_ACTION");
         foreach (var reminder in Features.Value.SelectMany(static feature => feature()))
             if (GameNotificationsContentManager.Instance.getNotificationBySku(reminder.Sku) is { TID.Length: > 0 } known)
-                NotificationsManager.SharedInstance.ScheduleNotification(known.ScheduleSku, TranslationsManager.Instance.get(known.TID), action, (int)reminder.Seconds);
+                NotificationsManager.SharedInstance.ScheduleNotification(known.ScheduleSku,
+                    TranslationsManager.Instance.get(known.TID), action, (int)reminder.Seconds);
             else World.Current.Log.Error($"There is no reminder {reminder.Sku}");
     }
 
