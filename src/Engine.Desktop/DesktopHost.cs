@@ -26,6 +26,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
     private readonly HashSet<uint> refusals = [];
     private readonly SoundOutput sound;
     private readonly DesktopInput input;
+    private readonly ScreenSleep sleep;
     private Picture? cover;
     private long frameEnd;
     private bool isHeld;
@@ -65,6 +66,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         World = new World(clock ?? new SystemClock(), store, preferences, log, window);
         World.Device.OpenAddress = page => _ = Browser.Open(page, World.Device);
         World.Device.Notify = SystemNotices.Find(title);
+        sleep = new ScreenSleep(title);
         World.Device.PicturesFolder = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
         input = new DesktopInput(World.Service<InputState>(), window);
         World.Loop.Draw += Draw;
@@ -127,6 +129,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
     {
         World.Pause(true);
         sound.IsSilent = true;
+        sleep.IsAllowed = true;
         while (Raylib.IsWindowMinimized() && !window.CloseWanted)
         {
             Raylib.WaitTime(0.05);
@@ -141,6 +144,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
 
     public void Dispose()
     {
+        sleep.Dispose();
         sound.Dispose();
         foreach (var pass in passes) pass.Dispose();
         Ui.Dispose();
@@ -203,6 +207,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         if (IsBlind || isHeld) Raylib.PollInputEvents();
         else Raylib.EndDrawing();
         Heed();
+        sleep.IsAllowed = World.Device.CanSleep;
         if (!IsBlind && window.TargetFrameRate > 0) WaitForFrame(1.0 / window.TargetFrameRate);
         frameEnd = Stopwatch.GetTimestamp();
     }

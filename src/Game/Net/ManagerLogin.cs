@@ -84,6 +84,7 @@ public sealed class ManagerLogin : Component
                 break;
             case eStartState.E_LOGIN:
                 Funnel.send(LoadingFunnelManager.eSteps.E_GAME_START_AND_LOGIN_START);
+                ManagerGameFlow.CanDim = false;
                 ManagerGameFlow.getThis().addActionLogin();
                 break;
             case eStartState.E_PLATFORM_INITIALIZE:
@@ -93,6 +94,9 @@ public sealed class ManagerLogin : Component
                 break;
             case eStartState.E_ACTIONS:
                 AskForState(ManagerGameFlow.getThis());
+                break;
+            case eStartState.E_WAIT_GDPR:
+                ManagerGameFlow.CanDim = true;
                 break;
             case eStartState.E_POPUPS:
                 GDPRManager.SharedInstance.PresumeConsent();
