@@ -61,6 +61,25 @@ public sealed class ClockTests : ServerTest
     }
 
     [Fact]
+    public void Offers_ask_to_be_seen_while_they_are_new_and_in_their_last_days_and_never_two_in_a_day()
+    {
+        Client.Do("avatar/levelup", new() { ["level"] = 7 });
+        Assert.Equal(["offer_starter"], Asking());
+        Assert.Empty(Asking());
+        Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal(["offer_normal_moving"], Asking());
+        Clock.Now += TimeSpan.FromDays(1);
+        Assert.Empty(Asking());
+        Clock.Now += TimeSpan.FromDays(11);
+        Assert.Equal(["offer_starter"], Asking());
+
+        string[] Asking() => [.. Client.Do("specialoffers/get", new() { ["trigger"] = "GAME_ENTER" })!.AsObject()
+            .SelectMany(static offers => offers.Value.Items("specialOffers")!)
+            .Where(static offer => offer.Flag("showPopUp"))
+            .Select(static offer => offer.Text("sku"))];
+    }
+
+    [Fact]
     public void A_clock_that_was_wrong_for_a_while_opens_nothing_and_takes_nothing_away()
     {
         Clock.Now += TimeSpan.FromDays(3650);

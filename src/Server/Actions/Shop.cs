@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Shops;
+using Stonewake.Rules.Time;
 using Stonewake.Server.Players;
 
 namespace Stonewake.Server.Actions;
@@ -101,6 +102,7 @@ internal static class Offers
     public static JsonObject Get(ServerPlayer player, JsonObject arguments)
     {
         var reply = new JsonObject();
+        var comes = arguments.Text("trigger") == "GAME_ENTER" && Calendar.IsFirstSeenIn(Period.DayOf(player.UtcNow), player, "offers");
         foreach (var row in player.Content.Table<SpecialOffer>())
         {
             if (row.Level > player.State("profile").Int("level", 1) || player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
@@ -109,10 +111,11 @@ internal static class Offers
             var state = Of(player, row);
             state["lastShow"] = player.Now;
             var (first, bought) = (state.Long("firstShow"), state.Int("purchasedTimes"));
-            // Once, to whoever comes back in its last days.
-            var calls = row.Days > 0 && bought == 0 && !state.Flag("called") && arguments.Text("trigger") == "GAME_ENTER"
-                && first + row.Days * TimeSpan.MillisecondsPerDay - player.Now is > 0 and < 2 * TimeSpan.MillisecondsPerDay;
-            if (calls) state["called"] = true;
+            // Whoever comes hears of one offer a day: of each while it is new to him, and once more in its last days.
+            var left = first + row.Days * TimeSpan.MillisecondsPerDay - player.Now;
+            var call = left < 2 * TimeSpan.MillisecondsPerDay ? "called" : "announced";
+            var calls = comes && row.Days > 0 && left > 0 && bought == 0 && !state.Flag(call);
+            if (calls) (state[call], comes) = (true, false);
             var offer = new JsonObject
             {
                 ["sku"] = row.Sku, ["firstShow"] = first, ["lastShow"] = player.Now,

@@ -129,10 +129,10 @@ public sealed class WalletTests : IDisposable
         game.Tap("ButtonPlayFree");
         game.Run(1);
         var cells = game.Find("Card")!.GetAllBelow<PopupLotteryScratchImage>();
-        var won = cells.GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount))
+        var won = cells.GroupBy(static cell => (cell.RewardStruct.Type, cell.RewardStruct.Amount))
             .First(static alike => alike.Key.Type != TSingleReward.eRewardType.hc)
             .ToArray();
-        var (reward, before) = (won[0].Reward, won[0].Reward.CurrentAmount);
+        var (reward, before) = (won[0].RewardStruct, won[0].RewardStruct.CurrentAmount);
         foreach (var cell in won) game.Tap(cell.Owner);
         game.RunUntil(static () => PopupManager.Instance.exists("LotteryLoot"));
         Assert.Equal(before + reward.Amount, reward.CurrentAmount);
@@ -202,6 +202,9 @@ public sealed class WalletTests : IDisposable
         Assert.Equal((before + reward.Amount, 2), (reward.CurrentAmount, calendar.NextDay));
         Leave("DailyRewardLoot");
         Leave("DailyReward");
+        // New offers show themselves, one a day.
+        game.RunUntil(static () => PopupManager.Instance.exists("TriggeredOffersStarterPacks"));
+        Leave("TriggeredOffersStarterPacks");
         foreach (var guests in (string[])["AnnouncementExclusiveStone", "AnnouncementCOTM"])
         {
             game.RunUntil(() => PopupManager.Instance.exists(guests));
