@@ -31,4 +31,5 @@ public static class GlobalConstants
     public const string INBOX_SUPPORT = WEB_SITE + "support";
     public const string SUPPORT_MAIL = "support@stonewake.example";
     public const string INBOX_FAQ = WEB_SITE + "faq";
+    public const string INBOX_FACEBOOK = "", INBOX_TWITTER = "", INBOX_YOUTUBE = "", INBOX_FORUM = "";
 }
