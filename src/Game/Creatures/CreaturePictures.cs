@@ -36,5 +36,14 @@ public static class CreaturePictures
         public Texture? ElementTexture => World.Current.Assets.Load<Texture>("UI/Assets/Icons/icon-" + creature.Element);
     }
 
+    /// <summary>A picture of its own for a spell that others have, too: one for all shapes of the creature, or for everybody.</summary>
+    public static Sprite? OwnSpell(string fileName, string image)
+    {
+        const string pictures = "UI/CreatureSpells/";
+        var family = fileName is [.. var name, '_', 'L', '1' or '2' or '3'] ? name : fileName;
+        var assets = World.Current.Assets;
+        return assets.Load<Sprite>($"{pictures}{family}_Spells/{image}").Exists(out var found) ? found : assets.Load<Sprite>(pictures + image);
+    }
+
     private static string Portrait(string folder, string element) => $"Scene/Creatures/{folder}/UI/transparent_{element}_";
 }

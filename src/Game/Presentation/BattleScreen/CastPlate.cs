@@ -20,7 +20,7 @@ public sealed class CastPlate : Component
 
     public void show(Creature caster, Spell spell)
     {
-        (element.Sprite, picture.Sprite) = (ScreenUISpell.BackgroundOf(caster), ScreenUISpell.PictureOf(spell));
+        (element.Sprite, picture.Sprite) = (ScreenUISpell.BackgroundOf(caster), ScreenUISpell.PictureOf(caster, spell));
         title.Text = TranslationsManager.Instance.get(spell.NameTID);
         age = 0;
         Owner.SetActive(true);

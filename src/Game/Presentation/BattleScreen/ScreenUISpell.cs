@@ -133,7 +133,7 @@ public sealed class ScreenUISpell : Component, IPointerDown
     private void Paint()
     {
         mGOBackground.Sprite = Type == eType.E_AVATAR ? Load("UI/Art/Frames/Round@plum") : BackgroundOf(Owning);
-        mGOSpell.Sprite = Type == eType.E_AVATAR ? Load(AvatarManager.Instance.getIconPath()) : PictureOf(Spell!);
+        mGOSpell.Sprite = Type == eType.E_AVATAR ? Load(AvatarManager.Instance.getIconPath()) : PictureOf(Owning, Spell!);
     }
 
     /// <summary>The colour of its element, behind the picture of a spell.</summary>
@@ -143,8 +143,9 @@ public sealed class ScreenUISpell : Component, IPointerDown
                 ? own
                 : "spell-bg-disabled"));
 
-    internal static Sprite? PictureOf(Spell spell) =>
-        Load(spell is CreatureSpell { OverrideImagePath: { Length: > 0 } own } ? "UI/CreatureSpells/" + own : Pictures + "Icons/" + spell.ImagePath);
+    internal static Sprite? PictureOf(Creature? unit, Spell spell) => spell is CreatureSpell { OverrideImagePath: { Length: > 0 } own }
+        ? CreaturePictures.OwnSpell(unit == null ? "" : unit.CreatureFileName, own)
+        : Load(Pictures + "Icons/" + spell.ImagePath);
 
     private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);
 }
