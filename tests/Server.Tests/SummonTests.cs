@@ -20,7 +20,7 @@ public sealed class SummonTests
         using var game = new PlayedGame(rich: true, now: new DateTime(2027, 3, 14, 23, 59, 0, DateTimeKind.Utc));
         game.LogIn();
         game.Settle();
-        var weekly = ExclusiveStonesManager.Instance.Skus.First(ExclusiveStonesManager.Instance.isWeekly);
+        var weekly = ExclusiveStonesManager.Instance.Skus.First(static sku => ExclusiveStonesManager.Instance.getDropTypeForStone(sku) == IDrop.eDropType.E_WEEKLY);
         string Sleeper() => ExclusiveStonesManager.Instance.getNextCreatureSkuAsReward(weekly);
         Assert.NotEmpty(Sleeper());
         game.Go(E_GATCHA);

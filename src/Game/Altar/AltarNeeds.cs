@@ -85,7 +85,7 @@ public static class AltarNeeds
         public int CountForHeroic => creature.HelpersFor(eAction.E_HEROIC).Count();
 
         public double HeroicItems => HeroicStarsManager.Instance.getAvailableItemsToUse(creature)
-            .Sum(static item => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(item.ToString())));
+            .Sum(static item => PlayerProfile.Instance.getCurrency(Currency.RewardTypeToCurrencyTypeEnums(item)));
 
         public bool HasLastHeroicStar => creature.HeroicRank >= Highest;
 
@@ -150,7 +150,7 @@ public static class AltarNeeds
                 new(creature.CountForHeroic, creature.HeroicRank + 1, "", "TID_EVOLVE_RANK_INFINITE_CREATURE"),
                 .. HeroicStarsManager.Instance.getAvailableItemsToUse(creature).Take(creature.HeroicItems > 0 ? 0 : 1)
                     .Select(item => new AltarNeed(0, HeroicStarsManager.Instance.getItemAmountAndSC(creature)?.Item ?? 1,
-                        "", Currency.fullTID(Currency.nameStrToEnum(item.ToString()), plural: true))),
+                        "", Currency.fullTID(Currency.RewardTypeToCurrencyTypeEnums(item), plural: true))),
             ],
             _ => [],
         };

@@ -35,7 +35,7 @@ public sealed class ScreenGodAltarLeftHeroicStar : ScreenGodAltarTab
 
     private void ShowItem(SceneObject slot, TSingleReward.eRewardType item)
     {
-        var currency = Currency.nameStrToEnum(item.ToString());
+        var currency = Currency.RewardTypeToCurrencyTypeEnums(item);
         var held = PlayerProfile.Instance.getCurrency(currency);
         slot.FindBelow("Icon")!.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(currency));
         slot.FindBelow("IcCheck")!.SetActive(held > 0);

@@ -35,7 +35,7 @@ public sealed class PopupHeroicUpgrade : PopupOfHelpers
         }
     }
 
-    private Currency.eType Item => Currency.nameStrToEnum(HeroicStarsManager.Instance.getRewardByStat(mStat).ToString());
+    private Currency.eType Item => Currency.RewardTypeToCurrencyTypeEnums(HeroicStarsManager.Instance.getRewardByStat(mStat));
     private int NeededItems => HeroicStarsManager.Instance.getItemAmountAndSC(mData)?.Item ?? 0;
     private double HeldItems => PlayerProfile.Instance.getCurrency(Item);
 
@@ -117,7 +117,7 @@ public sealed class PopupHeroicSelectStatItem : Component
     public void configure(CreatureData creature, string stat, double value)
     {
         (mCreatureId, mStat) = (creature.ID, stat);
-        var item = Currency.nameStrToEnum(HeroicStarsManager.Instance.getRewardByStat(stat).ToString());
+        var item = Currency.RewardTypeToCurrencyTypeEnums(HeroicStarsManager.Instance.getRewardByStat(stat));
         var (held, needed) = (PlayerProfile.Instance.getCurrency(item), HeroicStarsManager.Instance.getItemAmountAndSC(creature)?.Item ?? 0);
         ScreenGodAltar.configSlot(slot, held, needed, Currency.getTexture(item));
         button.Interactable = held >= needed;

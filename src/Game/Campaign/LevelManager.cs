@@ -29,6 +29,11 @@ public sealed class LevelManager : DungeonContent
 
     public void setLastPlayed(string difficultyLevelSku) => LastPlayed = difficultyLevelSku;
 
+    public bool PlayedAllLevels => Levels.All(static level => level.Played);
+
+    /// <summary>The last one of the campaign's order that is won; empty before the first victory.</summary>
+    public string HighestPlayedLevel => Levels.LastOrDefault(static level => level.Played)?.Sku ?? "";
+
     /// <summary>All that are won, wherever they are.</summary>
     public IReadOnlyCollection<string> Played => mPlayed;
 
@@ -80,6 +85,13 @@ public sealed class LevelManager : DungeonContent
     /// <summary>"easy", "medium" or "hard"; empty for a level of another kind.</summary>
     public string getDifficultyStrForDifficultyLevelSku(string sku) =>
         getLevelWithDifficultyLevel(sku) is { DifficultyLevels.Length: 3 } level ? Difficulties[Array.IndexOf(level.DifficultyLevels, sku)] : "";
+
+    public string getDifficultyTIDForDifficultyLevelSku(string sku) => DifficultyOf(sku) switch
+    {
+        eDifficultyLevel.E_EASY => "TID_EASY",
+        eDifficultyLevel.E_MEDIUM => "TID_NORMAL",
+        _ => "TID_HARD",
+    };
 
     /// <summary>Another text counts as easy.</summary>
     public static eDifficultyLevel getDifficultyEnumForDifficultyLevelStr(string difficulty) =>

@@ -11,7 +11,7 @@ public sealed partial class LimitationsManager
     private sealed record TSettings(int RunesAttached = 600, int SoftRunesInventory = 300, int HardRunesInventory = 350);
 
     private ContentData<TSettings> mSettings = null!;
-    private ContentData<NapstoneLimits> mGatchaManagement = null!;
+    private ContentData<TGatcha> mGatchaManagement = null!;
     private int mGameRunesFree, mGameRunesAttached;
 
     public static LimitationsManager Instance => SingletonManager.Get<LimitationsManager>();
@@ -63,7 +63,7 @@ public sealed partial class LimitationsManager
 
     public void addContentCategories()
     {
-        mGatchaManagement = GameContentManager.Instance.addContent<NapstoneLimits>(Fill, "Content/gatchaLimitationDefinitions");
+        mGatchaManagement = GameContentManager.Instance.addContent<TGatcha>(Fill, "Content/gatchaLimitationDefinitions");
         mTicketLimitations = GameContentManager.Instance.addContent<List<TInstantTicketLimitation>>(Fill, "Content/instantTicketLimitationDefinitions");
         mSettings = GameContentManager.Instance.addContent<TSettings>(Fill, "Content/runesLimitationDefinitions");
     }
@@ -83,8 +83,8 @@ public sealed partial class LimitationsManager
         return TranslationsManager.Instance.get(label) + (isUnderLimit ? " " + numbers : $"<color=ember> {numbers}</color>");
     }
 
-    private static void Fill(string category, ref NapstoneLimits content) =>
-        content = DefinitionsManager.SharedInstance.Table<NapstoneLimits>().FirstOrDefault() ?? new("", [], [], "", "");
+    private static void Fill(string category, ref TGatcha content) =>
+        content = DefinitionsManager.SharedInstance.Table<TGatcha>().FirstOrDefault() ?? new("", [], [], "", "");
 
     private static void Fill(string category, ref TSettings content) =>
         content = DefinitionsManager.SharedInstance.Records<TSettings>(category).FirstOrDefault() ?? content ?? new TSettings();

@@ -87,6 +87,8 @@ public sealed class ScreenMapDetail : IScreen
         if (region is not null && difficulty != mGOMapLoot.SelectedDifficulty) SelectLevel(region.getLastUnlocked(difficulty));
     }
 
+    public SceneObject? getFirstRewardOfType(TSingleReward.eRewardType type) => mGOMapLoot.getFirstRewardOfType(type);
+
     /// <summary>After the player has got something that the panel speaks of.</summary>
     public void reloadMapLoot() => mGOMapLoot.Refresh();
 

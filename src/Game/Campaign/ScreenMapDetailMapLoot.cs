@@ -95,6 +95,12 @@ public sealed class ScreenMapDetailMapLoot : Component
         mGOInfoTextNotEnoughEnergy.Owner.SetActive(!canPay);
     }
 
+    /// <summary>Of what the level may bring; the lessons point at it.</summary>
+    public SceneObject? getFirstRewardOfType(TSingleReward.eRewardType type) =>
+        (mLootBox?.Box).Exists(out var box)
+            ? box.Objects.FirstOrDefault(thing => thing.ActiveSelf && thing.Get<Reward>().Exists(out var reward) && reward.NewType == type)
+            : null;
+
     /// <summary>Clears a level without a fight, if there is room for the runes that it may bring.</summary>
     public void tryPlayInstant(string difficultyLevelSku) => __playInstant(LevelManager.Instance.getDifficultyLevel(difficultyLevelSku), tell: false);
 

@@ -37,7 +37,7 @@ public sealed class PopupCurrencyBuilding : IPopup
         __setTitleTID(Currency.fullTID(mCurrency, plural: true));
         if (Building is { } building)
             UIUtils.setText(mGOCurrencyPerHour, TranslationsManager.Instance.get("TID_CURRENCY_PER_HOUR",
-                UIUtils.truncateNumber(building.ResourcesPerSecond * TimeUtils.HOUR_TO_SECONDS, 1), TranslationsManager.Instance.get(Currency.fullTID(mCurrency, plural: true))));
+                UIUtils.truncateNumber(building.ResourcesPerSecond * TimeUtils.HOUR_TO_SECONDS, 1), Currency.fullName(mCurrency, plural: true)));
     }
 
     public override void update()

@@ -198,7 +198,7 @@ public sealed class ListCreatureSpell : Component
     {
         if (creature.getSpellAt(index) is not { } spell) return;
         back.Sprite = Load("UI/Art/Frames/Round@" + (spell.Passive ? "night" : creature.Element));
-        icon.Sprite = spell.OverrideSpellImage.Length > 0 ? Load("UI/CreatureSpells/" + spell.OverrideSpellImage)
+        icon.Sprite = spell.OverrideSpellImage.Length > 0 ? CreaturePictures.OwnSpell(creature.FileName, spell.OverrideSpellImage)
             : Load("UI/Assets/InGame/In Game Spell/Icons/" + SpellManager.Instance.getCreatureSpell(spell.Sku)?.ImagePath);
         passive.SetActive(spell.Passive);
         if (CreatureConfigurationsManager.Instance.getElement(creature.Element) is { } kind)

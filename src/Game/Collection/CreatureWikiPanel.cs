@@ -9,9 +9,9 @@ public sealed class CreatureWikiPanel : Component
 {
     public enum eUsage { CHARACTER_MANAGEMENT, NEW_CREATURE, MENAGERIE }
 
-    private static readonly (eWikiSection Section, int Count)[] Shown =
+    private static readonly (eSection Section, int Count)[] Shown =
     [
-        (eWikiSection.gameArea, 2), (eWikiSection.glyphSet, 2), (eWikiSection.playerExperience, 1)
+        (eSection.gameArea, 2), (eSection.glyphSet, 2), (eSection.playerExperience, 1)
     ];
 
     [Part("PanelWikiStars")] private WikiStars stars = null!;

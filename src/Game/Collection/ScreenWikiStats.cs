@@ -47,7 +47,7 @@ public sealed class ScreenWikiStats : IScreen
         portrait.Node.Make<ListCreatureCircularCard>(ListCreatureCircularCard.Template).setUp(parameters, CreatureStats.eMode.E_CLASS_ELEMENT, creature);
         foreach (var (section, places) in new[]
         {
-            (eWikiSection.gameArea, new[] { roles }), (eWikiSection.glyphSet, [glyphs, glyphs2]), (eWikiSection.playerExperience, [targets])
+            (eSection.gameArea, new[] { roles }), (eSection.glyphSet, [glyphs, glyphs2]), (eSection.playerExperience, [targets])
         })
             foreach (var (number, field) in Wiki.getFieldListBySectionType(section).Index())
             {
@@ -73,7 +73,7 @@ public sealed class ScreenWikiStats : IScreen
     {
         foreach (var (section, amount) in new[]
         {
-            (eWikiSection.gameArea, mTextRoleAmount), (eWikiSection.glyphSet, mTextGlyphAmount), (eWikiSection.playerExperience, mTextTargetAmount)
+            (eSection.gameArea, mTextRoleAmount), (eSection.glyphSet, mTextGlyphAmount), (eSection.playerExperience, mTextTargetAmount)
         })
         {
             var own = items.FindAll(item => item.Section == section);
@@ -128,13 +128,13 @@ public sealed class ListWikiItem : Component
     private int mLikesBeforeVoting;
     private bool canLike;
 
-    public WikiField Field { get; private set; } = null!;
-    public eWikiSection Section { get; private set; }
+    public TField Field { get; private set; } = null!;
+    public eSection Section { get; private set; }
 
     /// <summary>As it stands here; the vote may not have been sent.</summary>
     public bool liked { get; private set; }
 
-    public void configure(WikiField field, eWikiSection section, string creatureSku, Action voted)
+    public void configure(TField field, eSection section, string creatureSku, Action voted)
     {
         (Field, Section) = (field, section);
         icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + field.Icon);

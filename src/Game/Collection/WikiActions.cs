@@ -76,7 +76,7 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteGetAll(Action? callba
 public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatureSku, IEnumerable<string> likes, Action? callbackWhenDone)
     : WikiAction("wiki/vote/choice", E_WIKI_VOTE_CHOICE, "wiki vote choice", creatureSku, callbackWhenDone)
 {
-    private readonly string[] mLikes = [.. likes.Select(Wiki.getFieldBySku).OfType<WikiField>().Select(static field => field.Field)];
+    private readonly string[] mLikes = [.. likes.Select(Wiki.getFieldBySku).OfType<TField>().Select(static field => field.Field)];
 
     public override bool SendNow => true;
     public override bool NeedToWaitProcessToReplayToGame => true;

@@ -9,7 +9,7 @@ public sealed class WikiManager
     public const int Stars = 5;
     private const int MIN_VOTES_FOR_SHOWING = 20;
 
-    private sealed class Opinion
+    private sealed class TVotesForCreature
     {
         public readonly int[] Stars = new int[WikiManager.Stars];
         public readonly Dictionary<string, int> Likes = [];
@@ -17,19 +17,19 @@ public sealed class WikiManager
         public HashSet<string> MyFields = [];
     }
 
-    private readonly Dictionary<string, Opinion> opinions = [];
+    private readonly Dictionary<string, TVotesForCreature> opinions = [];
 
     public static WikiManager Instance => SingletonManager.Get<WikiManager>();
 
-    private static Table<WikiField> Fields => DefinitionsManager.SharedInstance.Table<WikiField>();
+    private static Table<TField> Fields => DefinitionsManager.SharedInstance.Table<TField>();
 
-    public WikiSection? getSectionByType(eWikiSection section) =>
-        DefinitionsManager.SharedInstance.Table<WikiSection>().FirstOrDefault(row => row.Section == section);
+    public TSection? getSectionByType(eSection section) =>
+        DefinitionsManager.SharedInstance.Table<TSection>().FirstOrDefault(row => row.Section == section);
 
-    public WikiField? getFieldBySku(string sku) => Fields[sku];
-    public WikiField? getFieldByField(string field) => Fields.FirstOrDefault(known => known.Field == field);
+    public TField? getFieldBySku(string sku) => Fields[sku];
+    public TField? getFieldByField(string field) => Fields.FirstOrDefault(known => known.Field == field);
 
-    public List<WikiField> getFieldListBySectionType(eWikiSection section) =>
+    public List<TField> getFieldListBySectionType(eSection section) =>
         getSectionByType(section) is { } row ? [.. Fields.Where(field => field.Section == row.Sku)] : [];
 
     public int getTotalVotesForStars(string creatureSku, int star) => star is >= 1 and <= Stars ? Of(creatureSku).Stars[star - 1] : 0;
@@ -45,14 +45,14 @@ public sealed class WikiManager
     }
 
     /// <summary>The fields of a section that most players name, the best first. None as long as too few have voted.</summary>
-    public List<WikiField> getBestFieldsForSection(string creatureSku, eWikiSection section)
+    public List<TField> getBestFieldsForSection(string creatureSku, eSection section)
     {
         var likes = Of(creatureSku).Likes;
         var named = getFieldListBySectionType(section).FindAll(field => likes.GetValueOrDefault(field.Sku) > 0);
         return named.Sum(field => likes[field.Sku]) < MIN_VOTES_FOR_SHOWING ? [] : [.. named.OrderByDescending(field => likes[field.Sku])];
     }
 
-    public bool canShowVotes(string creatureSku) => Enum.GetValues<eWikiSection>().Any(section => getBestFieldsForSection(creatureSku, section).Count > 0);
+    public bool canShowVotes(string creatureSku) => Enum.GetValues<eSection>().Any(section => getBestFieldsForSection(creatureSku, section).Count > 0);
     public bool canShowStars(string creatureSku) => getNumberOfStars(creatureSku) > 0;
 
     public void setDataForCreature(string creatureSku, JsonNode? data)
@@ -97,9 +97,9 @@ public sealed class WikiManager
         foreach (var field in opinion.MyFields) opinion.Likes[field] = opinion.Likes.GetValueOrDefault(field) + 1;
     }
 
-    private HashSet<string> SkusOf(IEnumerable<string> fields) => [.. fields.Select(getFieldByField).OfType<WikiField>().Select(static field => field.Sku)];
+    private HashSet<string> SkusOf(IEnumerable<string> fields) => [.. fields.Select(getFieldByField).OfType<TField>().Select(static field => field.Sku)];
 
-    private Opinion Of(string creatureSku)
+    private TVotesForCreature Of(string creatureSku)
     {
         var first = CreatureManager.Instance.getTopParent(CreatureManager.Instance.get(creatureSku)?.Sku ?? creatureSku);
         if (!opinions.TryGetValue(first, out var opinion)) opinions[first] = opinion = new();

@@ -42,7 +42,6 @@ public static class ContentManager
         ColorManager.Instance.addContentCategories();
         HeroicStarsManager.Instance.addContentCategories();
         SkinsManager.Instance.addContentCategories();
-        ExclusiveStonesManager.Instance.addContentCategories();
         BattlePassManager.Instance.addContentCategories();
         GameNotificationsContentManager.Instance.addContentCategories();
     }

@@ -49,7 +49,7 @@ public static class ProgressionMaterials
             var materials = creatures.getHeroicData(id).Usable.Union(creatures.getHeroicSpider(id).Usable).Count();
             return creature.HeroicRank < materials
                 && HeroicStarsManager.Instance.getAvailableItemsToUse(creature)
-                    .Exists(static item => PlayerProfile.Instance.getCurrency(Currency.nameStrToEnum(item.ToString())) > 0);
+                    .Exists(static item => PlayerProfile.Instance.getCurrency(Currency.RewardTypeToCurrencyTypeEnums(item)) > 0);
         }
 
         public bool canBeUsedToHeroic(CreatureData creature, CreatureData material, int minLevel) =>

@@ -17,7 +17,7 @@ public sealed class CurrenciesManager
 
     private ContentData<Dictionary<string, TPrices>> mPrices = null!;
     private ContentData<TSlotUpgrade> mSlotUpgrade = null!;
-    private ContentData<PlayerSources> mProfile = null!;
+    private ContentData<TProfile> mProfile = null!;
     private readonly Dictionary<Currency.eType, RateCurrency> mRates = [];
     private RateCurrency mHCBuilding = null!, mSCBuilding = null!;
 
@@ -46,7 +46,7 @@ public sealed class CurrenciesManager
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
         mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade,
             "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
-        mProfile = GameContentManager.Instance.addContent<PlayerSources>(FillProfile, "Content/defaultPlayerProfileDefinitions");
+        mProfile = GameContentManager.Instance.addContent<TProfile>(FillProfile, "Content/defaultPlayerProfileDefinitions");
         var town = CityBuildingManager.Instance;
         mHCBuilding = new(Currency.eType.E_HARD, () => town.getHCBuilding(mProfile.Data.HcRate));
         mSCBuilding = new(Currency.eType.E_SOFT, () => town.getSCBuilding(mProfile.Data.ScRate));
@@ -78,9 +78,9 @@ public sealed class CurrenciesManager
             content[row.Element] = new(row.Price, row.SkillUpCreatures, row.RerollPrice, row.RerollCompensation);
     }
 
-    private static void FillProfile(string category, ref PlayerSources content)
+    private static void FillProfile(string category, ref TProfile content)
     {
-        var (isFirst, profile) = (content is null, DefinitionsManager.SharedInstance.Records<PlayerSources>(category).FirstOrDefault());
+        var (isFirst, profile) = (content is null, DefinitionsManager.SharedInstance.Records<TProfile>(category).FirstOrDefault());
         content = profile ?? content ?? new("", "", "", 0, 0, 0, 0, 0, 0);
         if (!isFirst || profile is null) return;
         foreach (var (type, amount) in new[]
@@ -94,7 +94,7 @@ public sealed class CurrenciesManager
     {
         var tables = DefinitionsManager.SharedInstance;
         if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile
-            && tables.GetDefinition(category, profile.As<PlayerSources>().SlotUpgradeSku) is { } slots)
+            && tables.GetDefinition(category, profile.As<TProfile>().SlotUpgradeSku) is { } slots)
             content = slots.As<TSlotUpgrade>();
     }
 }

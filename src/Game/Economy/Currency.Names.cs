@@ -23,6 +23,10 @@ public sealed partial class Currency
         return eType.E_NONE;
     }
 
+    /// <summary>None for a reward that is no currency.</summary>
+    public static eType RewardTypeToCurrencyTypeEnums(TSingleReward.eRewardType type) => nameStrToEnum(type.ToString());
+
+    public static string fullName(eType type, bool plural) => TranslationsManager.Instance.get(fullTID(type, plural));
     public static string fullTID(eType type, bool plural) => Of(type).TextId is { Length: > 0 } stem ? stem + (plural ? "_PLURAL" : "_SINGULAR") : "";
 
     /// <summary>The resource path of the icon.</summary>

@@ -20,6 +20,9 @@ public sealed class DailyRewardsManager
     /// <summary>The calendar may open by itself, once for each return to the game.</summary>
     public bool CanOpenPopup => TutorialManager.Instance.IsMainTutorialComplete() && CanPurchase && mToBackground;
 
+    /// <summary>Days of this month after today.</summary>
+    public static int RemainingDays => DateTime.DaysInMonth(TimeUtils.NowServer.Year, Month) - TimeUtils.NowServer.Day;
+
     private static int Month => TimeUtils.NowServer.Month;
     private static Table<TDailyReward> Rewards => DefinitionsManager.SharedInstance.Table<TDailyReward>();
 

@@ -75,8 +75,7 @@ public sealed class PopupDailyReward : IPopup
             cell.FindBelow("Highlight")!.SetActive(isTaken);
         }
         if (Calendar.getBonusRewardForCurrentMonth() is { } bonus) Show(bonus, bonusIcon, bonusAmount);
-        var today = TimeUtils.NowServer;
-        UIUtils.setText(daysLeft, (DateTime.DaysInMonth(today.Year, today.Month) - today.Day).ToString(CultureInfo.InvariantCulture));
+        UIUtils.setText(daysLeft, DailyRewardsManager.RemainingDays.ToString(CultureInfo.InvariantCulture));
     }
 
     private static void Show(TDailyReward parcel, ImageView icon, TextView amount)

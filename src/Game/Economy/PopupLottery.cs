@@ -71,7 +71,7 @@ public sealed class PopupLottery : IPopup
         Sound(InputState.Current.IsHeld);
         foreach (var cell in mImages) cell.scratch();
         if (mImages.Where(static cell => cell.Scratched)
-            .GroupBy(static cell => (cell.Reward.Type, cell.Reward.Amount))
+            .GroupBy(static cell => (cell.RewardStruct.Type, cell.RewardStruct.Amount))
             .FirstOrDefault(static alike => alike.Count() >= TLotteryReward.Needed) is { } won) Win([.. won]);
     }
 
@@ -127,20 +127,16 @@ public sealed class PopupLottery : IPopup
     {
         Enter(eScreenState.E_START_ANIMS);
         Sound(false);
-        var reward = won[0].Reward;
+        var reward = won[0].RewardStruct;
         ManagerGameFlow.getThis().addActionLotteryEnd(reward.Type, reward.Amount, null);
         Run(Reveal());
 
         IEnumerator<Wait?> Reveal()
         {
-            foreach (var cell in won) cell.show(0);
+            foreach (var cell in won) cell.show();
             while (won.Any(static cell => cell.Updating)) yield return null;
             foreach (var cell in won) cell.showGlow();
-            foreach (var other in mImages.Except(won))
-            {
-                other.show(World.Current.Random.Range(1f, 2f));
-                other.hide(World.Current.Random.Range(2.2f, 3.2f));
-            }
+            foreach (var other in mImages.Except(won)) other.showAndHide();
             while (mImages.Exists(static cell => cell.Updating)) yield return null;
             foreach (var cell in won) cell.center(card.Node.Position);
             while (won.Any(static cell => cell.Updating)) yield return null;

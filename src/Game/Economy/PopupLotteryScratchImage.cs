@@ -17,13 +17,13 @@ public sealed class PopupLotteryScratchImage : Component
     private readonly VisualFXManager mFXs = new();
     private Vector2? last;
 
-    public TSingleReward Reward { get; private set; } = null!;
+    public TSingleReward RewardStruct { get; private set; } = null!;
     public bool Scratched { get; private set; }
     public bool Updating => mFXs.Updating;
 
     public void setUp(TSingleReward reward)
     {
-        Reward = reward;
+        RewardStruct = reward;
         Rewards.Reward.configureExternal(content, reward, false);
         PaintCover();
         mGOForeground.Texture = mTexture;
@@ -54,8 +54,15 @@ public sealed class PopupLotteryScratchImage : Component
     public void update() => mFXs.update();
 
     /// <summary>The rest of the cover goes.</summary>
-    public void show(float delay) => mFXs.addAlpha(mGOForeground.Owner, TIME, delay, IEaseFunction.eType.E_LINEAL, false, false, 0);
-    public void hide(float delay) => mFXs.addAlpha(Owner, TIME, delay, IEaseFunction.eType.E_LINEAL, false, false, 0);
+    public void show(float delay = 0) => mFXs.addAlpha(mGOForeground.Owner, TIME, delay, IEaseFunction.eType.E_LINEAL, false, false, 0);
+
+    /// <summary>What was not won is seen for a moment, and goes.</summary>
+    public void showAndHide()
+    {
+        show(World.Current.Random.Range(1f, 2f));
+        mFXs.addAlpha(Owner, TIME, TIME + World.Current.Random.Range(2f, 3f), IEaseFunction.eType.E_LINEAL, false, false, 0);
+    }
+
     public void showGlow() => mGOShineEffect.SetActive(true);
 
     /// <summary>Flies to where the winners meet.</summary>

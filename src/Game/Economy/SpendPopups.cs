@@ -96,7 +96,7 @@ public abstract class ShortageDialog : CurrencyDialog
 
     public override void translate() =>
         UIUtils.setText(Body,
-            TranslationsManager.Instance.get("TID_GO_TO_SHOP_TITLE_CURRENCY", TranslationsManager.Instance.get(Currency.fullTID(CurrencyType, plural: true))));
+            TranslationsManager.Instance.get("TID_GO_TO_SHOP_TITLE_CURRENCY", Currency.fullName(CurrencyType, plural: true)));
 
     private void ShowMissing(Currency.eType type, int amount)
     {

@@ -30,7 +30,11 @@ public sealed class BattleTask : Component
         }
         var sum = 0;
         foreach (var mission in Missions.getBubbleMissionsByTaskSku(current.Sku)) sum += Missions.getCurrent(mission.Sku);
-        if (sum == shown && current == task) return;
+        if (sum != shown || current != task) updateBubbleTaskBattleInfo(current, sum);
+    }
+
+    private void updateBubbleTaskBattleInfo(MissionsManager.TBubbleTask current, int sum)
+    {
         (task, shown) = (current, sum);
         var open = Missions.CurrentMissionOf(task.Sku);
         done.SetActive(open is null);

@@ -140,13 +140,7 @@ internal static partial class MissionTexts
     {
         var (campaign, dungeons, first) = (LevelManager.Instance, SpecialDungeonManager.Instance, goal.Dungeon.Split(';')[0]);
         if (campaign.getLevelWithDifficultyLevel(first) is { } level)
-            return (Regions(goal.Region), Text(campaign.playedLevelNumber(level.Sku) + 1),
-                Say(campaign.DifficultyOf(first) switch
-                {
-                    DungeonContent.TLevel.eDifficultyLevel.E_EASY => "TID_EASY",
-                    DungeonContent.TLevel.eDifficultyLevel.E_MEDIUM => "TID_NORMAL",
-                    _ => "TID_HARD"
-                }));
+            return (Regions(goal.Region), Text(campaign.playedLevelNumber(level.Sku) + 1), Say(campaign.getDifficultyTIDForDifficultyLevelSku(first)));
         return (Regions(goal.Region), dungeons.getLevelWithDifficultyLevel(first) is { } special ? Text(dungeons.playedLevelNumber(special.Sku) + 1) : "", "");
     }
 

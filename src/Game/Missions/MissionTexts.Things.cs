@@ -46,11 +46,11 @@ internal static partial class MissionTexts
     /// <summary>The name of a stone, a trunk, a card or a guest's stone.</summary>
     private static string SummonGood(string sku, int total)
     {
-        var (goods, plural) = (GatchaManager.Instance, total == 1 ? "" : "_PLURAL");
-        if (goods.getChest(sku) is { } chest) return Say(new ChestGood(chest.ChestType).NameTID + plural);
-        if (goods.getStone(sku) is { } stone) return Say(new StoneGood(stone.StoneType).NameTID + plural);
-        if (goods.getJoker(sku) is { } joker) return Say(new JokerGood(joker.JokerType).NameTID);
-        return ExclusiveStonesManager.Instance.get(sku) is { } guest ? Say(guest.TitleIds[total == 1 ? 0 : 1]) : "";
+        var goods = GatchaManager.Instance;
+        if (goods.getChest(sku) is { } chest) return Say(GatchaManager.getGatchaChestTIDForSize(chest.ChestType, total != 1));
+        if (goods.getStone(sku) is { } stone) return Say(GatchaManager.getGatchaStoneTIDForSize(stone.StoneType, total != 1));
+        if (goods.getJoker(sku) is { } joker) return Say(GatchaManager.getGatchaJokerTIDForType(joker.JokerType));
+        return ExclusiveStonesManager.Instance.get(sku) is { } guest ? Say(total == 1 ? guest.TidSingularStone : guest.TidPluralStone) : "";
     }
 
     private static string EvolveText(string[] whom, int total) => whom.Length == 0 && total == 1

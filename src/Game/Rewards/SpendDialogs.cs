@@ -70,7 +70,7 @@ internal static class SpendDialogs
         TSingleReward.eRewardType.sc or TSingleReward.eRewardType.hc or TSingleReward.eRewardType.energy or TSingleReward.eRewardType.pvpEnergy
             or TSingleReward.eRewardType.instantTicket or TSingleReward.eRewardType.spellPoint or TSingleReward.eRewardType.passPoint
             or TSingleReward.eRewardType.reputationPoint or TSingleReward.eRewardType.rankingPoint or TSingleReward.eRewardType.guildCoin
-            or (>= TSingleReward.eRewardType.creaturePart1 and <= TSingleReward.eRewardType.creaturePartX) => Currency.nameStrToEnum(reward.Type.ToString()),
+            or (>= TSingleReward.eRewardType.creaturePart1 and <= TSingleReward.eRewardType.creaturePartX) => Currency.RewardTypeToCurrencyTypeEnums(reward.Type),
         _ => Currency.eType.E_NONE,
     };
 }

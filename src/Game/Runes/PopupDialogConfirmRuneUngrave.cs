@@ -13,7 +13,7 @@ public sealed class PopupDialogConfirmRuneUngrave : IPopup
 
     public override Action? BackCallback => __no;
 
-    private int Price => RuneManager.Instance.getRune(mRuneID) is { } rune ? RuneManager.Instance.getRarity(rune.RaritySku)?.UngraveSC ?? 0 : 0;
+    private int Price => RuneManager.Instance.getSCPriceForUngravingRune(mRuneID);
 
     public override void configure(string parameters)
     {

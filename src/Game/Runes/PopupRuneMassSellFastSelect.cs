@@ -90,5 +90,5 @@ public sealed class RunesFastSelectFilterNoSecondaryStats : RunesFastSelectFilte
 
 public sealed class RunesFastSelectFilterLessThanThreeStats : RunesFastSelectFilter
 {
-    public override bool passFilter(TRune rune) => rune.SecondaryStats.DistinctBy(static roll => roll.Stat).Count() < 3;
+    public override bool passFilter(TRune rune) => rune.getSecondaryStats().Count < 3;
 }

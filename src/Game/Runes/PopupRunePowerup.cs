@@ -102,18 +102,18 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         var (stat, now, then) = (rune.MainStatName, rune.getMainStatValue(rune.MainStatName),
             Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1));
         var isExact = !RuneStat.IsWhole(stat, now) || !RuneStat.IsWhole(stat, then);
-        RuneStat.Fill(mainStat, stat, now);
+        RuneStat.configAsMainStat(mainStat, rune);
         UIUtils.setText(mainStat.FindBelow("Value"), RuneStat.Text(stat, now, isExact));
         UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStat.Text(stat, then, isExact));
         UIUtils.setText(chance,
             Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.getRuneLevelUpSuccessAtLevel(rune)))));
-        var stats = rune.SecondaryStats.Select(static roll => roll.Stat).CountBy(static stat => stat).ToArray();
+        var stats = rune.getSecondaryStats();
         for (var i = 0; Owner.FindBelow("RuneStatSecondary" + (i + 1), inactive: true).Exists(out var row); i++)
         {
-            row.SetActive(i < stats.Length);
-            if (i >= stats.Length) continue;
+            row.SetActive(i < stats.Count);
+            if (i >= stats.Count) continue;
             var (rolled, rolls) = stats[i];
-            RuneStat.Fill(row, rolled, rune.getSecStatValue(rolled));
+            RuneStat.configAsSecondaryStat(row, rune, i);
             UIUtils.setText(row.FindBelow("SubstatUpgrade"), rolls > 1 ? $"({Text(rolls)})" : "");
             if (rolled == mLastSubstatUpgraded)
                 UIUtils.setText(row.FindBelow("Value"), $"<color=leaf>{RuneStat.Text(rolled, rune.getSecStatValue(rolled))}</color>");
@@ -246,7 +246,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     /// <summary>What a stat has gained rises beside its value.</summary>
     private void Rise(string stat, float gain)
     {
-        var place = Rune!.SecondaryStats.Select(static roll => roll.Stat).Distinct().ToList().IndexOf(stat) + 1;
+        var place = Rune!.getSecondaryStats().TakeWhile(other => other.Key != stat).Count() + 1;
         if (!Owner.FindBelow("RuneStatSecondary" + place).Exists(out var row)) return;
         if (!row.FindBelow("ValueUpgradeAnimation", inactive: true).Exists(out var rising)) return;
         UIUtils.setText(rising, RuneStat.Text(stat, gain));

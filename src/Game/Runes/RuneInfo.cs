@@ -34,15 +34,15 @@ public class RuneInfo : Component
         var number = rune.Level.ToString(CultureInfo.InvariantCulture);
         UIUtils.setText(mGOLevel, rune.Level > OldMaxLevelGlyphs ? $"<color=gold>{number}</color>" : number);
         foreach (var (index, star) in rank.Node.Children.Index()) UIUtils.setAlpha(star.Owner.FindBelow("Full"), index < rune.Rank ? 1 : 0);
-        RuneStat.Fill(mGOMainStat, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
-        string[] stats = [.. rune.SecondaryStats.Select(static roll => roll.Stat).Distinct()];
+        RuneStat.configAsMainStat(mGOMainStat, rune);
+        var stats = rune.getSecondaryStats().Count;
         rows ??= [.. Rows().Select(static row => (row, row.AnchoredPosition, row.Rect.Size))];
         foreach (var (i, (row, place, size)) in rows.Index())
         {
-            UIUtils.setAlpha(row.Owner, i < stats.Length ? 1 : 0);
-            if (i >= stats.Length) continue;
-            RuneStat.Fill(row.Owner, stats[i], rune.getSecStatValue(stats[i]));
-            var isAlone = stats.Length <= Lines;
+            UIUtils.setAlpha(row.Owner, i < stats ? 1 : 0);
+            if (i >= stats) continue;
+            RuneStat.configAsSecondaryStat(row.Owner, rune, i);
+            var isAlone = stats <= Lines;
             row.AnchoredPosition = isAlone ? rows[0].Place + i * (rows[Columns].Place - rows[0].Place) : place;
             row.SetSize(isAlone ? size with { X = ((RectNode)mGOMainStat.Node).Rect.Size.X } : size);
         }

@@ -48,6 +48,7 @@ public sealed partial class RuneManager
     public int countNotEngraved => mObtained.Keys.Count(id => !mEquippedRunesToCreature.ContainsKey(id));
     public bool isRuneEngraved(string id) => mEquippedRunesToCreature.ContainsKey(id);
     public int countBaseObtained(string sku) => mObtained.Values.Count(rune => rune.Sku == sku);
+    public int getSCPriceForUngravingRune(string key) => getRarity(getRune(key)?.RaritySku ?? "")?.UngraveSC ?? 0;
     public int getSCPriceForSellingRune(string key) => getRune(key) is { } rune ? mSales.Data.GetValueOrDefault((rune.RaritySku, rune.Stars)) : 0;
 
     public List<TRune> getRunesByTypeRarityAndShape(IReadOnlyList<string> types,

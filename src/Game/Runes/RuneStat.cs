@@ -5,6 +5,15 @@ namespace Stonewake.Game.Runes;
 /// <summary>Writes a stat of a rune, or what a whole set adds, into a row with the parts "StatName", "Value" and maybe "Icon" and "ValueDark".</summary>
 public static class RuneStat
 {
+    public static void configAsMainStat(SceneObject? row, TRune rune) => Fill(row, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
+
+    /// <param name="index">Among its different secondary stats.</param>
+    public static void configAsSecondaryStat(SceneObject? row, TRune rune, int index)
+    {
+        var stat = rune.getSecondaryStats()[index].Key;
+        Fill(row, stat, rune.getSecStatValue(stat));
+    }
+
     /// <param name="extra">What midnight runes add to a set.</param>
     public static void Fill(SceneObject? row, string stat, float value, float extra = 0)
     {

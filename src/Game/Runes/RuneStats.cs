@@ -15,6 +15,9 @@ public static class RuneStats
         public float getMainStatValue(string statName) =>
             rune.MainStatName == statName ? RuneManager.Instance.getMainStatValue(statName, rune.RaritySku, rune.Level) : 0;
 
+        /// <summary>How often each secondary stat was rolled, in the order of their first rolls.</summary>
+        public IReadOnlyList<KeyValuePair<string, int>> getSecondaryStats() => [.. rune.SecondaryStats.CountBy(static roll => roll.Stat)];
+
         /// <summary>All rolls of the stat together.</summary>
         public float getSecStatValue(string statName)
         {

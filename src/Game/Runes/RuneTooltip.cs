@@ -24,12 +24,12 @@ public sealed class RuneTooltip : ITooltip
         if (runes.getRune(mRuneSku) is not { } rune || runes.getType(rune.TypeSku) is not { } type) return;
         UIUtils.setText(mGOTitle, TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name));
         if (World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName).Exists(out var picture)) icon.Sprite = picture;
-        RuneStat.Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
-        string[] stats = [.. rune.SecondaryStats.Select(static roll => roll.Stat).Distinct()];
+        RuneStat.configAsMainStat(main, rune);
+        var stats = rune.getSecondaryStats().Count;
         for (var i = 0; Owner.FindBelow(Secondary + (i + 1)).Exists(out var row); i++)
         {
-            row.SetActive(i < stats.Length);
-            if (i < stats.Length) RuneStat.Fill(row, stats[i], rune.getSecStatValue(stats[i]));
+            row.SetActive(i < stats);
+            if (i < stats) RuneStat.configAsSecondaryStat(row, rune, i);
         }
     }
 }

@@ -36,6 +36,18 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     /// <summary>The first set with such a rune.</summary>
     public SceneObject? EngravableRuneType => Shown is { } creature ? mGOLeftPanel.getEngravableRuneType(creature) : null;
 
+    /// <summary>The first place where the creature wears one.</summary>
+    public SceneObject? EngravedRune => mGORightPanel.EngravedRune;
+
+    /// <summary>The runes of one set are seen, and no longer all sets.</summary>
+    public bool RunePanelFiltered => mGOLeftPanel.Filtered;
+
+    /// <summary>One from the drawer is shown with all about it.</summary>
+    public bool RuneSelectedForEngrave => mGOUngravedRunePanel.Visible;
+
+    /// <summary>The first set of which there is something, or the first rune of the open set.</summary>
+    public SceneObject? getFirstListItem(bool filter) => mGOLeftPanel.getFirstListItem(filter);
+
     public override void configure(string parameters)
     {
         __setTitleTID("TID_GLYPH_MANAGEMENT_TITLE");
@@ -168,6 +180,8 @@ public sealed class ScreenCharacterRunesRightPanel : Component
     private string mCreatureSku = "";
     private bool mAddTooltip;
     private SceneObject? mGOHighlight;
+
+    public SceneObject? EngravedRune => slots.Select(static place => place.Slot).FirstOrDefault(slot => mSkus.GetValueOrDefault(slot, "").Length > 0);
 
     /// <param name="callbackWhenRuneSelected">Without one the runes only tell what they are.</param>
     public void configure(Action<string>? callbackWhenRuneSelected)

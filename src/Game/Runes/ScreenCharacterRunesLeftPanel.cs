@@ -22,7 +22,6 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private string mLastRuneSkuSelected = "";
     private bool isSetShown;
 
-    /// <summary>The runes of one set are seen, and no longer all sets.</summary>
     public bool Filtered => mRuneTypeSelected is not null;
 
     public void configure(Action<string> callbackWhenRuneSelected, Action goneBack)
@@ -62,6 +61,11 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     }
 
     public void unselectAll() => Select("");
+
+    public SceneObject? getFirstListItem(bool filter) => Owner.GetAllBelow<IScrollBoxItem>(inactive: false)
+        .Where(item => filter ? item is ScreenCharacterRunesListRuneFilterItem && RuneManager.Instance.Free(item.Id).Count > 0 : item is ListRuneItem)
+        .Select(static item => item.Owner)
+        .FirstOrDefault();
 
     public SceneObject? getEngravableRune(CreatureData creature) => Owner.GetAllBelow<ListRuneItem>(inactive: false)
         .Where(item => RuneManager.Instance.getRune(item.RuneId) is { } rune && HasPlace(creature, rune.ShapeSku))

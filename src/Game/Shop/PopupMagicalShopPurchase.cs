@@ -97,7 +97,7 @@ public sealed class PopupMagicalShopPurchase : IPopup
 
     private void ShowStats(TRune rune, IReadOnlyList<(string Stat, float Value)> rolled)
     {
-        RuneStat.Fill(main, rune.MainStatName, rune.getMainStatValue(rune.MainStatName));
+        RuneStat.configAsMainStat(main, rune);
         var stats = rolled.GroupBy(static stat => stat.Stat).ToArray();
         for (var i = 0; mGOGlyphPurchase.FindBelow(Secondary + (i + 1)).Exists(out var row); i++)
         {

@@ -134,7 +134,7 @@ public sealed class PopupShopPurchaseCreature : IPopup
         UIUtils.setText(description,
             texts.get(
                 item.CurrencyType == Currency.eType.E_CREATURE_PART_SPECIAL ? "TID_SHOP_CREATURE_PURCHASE_EVENT_DESC" : "TID_SHOP_CREATURE_PURCHASE_TOT_DESC",
-                texts.get(Currency.fullTID(item.CurrencyType, plural: true))));
+                Currency.fullName(item.CurrencyType, plural: true)));
         var held = (int)PlayerProfile.Instance.getCurrency(item.CurrencyType);
         UIUtils.setText(price, $"{UIUtils.formatWhole(held)}/{UIUtils.formatWhole(item.Price)}");
         price.Colour = held < item.Price ? Colour.White : Theme.Current.ColourOf("leaf");

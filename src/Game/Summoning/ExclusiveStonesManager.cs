@@ -6,21 +6,14 @@ namespace Stonewake.Game.Summoning;
 /// <summary>Stones whose creature changes with the week or the month.</summary>
 public sealed class ExclusiveStonesManager
 {
-    public sealed record TExclusiveStone(string Sku, bool Enabled, int PricePart, string Currency,
-        string CurrencyPart, string[] TitleIds, string Prefab, string PrefabParts, string TrackingName, string TrackingPartName);
-
     private readonly Stock mObtained = new(), mObtainedParts = new();
     private readonly Dictionary<string, string> mNextRewards = [];
-    private ContentData<OrderedDictionary<string, TExclusiveStone>> mExclusiveStones = null!;
     private (int Week, int Month)? mPeriod;
     private int mWeekInYear = -1, mMonthInYear = -1;
 
     public static ExclusiveStonesManager Instance => SingletonManager.Get<ExclusiveStonesManager>();
 
-    private IEnumerable<TExclusiveStone> Stones => mExclusiveStones.Data.Values;
-
-    public void addContentCategories() =>
-        mExclusiveStones = GameContentManager.Instance.addContent<OrderedDictionary<string, TExclusiveStone>>(Fill, "Content/exclusiveStoneDefinitions");
+    private static Table<TExclusiveStone> Stones => DefinitionsManager.SharedInstance.Table<TExclusiveStone>();
 
     /// <summary>With a new week or month the stones hold other creatures.</summary>
     public void update()
@@ -37,16 +30,16 @@ public sealed class ExclusiveStonesManager
     /// <summary>Of those that are on offer.</summary>
     public IEnumerable<string> Skus => Stones.Where(static stone => stone.Enabled).Select(static stone => stone.Sku);
 
-    private static Table<ExclusiveDrop> Drops => DefinitionsManager.SharedInstance.Table<ExclusiveDrop>();
+    private static Table<IDrop> Drops => DefinitionsManager.SharedInstance.Table<IDrop>();
 
     /// <summary>The server says which week and which month it is.</summary>
     public void setWeekInYear(int week) => mWeekInYear = week;
     public void setMonthInYear(int month) => mMonthInYear = month;
 
     /// <summary>Who sleeps in it now, or so many weeks or months later; none while the server has not said.</summary>
-    public ExclusiveDrop? getDrop(string sku, int add)
+    public IDrop? getDrop(string sku, int add)
     {
-        var drop = ExclusiveDrop.Of(Drops, sku, Later(mWeekInYear, ISOWeek.GetWeeksInYear(ISOWeek.GetYear(TimeUtils.NowServer))), Later(mMonthInYear, 12));
+        var drop = IDrop.Of(Drops, sku, Later(mWeekInYear, ISOWeek.GetWeeksInYear(ISOWeek.GetYear(TimeUtils.NowServer))), Later(mMonthInYear, 12));
         // Whoever has the most stars is named first.
         return drop is null ? null : drop with
         {
@@ -58,7 +51,7 @@ public sealed class ExclusiveStonesManager
     }
 
     /// <summary>Of the first stone, if it changes with the week.</summary>
-    public ExclusiveDrop? WeeklyDrop => Skus.FirstOrDefault() is { } first && getDrop(first, 0) is { Week: > 0, Content.Count: > 0 } drop ? drop : null;
+    public IDrop? WeeklyDrop => Skus.FirstOrDefault() is { } first && getDrop(first, 0) is { Week: > 0, Content.Count: > 0 } drop ? drop : null;
 
     public CreatureData? GuestOfTheMonth =>
         Skus.Select(sku => getDrop(sku, 0)).FirstOrDefault(static drop => drop is { Month: > 0, Content.Count: > 0 }) is { } drop
@@ -71,14 +64,18 @@ public sealed class ExclusiveStonesManager
         ? last
         : 1;
 
-    public bool isWeekly(string sku) => Drops.FirstOrDefault(drop => drop.Stone == sku) is { Week: > 0 };
+    public IDrop.eDropType getDropTypeForStone(string sku) => Drops.FirstOrDefault(drop => drop.Stone == sku)?.DropType ?? IDrop.eDropType.E_UNKNOWN;
 
-    public TExclusiveStone? get(string sku) => mExclusiveStones.Data.GetValueOrDefault(sku);
+    public TExclusiveStone? get(string sku) => Stones[sku];
     public string getSku(string currency) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.Sku ?? "";
-    public string getTID(string currency, bool plural) => Stones.FirstOrDefault(stone => stone.Currency == currency)?.TitleIds[plural ? 1 : 0] ?? "";
 
-    public string getTIDPart(string currencyPart, bool plural) =>
-        Stones.FirstOrDefault(stone => stone.CurrencyPart == currencyPart)?.TitleIds[plural ? 3 : 2] ?? "";
+    public string getTID(string currency, bool plural) => Stones.FirstOrDefault(stone => stone.Currency == currency) is { } stone
+        ? plural ? stone.TidPluralStone : stone.TidSingularStone
+        : "";
+
+    public string getTIDPart(string currencyPart, bool plural) => Stones.FirstOrDefault(stone => stone.CurrencyPart == currencyPart) is { } stone
+        ? plural ? stone.TidPluralFragment : stone.TidSingularFragment
+        : "";
 
     /// <summary>Empty for an unknown stone.</summary>
     public string getExclusiveTextureForSku(string sku) => get(sku) is { } stone ? $"Scene/Objects/{stone.Prefab}/UI/thumb" : "";
@@ -117,14 +114,5 @@ public sealed class ExclusiveStonesManager
     {
         if (profile.Members("exclusiveStones") is { } stones) mObtained.Load(stones);
         if (profile.Members("exclusiveStoneParts") is { } parts) mObtainedParts.Load(parts);
-    }
-
-    private static void Fill(string category, ref OrderedDictionary<string, TExclusiveStone> content)
-    {
-        content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.Records<ExclusiveStone>(category))
-            content.Add(row.Sku, new(row.Sku, row.Enabled, row.PricePart, row.Currency, row.CurrencyPart,
-                [row.TidSingularStone, row.TidPluralStone, row.TidSingularFragment, row.TidPluralFragment], row.Prefab, row.PrefabParts,
-                row.TrackingName, row.TrackingPartName));
     }
 }

@@ -48,7 +48,6 @@ public sealed partial class GatchaManager
     public static bool validKey(string name) => Array.IndexOf(KeyNames, name) >= 0;
     public static eRewardSize keyStrToEnum(string name) => (eRewardSize)Math.Max(0, Array.IndexOf(KeyNames, name));
     public static string keyEnumToStr(eRewardSize size) => KeyNames.ElementAtOrDefault((int)size) ?? KeyNames[0];
-    public static string getKeysTID(eRewardSize size, bool singular) => $"TID_KEY_{size.ToString()[2..]}_{(singular ? "SINGULAR" : "PLURAL")}";
     public static string jokerEnumToStr(eJokerType type) => JokerNames.ElementAtOrDefault((int)type) ?? JokerNames[0];
     public static string jokerPartEnumToStr(eJokerType type) => jokerEnumToStr(type) + "Part";
 
@@ -60,30 +59,6 @@ public sealed partial class GatchaManager
     };
 
     public static string exclusivePartEnumToStr(eExclusiveType type) => exclusiveEnumToStr(type) + "Part";
-
-    private const string Info = "UI/Assets/Tutorials/Gacha Info/";
-
-    /// <summary>A picture of what sleeps in a stone; no picture has the folder's name.</summary>
-    public static string getStoneRewardImagePath(eRewardSize size) => Info + size switch
-    {
-        eRewardSize.E_SMALL => "content-soulstone-minor",
-        eRewardSize.E_BIG => "content-soulstone-legendary",
-        eRewardSize.E_MINORDARKLIGHT => "content-soulstone-minorDarkLight",
-        eRewardSize.E_DARK => "",
-        _ => "content-soulstone-epic",
-    };
-
-    /// <summary>The same of where it is found.</summary>
-    public static string getStonePlacesImagePath(eRewardSize size) => Info + size switch
-    {
-        eRewardSize.E_SMALL => "soulstone-minor-places",
-        eRewardSize.E_MEDIUM => "soulstone-epic-places",
-        eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => "soulstone-legendary-places",
-        eRewardSize.E_DARK => "",
-        _ => "soulstone-elemental-places",
-    };
-
-    public const string JokerRewardImagePath = Info + "content-soulstone-joker", JokerPlacesImagePath = Info + "soulstone-joker-places";
 
     public TItem? getChest(string sku) => mChests.Data.GetValueOrDefault(sku);
     public TCreature? getStone(string sku) => mStones.Data.GetValueOrDefault(sku);

@@ -1,5 +1,6 @@
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+using static Stonewake.Rules.Summoning.IDrop.eDropType;
 
 namespace Stonewake.Game.Summoning;
 
@@ -66,7 +67,7 @@ public sealed class PopupAnnouncementCOTM : GuestAnnouncement
         GuestCards.Fill(mPortraitAnchor, [creature.Sku], "UI/Prefabs/Lists/ListCreatureCircularCard");
         UIUtils.setText(mCreatureNameText, TranslationsManager.Instance.get(creature.NameTID));
         mSpells.setUp(creature.Sku, mSpells.Owner);
-        UIUtils.createAuraIcon(mAuraAnchor, creature, mAuraAnchor, avoidDisabled: true, null);
+        UIUtils.createAuraIcon(mAuraAnchor, creature, mAuraAnchor, avoidDisabled: false, null);
     }
 
     protected override void __onNotRepitAnnouncement(bool active) => PersistenceManager.Instance.AnnouncementCOTMStone = !active;
@@ -90,10 +91,10 @@ public sealed class PopupInfoExclusiveStone : IPopup
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parts[0], out var from)) mPreviousState = from;
         var stones = ExclusiveStonesManager.Instance;
         var sku = parts.ElementAtOrDefault(1) ?? "";
-        var isWeekly = stones.isWeekly(sku);
+        var isWeekly = stones.getDropTypeForStone(sku) == E_WEEKLY;
         // Old friends are no guests of honour.
         __setTitleTID(isWeekly ? "TID_EXCLUSIVE_POPUP_TITLE"
-            : stones.get(sku) is { Currency: "allStarStone" } friends ? friends.TitleIds[0]
+            : stones.get(sku) is { Currency: "allStarStone" } friends ? friends.TidSingularStone
             : "TID_HEROOFTHEMONTH_POPUP_TITLE");
         UIUtils.setText(mGOSubtitle, TranslationsManager.Instance.get(isWeekly ? "TID_EXCLUSIVE_POPUP_DESC1" : "TID_HEROOFTHEMONTH_POPUP_DESC1"));
         mGOIconInfo.Owner.SetActive(!isWeekly);

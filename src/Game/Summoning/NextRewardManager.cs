@@ -14,6 +14,7 @@ public sealed class NextRewardManager
     public TRewardPack? getRewardForJoker(GatchaManager.eJokerType type) => jokers.GetValueOrDefault(type);
 
     public bool existsRewardForChest(GatchaManager.eRewardSize size) => chests.ContainsKey(size);
+    public bool existsRewardForTutorialStone(GatchaManager.eRewardSize size) => tutorialStones.ContainsKey(size);
     public bool existsRewardForStone(GatchaManager.eRewardSize size) => stones.ContainsKey(size);
     public bool existsRewardForJoker(GatchaManager.eJokerType type) => jokers.ContainsKey(type);
 
@@ -25,20 +26,22 @@ public sealed class NextRewardManager
     public void cleanRewardForStone(GatchaManager.eRewardSize size) => stones.Clear();
 
     public void setNextChestReward(GatchaManager.eRewardSize size, JsonNode? list) => chests[size] = RewardsParser.JSONToList(list);
+    public void setNextTutorialStoneReward(GatchaManager.eRewardSize size, JsonNode? list) => tutorialStones[size] = RewardsParser.JSONToList(list);
+    public void setNextStoneReward(GatchaManager.eRewardSize size, JsonNode? list) => stones[size] = RewardsParser.JSONToList(list);
     public void setNextJokerReward(GatchaManager.eJokerType type, JsonNode? list) => jokers[type] = RewardsParser.JSONToList(list);
-    public void setStones(JsonObject? lists) => Read(stones, lists, GatchaManager.Instance.getStoneSku);
+    public void setStones(JsonObject? lists) => Read<GatchaManager.eRewardSize>(lists, GatchaManager.Instance.getStoneSku, setNextStoneReward);
 
     public void fromPrevisualize(JsonNode? response)
     {
-        Read(chests, response.Members("chests"), GatchaManager.Instance.getChestSku);
-        Read(tutorialStones, response.Members("tutorialStones"), GatchaManager.Instance.getStoneSku);
+        Read<GatchaManager.eRewardSize>(response.Members("chests"), GatchaManager.Instance.getChestSku, setNextChestReward);
+        Read<GatchaManager.eRewardSize>(response.Members("tutorialStones"), GatchaManager.Instance.getStoneSku, setNextTutorialStoneReward);
         setStones(response.Members("stones"));
-        Read(jokers, response.Members("jokers"), GatchaManager.Instance.getJokerSku);
+        Read<GatchaManager.eJokerType>(response.Members("jokers"), GatchaManager.Instance.getJokerSku, setNextJokerReward);
     }
 
-    private static void Read<T>(Dictionary<T, TRewardPack> held, JsonObject? lists, Func<T, string> skuOf) where T : struct, Enum
+    private static void Read<T>(JsonObject? lists, Func<T, string> skuOf, Action<T, JsonNode?> set) where T : struct, Enum
     {
         foreach (var size in Enum.GetValues<T>())
-            if (skuOf(size) is { Length: > 0 } sku && lists.Has(sku)) held[size] = RewardsParser.JSONToList(lists.At(sku));
+            if (skuOf(size) is { Length: > 0 } sku && lists.Has(sku)) set(size, lists.At(sku));
     }
 }

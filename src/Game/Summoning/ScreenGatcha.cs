@@ -1,5 +1,6 @@
 using System.Globalization;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Summoning;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Summoning;
@@ -184,7 +185,8 @@ public sealed class ScreenGatcha : IScreen
         // The guests themselves stand in place of the description.
         description.Owner.SetActive(good.Guests.Count == 0);
         guestsButton.SetActive(good.Guests.Count > 0);
-        GuestCards.Fill(guests, good.Guests.Take(ExclusiveStonesManager.Instance.isWeekly(good.Sku) ? GuestsOfWeek : 1), "UI/Screens/ScreenGatcha Items/ScreenGatchaGuest");
+        var shown = ExclusiveStonesManager.Instance.getDropTypeForStone(good.Sku) == IDrop.eDropType.E_WEEKLY ? GuestsOfWeek : 1;
+        GuestCards.Fill(guests, good.Guests.Take(shown), "UI/Screens/ScreenGatcha Items/ScreenGatchaGuest");
         UIUtils.setText(insideTitle, good.Content);
         ShowRates(good);
         var has = good.Available > 0;
@@ -286,15 +288,7 @@ public sealed class ScreenGatcha : IScreen
         foreach (var (size, count) in needed)
         {
             var slot = keys.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaKey");
-            var picture = "UI/Assets/Currencies/chest-key-"
-                + size switch
-                {
-                    GatchaManager.eRewardSize.E_SMALL => "l1",
-                    GatchaManager.eRewardSize.E_MEDIUM => "l2",
-                    GatchaManager.eRewardSize.E_BIG => "l3",
-                    _ => "dark"
-                };
-            if (slot.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(picture);
+            if (slot.FindBelow("Icon").Exists(out var icon)) icon.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>(GatchaManager.getKeysImagePath(size));
             if (slot.FindBelow("Amount").Exists(out var amount))
                 UIUtils.setText(amount, $"{UIUtils.formatWhole(GatchaManager.Instance.obtainedKeys(size))}/{count}");
             TooltipManager.Instance.add(slot, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC,

@@ -104,13 +104,7 @@ public abstract class SummonGood
     public abstract void Open(eOpenType open, Action<string> done);
 
     /// <summary>Who sleeps in the first stone of all is no surprise.</summary>
-    protected static bool IsFirst(eRewardSize size) => !TutorialManager.Instance.IsMainTutorialComplete() && Rolled.getRewardForTutorialStone(size) is not null;
-    protected static string NameOf(eRewardSize size) => size switch
-    {
-        eRewardSize.E_DARKLIGHT => "LIGHT_DARK",
-        eRewardSize.E_MINORDARKLIGHT => "MINOR_LIGHT_DARK",
-        _ => size.ToString()[2..],
-    };
+    protected static bool IsFirst(eRewardSize size) => !TutorialManager.Instance.IsMainTutorialComplete() && Rolled.existsRewardForTutorialStone(size);
 
     protected static IReadOnlyList<double> ReadChances(string sku) =>
         DefinitionsManager.SharedInstance.GetDefinition(sku) is { } row
@@ -125,9 +119,9 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_STONE;
     public override string Sku => Goods.getStoneSku(size);
     public override int Held => Goods.countObtainedStone(Sku, false);
-    public override string Picture => Path(Goods.getStone(Sku));
-    public override string NameTID => $"TID_{NameOf(size)}_STONE_TITLE";
-    public override string DescriptionTID => $"TID_{NameOf(size)}_STONE_DESC1";
+    public override string Picture => getGatchaStoneTextureForSku(Sku);
+    public override string NameTID => getGatchaStoneTIDForSize(size, plural: false);
+    public override string DescriptionTID => $"TID_{IdOf(size)}_STONE_DESC1";
     public override string ContentPicture => getStoneRewardImagePath(size);
     public override string PlacesPicture => getStonePlacesImagePath(size);
     protected override string FindTID => "TID_OPEN_SOULSTONE_GATCHA_FIND_" + size.ToString()[2..];
@@ -181,7 +175,6 @@ public class StoneGood(eRewardSize size) : SummonGood
     }
 
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, false, IsFirst(size), done);
-    protected static string Path(TGood? good) => good is null ? "" : $"Scene/Objects/{good.Prefab}/UI/{good.Icon}";
 }
 
 public sealed class StonePartGood(eRewardSize size) : StoneGood(size)
@@ -191,8 +184,8 @@ public sealed class StonePartGood(eRewardSize size) : StoneGood(size)
     public override int Held => Goods.countObtainedStonePart(Sku);
     public override int Needed => Goods.getStonePartPrice(Size);
     public override string Pieces => Chips;
-    public override string Picture => Path(Goods.getStonePart(Sku));
-    public override string NameTID => $"TID_{NameOf(Size)}_STONE_PART_TITLE";
+    public override string Picture => getGatchaStonePartTextureForSku(Sku);
+    public override string NameTID => getGatchaStonePartTIDForSize(Size);
     public override FreebiesManager.eType? Freebie => null;
     public override Currency.TCurrency? Price => null;
     public override void Open(eOpenType open, Action<string> done) => ManagerGameFlow.getThis().addActionGatchaStone(Sku, open, true, IsFirst(Size), done);
@@ -204,9 +197,9 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_CHEST;
     public override string Sku => Goods.getChestSku(size);
     public override int Held => Goods.countObtainedChest(Sku);
-    public override string Picture => Goods.getChest(Sku) is { } chest ? $"Scene/Objects/{chest.Prefab}/UI/{chest.Icon}" : "";
-    public override string NameTID => size == eRewardSize.E_DARK ? "TID_DARK_CHEST_SINGULAR" : $"TID_{NameOf(size)}_CHEST_TITLE";
-    public override string DescriptionTID => $"TID_{NameOf(size)}_CHEST_DESC1";
+    public override string Picture => getGatchaChestTextureForSku(Sku);
+    public override string NameTID => getGatchaChestTIDForSize(size, plural: false);
+    public override string DescriptionTID => $"TID_{IdOf(size)}_CHEST_DESC1";
     public override string TitleTID => Available > 0 ? "TID_OPEN_CHEST_GATCHA_TITLE" : HasKeys ? "TID_OPEN_CHEST_GATCHA_REWARDS" : "TID_OPEN_CHEST_GATCHA_TITLE_FIND";
     public override string HintTID => Available > 0 ? "TID_OPEN_CHEST_GATCHA_DESC" : HasKeys ? "TID_OPEN_CHEST_GATCHA_TITLE_REWARDS" : FindTID;
     public override string Missing => Available > 0 || HasKeys ? "" : TranslationsManager.Instance.get("TID_OPEN_CHEST_GATCHA_TITLE_FIND");
@@ -224,7 +217,7 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     },
         0.85f);
 
-    public override string ContentTID => $"TID_OPEN_RATES_{NameOf(size)}_CHEST";
+    public override string ContentTID => $"TID_OPEN_RATES_{IdOf(size)}_CHEST";
 
     public override IEnumerable<IEnumerable<(string Name, double Chance)>> More => Rows is not { Length: > 0 } rows ? [] :
         from place in Enumerable.Range(0, rows.Max(static row => row.Reward.Count))
@@ -262,8 +255,8 @@ public class JokerGood(eJokerType rank) : SummonGood
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_JOKER;
     public override string Sku => Goods.getJokerSku(rank);
     public override int Held => Goods.countObtainedJoker(Sku);
-    public override string Picture => $"Scene/Objects/{Goods.getJoker(Sku)?.Prefab}/UI/thumb";
-    public override string NameTID => $"TID_JOKER_{(int)rank + 1}_TITLE";
+    public override string Picture => getGatchaJokerTextureForSku(Sku);
+    public override string NameTID => getGatchaJokerTIDForType(rank);
     public override string DescriptionTID => $"TID_JOKER_{(int)rank + 1}_DESC1";
 
     public override string TitleTID => !IsInUse ? "TID_OPEN_JOKER_PART_GATCHA_DISABLED_TITLE"
@@ -277,7 +270,7 @@ public class JokerGood(eJokerType rank) : SummonGood
     public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
 
     public override Currency.TCurrency? Price => Goods.getJokerPrice(rank) is { Amount: > 0 } price
-        ? new Currency.TCurrency(Currency.nameStrToEnum(price.Type.ToString()), price.Amount)
+        ? new Currency.TCurrency(Currency.RewardTypeToCurrencyTypeEnums(price.Type), price.Amount)
         : null;
 
     public override string Content
@@ -305,8 +298,8 @@ public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
     public override int Needed => Goods.getJokerPartPrice(Rank);
     public override string Pieces => "Cards/CardCorners";
     public override Currency.TCurrency? Price => null;
-    public override string Picture => $"Scene/Objects/{Goods.getJokerPart(Sku)?.Prefab}/UI/thumb";
-    public override string NameTID => $"TID_JOKER_PART_{(int)Rank + 1}_TITLE";
+    public override string Picture => getGatchaJokerPartTextureForSku(Sku);
+    public override string NameTID => getGatchaJokerPartTIDForType(Rank);
 
     public override string TitleTID => !IsInUse ? base.TitleTID
         : Available > 0 ? "TID_OPEN_JOKER_PART_GATCHA_TITLE"
@@ -329,15 +322,15 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override int Needed => isPart ? Stones.get(sku)?.PricePart ?? 1 : 1;
     public override string? Pieces => isPart ? Chips : null;
     public override string Picture => isPart ? Stones.getExclusivePartTextureForSku(sku) : Stones.getExclusiveTextureForSku(sku);
-    public override string NameTID => Stones.get(sku) is { } stone ? stone.TitleIds[isPart ? 3 : 0] : "";
+    public override string NameTID => (isPart ? Stones.get(sku)?.TidPluralFragment : Stones.get(sku)?.TidSingularStone) ?? "";
 
     /// <summary>The guests themselves stand in place of the first sentence.</summary>
     public override string Content => TranslationsManager.Instance.get(!IsFromCurtain ? "TID_ALLSTAR_UI_DESC1"
-        : Stones.isWeekly(sku) ? "TID_EXCLUSIVE_UI_DESC1"
+        : Stones.getDropTypeForStone(sku) == IDrop.eDropType.E_WEEKLY ? "TID_EXCLUSIVE_UI_DESC1"
         : "TID_HEROMONTH_UI_DESC1");
 
     protected override string FindTID => IsFromCurtain ? "TID_EXCLUSIVE_GATCHA_FIND" : "TID_OLD_FRIENDS_FIND";
-    public override string Paint => Stones.isWeekly(sku) ? "ember" : IsFromCurtain ? "gold" : "plum";
+    public override string Paint => Stones.getDropTypeForStone(sku) == IDrop.eDropType.E_WEEKLY ? "ember" : IsFromCurtain ? "gold" : "plum";
     public override bool IsFromCurtain => Stones.get(sku) is { Currency: not "allStarStone" };
     public override IReadOnlyList<double> Chances => ReadChances(sku);
     public override IReadOnlyList<string> Guests => Stones.getDrop(sku, 0)?.Content ?? [];

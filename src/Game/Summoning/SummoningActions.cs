@@ -1,3 +1,4 @@
+using Stonewake.Rules.Summoning;
 using static Stonewake.Game.Flow.IManagerGameFlowAction.eActionType;
 
 namespace Stonewake.Game.Summoning;
@@ -242,7 +243,7 @@ public sealed class ManagerGameFlowActionGameActionGatchaExclusiveNext(Action? c
         if (!response.Has("nextCreature")) return;
         var stones = ExclusiveStonesManager.Instance;
         stones.setNextCreatureSkuAsReward(gatchaSku, response.Text("nextCreature"));
-        if (stones.isWeekly(gatchaSku)) stones.setWeekInYear(response.Int("weekInYear"));
+        if (stones.getDropTypeForStone(gatchaSku) == IDrop.eDropType.E_WEEKLY) stones.setWeekInYear(response.Int("weekInYear"));
         else stones.setMonthInYear(response.Int("monthInYear"));
     }
 }

@@ -129,10 +129,10 @@ public sealed partial class TrackingStatesManager
         if (!mCanTrack || CreatureManager.Instance.get(creatureSku) is not { } creature) return;
         SendBoth("STWK_MONSTER_RANKED", "custom.game.monster_ranked",
             Lvl, ("Monster_Name", creature.TrackingName), ("Field_creature", Text(WikiManager.Instance.getMyVoteForStars(creatureSku))),
-            ("Field_role", Voted(eWikiSection.gameArea)), ("Field_glyph", Voted(eWikiSection.glyphSet)),
-            ("Field_seniority", Voted(eWikiSection.playerExperience)));
+            ("Field_role", Voted(eSection.gameArea)), ("Field_glyph", Voted(eSection.glyphSet)),
+            ("Field_seniority", Voted(eSection.playerExperience)));
 
-        string Voted(eWikiSection section) => string.Join(", ",
+        string Voted(eSection section) => string.Join(", ",
             WikiManager.Instance.getFieldListBySectionType(section)
                 .Where(field => WikiManager.Instance.getMyVoteForField(creatureSku, field.Sku))
                 .Select(static field => field.Field));

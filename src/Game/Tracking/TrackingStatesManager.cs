@@ -79,10 +79,10 @@ public sealed partial class TrackingStatesManager
         kept.FirstLoad = false;
         mCanTrack = false;
         Send("02_END_SESSION",
-            ("Game_Completed", LevelManager.Instance.Levels.All(static level => level.Played)),
+            ("Game_Completed", LevelManager.Instance.PlayedAllLevels),
             ("Global_Playtime", (int)(TimeUtils.Now - SessionStarts).TotalSeconds + Account.Int("totalTimePlayedSeconds")),
             ("Last_Map", kept.LastMapPlayed),
-            ("Max_Map", LevelManager.Instance.Levels.LastOrDefault(static level => level.Played)?.Sku ?? ""),
+            ("Max_Map", LevelManager.Instance.HighestPlayedLevel),
             ("Pack_Collection", __getPersistedValueInt(ePersistedValue.Pack_Collection)),
             ("Player_Coins", Held(Currency.eType.E_ENERGY)),
             ("Player_First_Connection", TimeUtils.getTimeStampUtc(Account.Number("playerSince") / 1000)),

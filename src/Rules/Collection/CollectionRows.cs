@@ -23,11 +23,11 @@ public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> Cre
 
 /// <summary>Something to say about a creature.</summary>
 [Table("wikiFieldsDefinitions")]
-public sealed record WikiField(string Sku, string Section, string Field, string Tid, string Icon);
+public sealed record TField(string Sku, string Section, string Field, string Tid, string Icon);
 
-public enum eWikiSection { gameArea, glyphSet, playerExperience }
+public enum eSection { gameArea, glyphSet, playerExperience }
 
 /// <summary>What fields are about.</summary>
 /// <param name="Points">How many of its fields one player may name.</param>
 [Table("wikiSectionsDefinitions")]
-public sealed record WikiSection(string Sku, eWikiSection Section, int Points);
+public sealed record TSection(string Sku, eSection Section, int Points);

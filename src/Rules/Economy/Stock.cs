@@ -42,7 +42,7 @@ public record Source(string Sku, double CurrencyPerSecond, double Max = 0);
 
 /// <summary>Which of them a player has, how much room for creatures, and what he begins with until a server says it.</summary>
 [Table("defaultPlayerProfileDefinitions")]
-public sealed record PlayerSources(string ScRate, string HcRate, string SlotUpgradeSku,
+public sealed record TProfile(string ScRate, string HcRate, string SlotUpgradeSku,
     int BuddyPoint, int Energy, int PvpEnergy, int Soft, int Hard, int InstantTicket, string EnergyRate = "");
 
 [Table("softCurrencyRateDefinitions")]

@@ -29,7 +29,7 @@ public sealed record CallingCard(
 
 /// <summary>A stone whose creature changes with the week or the month.</summary>
 [Table("exclusiveStoneDefinitions")]
-public sealed record ExclusiveStone(
+public sealed record TExclusiveStone(
     string Sku, bool Enabled, string Currency, string CurrencyPart, int PricePart, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank,
     string TidSingularStone, string TidPluralStone, string TidSingularFragment, string TidPluralFragment, string Prefab, string PrefabParts,
     string TrackingName = "", string TrackingPartName = "")
@@ -37,14 +37,18 @@ public sealed record ExclusiveStone(
 
 /// <param name="Week">0 for a drop of a month.</param>
 [Table("exclusiveDropDefinitions")]
-public sealed record ExclusiveDrop(string Sku, string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0, int Month = 0)
+public sealed record IDrop(string Sku, string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0, int Month = 0)
 {
+    public enum eDropType { E_WEEKLY, E_MONTHLY, E_UNKNOWN }
+
+    public eDropType DropType => Week > 0 ? eDropType.E_WEEKLY : eDropType.E_MONTHLY;
+
     /// <summary>Who sleeps in a stone at a moment.</summary>
-    public static ExclusiveDrop? At(Table<ExclusiveDrop> drops, string stone, DateTime moment) =>
+    public static IDrop? At(Table<IDrop> drops, string stone, DateTime moment) =>
         Of(drops, stone, ISOWeek.GetWeekOfYear(moment), moment.Month);
 
     /// <summary>The same by the week and the month of a year, from 1 on. After the last drop the first one comes again.</summary>
-    public static ExclusiveDrop? Of(Table<ExclusiveDrop> drops, string stone, int week, int month)
+    public static IDrop? Of(Table<IDrop> drops, string stone, int week, int month)
     {
         var own = drops.Where(drop => drop.Stone == stone).DistinctBy(static drop => drop.Number).ToArray();
         if (own.Length == 0) return null;
@@ -106,5 +110,5 @@ public sealed record SummonMemory(string Sku, int Size);
 /// <param name="FirstCreature">Everybody wakes this one first.</param>
 /// <param name="DarkChest">What the trunk of the raids holds, as a formula.</param>
 [Table("gatchaLimitationDefinitions")]
-public sealed record NapstoneLimits(string Sku, [Separated(',')] IReadOnlyList<string> SmallStoneCreatures,
+public sealed record TGatcha(string Sku, [Separated(',')] IReadOnlyList<string> SmallStoneCreatures,
     [Separated(',')] IReadOnlyList<string> MediumStoneCreatures, string FirstCreature, string DarkChest);

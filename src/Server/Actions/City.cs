@@ -40,7 +40,7 @@ internal static class City
         return state.Long(good);
     }
 
-    private static Source? SourceOf(ServerPlayer player, string good) => player.Content.Table<PlayerSources>().FirstOrDefault() is not { } own ? null
+    private static Source? SourceOf(ServerPlayer player, string good) => player.Content.Table<TProfile>().FirstOrDefault() is not { } own ? null
         : good == "hc" ? player.Content.Table<StarCellar>()[own.HcRate] : player.Content.Table<ClinkMill>()[own.ScRate];
 }
 

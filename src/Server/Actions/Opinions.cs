@@ -74,8 +74,8 @@ internal static class Opinions
     public static JsonObject Like(ServerPlayer player, JsonObject arguments)
     {
         var named = (arguments.Items("likes") ?? []).Select(static like => like.AsText()).ToHashSet();
-        var fields = player.Content.Table<WikiField>().Where(field => named.Contains(field.Field)).ToArray();
-        if (player.Content.Table<WikiSection>().All(section => fields.Count(field => field.Section == section.Sku) <= section.Points))
+        var fields = player.Content.Table<TField>().Where(field => named.Contains(field.Field)).ToArray();
+        if (player.Content.Table<TSection>().All(section => fields.Count(field => field.Section == section.Sku) <= section.Points))
             Change(player, arguments, "likes", new JsonArray([.. fields.Select(static field => JsonValue.Create(field.Field))]));
         return [];
     }
@@ -105,7 +105,7 @@ internal static class Opinions
         for (var star = 1; star <= Stars; star++)
             rating[star.ToString(CultureInfo.InvariantCulture)] = people / (2 << (2 * Math.Abs(star - usual))) + (own.Int("score") == star ? 1 : 0);
         var likes = new JsonObject();
-        foreach (var name in player.Content.Table<WikiField>().Select(static field => field.Field))
+        foreach (var name in player.Content.Table<TField>().Select(static field => field.Field))
         {
             var share = kinds.Sum(kind => Worth.GetValueOrDefault(kind)?.GetValueOrDefault(name) ?? 0);
             likes[name] = people * share / 100 + ((own.Items("likes") ?? []).Any(like => like.AsText() == name) ? 1 : 0);

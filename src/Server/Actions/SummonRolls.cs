@@ -38,13 +38,13 @@ internal static class SummonRolls
     public static bool IsFirst(ServerPlayer player, string kind, Sealed good) =>
         kind == "stone" && good is Napstone stone && Counters(player, stone.StoneType).All(static count => count.AsInt() == 0);
 
-    private static NapstoneLimits? Limits(ServerPlayer player) => player.Content.Table<NapstoneLimits>().FirstOrDefault();
+    private static TGatcha? Limits(ServerPlayer player) => player.Content.Table<TGatcha>().FirstOrDefault();
 
     private static JsonArray One(string creature) => [new JsonObject { ["type"] = "creature", ["sku"] = creature, ["amount"] = 1 }];
 
     /// <summary>The creatures of this week's or this month's stone.</summary>
-    public static ExclusiveDrop? CurrentDrop(ServerPlayer player, string stone) =>
-        ExclusiveDrop.At(player.Content.Table<ExclusiveDrop>(), stone, player.UtcNow);
+    public static IDrop? CurrentDrop(ServerPlayer player, string stone) =>
+        IDrop.At(player.Content.Table<IDrop>(), stone, player.UtcNow);
 
     /// <summary>Counts how long each rank has not come, and who came last.</summary>
     public static void Remember(ServerPlayer player, string kind, Sealed good, string creature)
@@ -91,7 +91,7 @@ internal static class SummonRolls
         var all = player.Content.Table<CreatureRow>().Where(static row => row.GetInGatcha);
         return good switch
         {
-            ExclusiveStone => Named(player, CurrentDrop(player, good.Sku)?.Content ?? []),
+            TExclusiveStone => Named(player, CurrentDrop(player, good.Sku)?.Content ?? []),
             CallingCard { Creatures: "*" or "" } => [.. all],
             CallingCard card => Named(player, card.Creatures.Split(',', ';')),
             Napstone { StoneType: "darkLight" or "minorDarkLight" } => [.. all.Where(IsRare)],

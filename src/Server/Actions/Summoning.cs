@@ -75,7 +75,7 @@ internal static class Summoning
     [GameAction("gatcha/exclusive/next")]
     public static JsonObject NextExclusive(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
+        if (player.Content.Table<TExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
         return new()
         {
             ["nextCreature"] = Creature(Held(player, "exclusive", stone)),
@@ -86,7 +86,7 @@ internal static class Summoning
     [GameAction("gatcha/exclusive/open")]
     public static JsonObject OpenExclusive(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<ExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
+        if (player.Content.Table<TExclusiveStone>()[arguments.Text("exclusiveSKU")] is not { } stone) return [];
         if (arguments.Flag("useParts") ? UseParts(player, stone.CurrencyPart, stone.PricePart) : Take(player, stone.Currency, 1))
         {
             Take(player, "exclusive", stone, arguments.Long("creatureId"));

@@ -37,8 +37,8 @@ internal static class Goods
         if (Split(good, "JokerGatcha") is not null) return ("joker", content.Table<CallingCard>().FirstOrDefault(row => row.Currency == good)?.Sku ?? "");
         if (Split(good, "JokerGatchaPart") is not null)
             return ("jokerParts", content.Table<CallingCard>().FirstOrDefault(row => row.Currency == good[..^"Part".Length])?.Sku ?? "");
-        if (content.Table<ExclusiveStone>().FirstOrDefault(row => row.Currency == good) is { } exclusive) return ("exclusiveStones", exclusive.Sku);
-        return ("exclusiveStoneParts", content.Table<ExclusiveStone>().FirstOrDefault(row => row.CurrencyPart == good)?.Sku ?? "");
+        if (content.Table<TExclusiveStone>().FirstOrDefault(row => row.Currency == good) is { } exclusive) return ("exclusiveStones", exclusive.Sku);
+        return ("exclusiveStoneParts", content.Table<TExclusiveStone>().FirstOrDefault(row => row.CurrencyPart == good)?.Sku ?? "");
     }
 
     private static string? Split(string good, string ending) => good.EndsWith(ending, StringComparison.Ordinal) ? good[..^ending.Length] : null;

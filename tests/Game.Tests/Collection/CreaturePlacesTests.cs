@@ -197,7 +197,7 @@ public sealed class CreaturePlacesTests : IDisposable
         game.Restart();
         Check();
 
-        int[] Likes() => [.. WikiManager.Instance.getFieldListBySectionType(Rules.Collection.eWikiSection.gameArea)
+        int[] Likes() => [.. WikiManager.Instance.getFieldListBySectionType(Rules.Collection.eSection.gameArea)
             .Select(field => WikiManager.Instance.getTotalVotesForField(creature, field.Sku))];
 
         void Check()

@@ -20,7 +20,7 @@ public static class AI
             ? TargetChoice.selectTargetForSpell(spell, creature, friends, opponents, AIManager.Instance.Of(who), playersTarget, ProtectedBoss(creature, scene))
             : null;
         // The player may have pressed the avatar's button before the AI took over.
-        scene.IsAvatarSpellSelected = false;
+        scene.resetToCreatureSpell(scene.Selected);
         scene.setSpellIdxSelected(target == null ? 0 : index);
         if (target == null) return false;
         scene.setCombatTarget(creature, target);

@@ -8,18 +8,18 @@ public sealed class BattleTimer(float before = 0)
 
     public float Seconds => before + (runs ? (float)(World.Current.Clock.GameTime - begun) : 0);
 
-    public void Start()
+    public void TimerStartResume()
     {
         if (runs) return;
         begun = World.Current.Clock.GameTime;
         runs = true;
     }
 
-    public void Stop()
+    public void TimerPause()
     {
         before = Seconds;
         runs = false;
     }
 
-    public void Reset() => (before, begun) = (0, World.Current.Clock.GameTime);
+    public void TimerReset() => (before, begun) = (0, World.Current.Clock.GameTime);
 }

@@ -14,6 +14,10 @@ public sealed partial class Scene
     public eSelectedSpell Selected { get; set; }
     public bool IsAvatarSpellSelected { get => course.IsAvatarSpellSelected; set => course.IsAvatarSpellSelected = value; }
 
+    /// <summary>The player chooses among the creature's spells.</summary>
+    public void resetToCreatureSpell(eSelectedSpell slot) => (IsAvatarSpellSelected, Selected) = (false, slot);
+    public void setToAvatarSpell() => (IsAvatarSpellSelected, Selected) = (true, eSelectedSpell.E_SPELL_0);
+
     /// <summary>The AI plays for the player.</summary>
     public bool AutoMode { get; set; }
 

@@ -130,7 +130,7 @@ public sealed partial class Scene
 
     private void Finish(bool victory)
     {
-        Timer.Stop();
+        Timer.TimerPause();
         if (Simulation is { } simulation)
         {
             simulation.addResult(victory);

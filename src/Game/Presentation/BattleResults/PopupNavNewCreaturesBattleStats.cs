@@ -68,13 +68,13 @@ public sealed class ListCreatureBattleStats : Component
         Scene.calculateMVPValues(creatureId, out var dealt, out var resisted, out var healed, out var mvp);
         MVP = mvp;
         var best = Scene.Current?.mSceneStats;
-        Show(mDamageDealtText, mGODamageDealt, dealt, best?.MaxDamageDealt ?? 0);
-        Show(mDamageResistedText, mGODamageResisted, resisted, best?.MaxDamageResisted ?? 0);
-        Show(mDamageHealedText, mGODamageHealed, healed, best?.MaxDamageHealed ?? 0);
+        setUpProgressBar(mDamageDealtText, mGODamageDealt, dealt, best?.MaxDamageDealt ?? 0);
+        setUpProgressBar(mDamageResistedText, mGODamageResisted, resisted, best?.MaxDamageResisted ?? 0);
+        setUpProgressBar(mDamageHealedText, mGODamageHealed, healed, best?.MaxDamageHealed ?? 0);
         legend.SetActive(isAvatar);
     }
 
-    private static void Show(TextView? label, UIFXWidthFromTo? bar, int value, float most)
+    private static void setUpProgressBar(TextView? label, UIFXWidthFromTo? bar, int value, float most)
     {
         UIUtils.setText(label, UIUtils.formatWhole(value));
         if (!bar.Exists()) return;

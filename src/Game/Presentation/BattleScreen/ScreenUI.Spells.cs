@@ -114,8 +114,8 @@ public sealed partial class ScreenUI
     {
         ShowTooltip(button);
         if (!button.IsEnabled || !GameScene.IsAllysTurn) return;
-        GameScene.IsAvatarSpellSelected = button.Type == ScreenUISpell.eType.E_AVATAR;
-        Selected = button == mGOCreatureSpellEscape ? eSelectedSpell.E_SPELL_ESCAPE : (eSelectedSpell)button.Index;
+        if (button.Type == ScreenUISpell.eType.E_AVATAR) GameScene.setToAvatarSpell();
+        else GameScene.resetToCreatureSpell(button == mGOCreatureSpellEscape ? eSelectedSpell.E_SPELL_ESCAPE : (eSelectedSpell)button.Index);
         enableSelected();
     }
 

@@ -14,7 +14,6 @@ public abstract class SingleReward_Gatcha(int amount, string sku, Track tracked)
     public override JsonObject Node => new() { ["type"] = Type.ToString(), ["quantity"] = mAmount, ["sku"] = sku };
 
     protected static GatchaManager Goods => GatchaManager.Instance;
-    protected static string IconOf(string? prefab, string? icon) => prefab is null ? "" : $"Scene/Objects/{prefab}/UI/{icon}";
 }
 
 /// <summary>Chests, stones and stone parts are held together.</summary>
@@ -24,41 +23,28 @@ public abstract class HeldGatchaReward(int amount, string sku, Track tracked) : 
         Goods.addGatcha(Sku, mAmount);
 
     protected override void __spend() => Goods.removeGatcha(Sku, mAmount);
-
-    protected static string SizeName(Size size) => size switch
-    {
-        E_DARKLIGHT => "LIGHT_DARK",
-        E_MINORDARKLIGHT => "MINOR_LIGHT_DARK",
-        _ => size.ToString()[2..]
-    };
 }
 
 public abstract class ChestReward(int amount, Size size, Track tracked) : HeldGatchaReward(amount, GatchaManager.Instance.getChestSku(size), tracked)
 {
-    private bool IsPlural => mAmount > (size == E_SMALL ? 1 : 0);
-
-    public override string TID => size == E_DARK
-        ? IsPlural ? "TID_DARK_CHEST_PLURAL" : "TID_DARK_CHEST_SINGULAR"
-        : $"TID_{SizeName(size)}_CHEST_TITLE{(IsPlural ? "_PLURAL" : "")}";
-
-    protected override string DescriptionTID => $"TID_{SizeName(size)}_CHEST_DESC2";
-
-    public override string Icon => IconOf(Goods.getChest(Sku)?.Prefab, Goods.getChest(Sku)?.Icon);
+    public override string TID => GatchaManager.getGatchaChestTIDForSize(size, mAmount > (size == E_SMALL ? 1 : 0));
+    protected override string DescriptionTID => $"TID_{GatchaManager.IdOf(size)}_CHEST_DESC2";
+    public override string Icon => GatchaManager.getGatchaChestTextureForSku(Sku);
     protected override double Held => Goods.countObtainedChest(Sku);
 }
 
 public abstract class StoneReward(int amount, Size size, Track tracked) : HeldGatchaReward(amount, GatchaManager.Instance.getStoneSku(size), tracked)
 {
-    public override string TID => $"TID_{SizeName(size)}_STONE_TITLE{(mAmount > 1 ? "_PLURAL" : "")}";
-    protected override string DescriptionTID => $"TID_{SizeName(size)}_STONE_TITLE_DESC";
-    public override string Icon => IconOf(Goods.getStone(Sku)?.Prefab, Goods.getStone(Sku)?.Icon);
+    public override string TID => GatchaManager.getGatchaStoneTIDForSize(size, mAmount > 1);
+    protected override string DescriptionTID => $"TID_{GatchaManager.IdOf(size)}_STONE_TITLE_DESC";
+    public override string Icon => GatchaManager.getGatchaStoneTextureForSku(Sku);
     protected override double Held => Goods.countObtainedStone(Sku, checkNotElemental: false);
 }
 
 public abstract class StonePartReward(int amount, Size size, Track tracked) : HeldGatchaReward(amount, GatchaManager.Instance.getStonePartSku(size), tracked)
 {
-    public override string TID => $"TID_{SizeName(size)}_STONE_PART_TITLE";
-    public override string Icon => IconOf(Goods.getStonePart(Sku)?.Prefab, Goods.getStonePart(Sku)?.Icon);
+    public override string TID => GatchaManager.getGatchaStonePartTIDForSize(size);
+    public override string Icon => GatchaManager.getGatchaStonePartTextureForSku(Sku);
     protected override double Held => Goods.countObtainedStonePart(Sku);
 }
 
@@ -66,9 +52,9 @@ public abstract class StonePartReward(int amount, Size size, Track tracked) : He
 public abstract class JokerReward(int amount, GatchaManager.eJokerType type)
     : SingleReward_Gatcha(amount, GatchaManager.Instance.getJokerSku(type), Track.Jok01_Soulstone + (int)type)
 {
-    public override string TID => $"TID_JOKER_{(int)type + 1}_TITLE";
+    public override string TID => GatchaManager.getGatchaJokerTIDForType(type);
     public override string Description => new JokerGood(type).Content;
-    public override string Icon => IconOf(Goods.getJoker(Sku)?.Prefab, Goods.getJoker(Sku)?.Icon);
+    public override string Icon => GatchaManager.getGatchaJokerTextureForSku(Sku);
     protected override double Held => Goods.countObtainedJoker(Sku);
 
     protected override void __collect(TrackingStatesManager.eWhere where,
@@ -80,9 +66,9 @@ public abstract class JokerReward(int amount, GatchaManager.eJokerType type)
 public abstract class JokerPartReward(int amount, GatchaManager.eJokerType type)
     : SingleReward_Gatcha(amount, GatchaManager.Instance.getJokerPartSku(type), Track.Jok01_Soulstone_Part + (int)type)
 {
-    public override string TID => $"TID_JOKER_PART_{(int)type + 1}_TITLE";
+    public override string TID => GatchaManager.getGatchaJokerPartTIDForType(type);
     protected override string DescriptionTID => "TID_JOKER_PART_GATCHA_FIND";
-    public override string Icon => IconOf(Goods.getJokerPart(Sku)?.Prefab, Goods.getJokerPart(Sku)?.Icon);
+    public override string Icon => GatchaManager.getGatchaJokerPartTextureForSku(Sku);
     protected override double Held => Goods.countObtainedJokerPart(Sku);
 
     protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>

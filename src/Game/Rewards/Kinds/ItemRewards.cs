@@ -154,11 +154,11 @@ public sealed class TSingleReward_EvolutionItem_Big_Light(int amount) : TSingleR
 public sealed class TSingleReward_EvolutionItem_Big_Dark(int amount) : TSingleReward_EvolutionItem(amount, E_DARK, E_BIG);
 
 /// <summary>Opens chests.</summary>
-public abstract class TSingleReward_Key(int amount, GatchaManager.eRewardSize size, string name, string icon, Track tracked) : TSingleReward(amount)
+public abstract class TSingleReward_Key(int amount, GatchaManager.eRewardSize size, Track tracked) : TSingleReward(amount)
 {
     public GatchaManager.eRewardSize Size => size;
-    public override string TID => $"TID_KEY_{name}_{(mAmount == 1 ? "SINGULAR" : "PLURAL")}";
-    public override string Icon => "UI/Assets/Currencies/chest-key-" + icon;
+    public override string TID => GatchaManager.getKeysTID(size, mAmount == 1);
+    public override string Icon => GatchaManager.getKeysImagePath(size);
     public override Track TrackCurrency => tracked;
     public override JsonObject Node => new() { ["quantity"] = mAmount, ["type"] = Type.ToString() };
 
@@ -171,16 +171,16 @@ public abstract class TSingleReward_Key(int amount, GatchaManager.eRewardSize si
 }
 
 [Reward(smallKey)]
-public sealed class TSingleReward_Key_Small(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_SMALL, "SMALL", "l1", Track.Small_Key);
+public sealed class TSingleReward_Key_Small(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_SMALL, Track.Small_Key);
 
 [Reward(mediumKey)]
-public sealed class TSingleReward_Key_Medium(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_MEDIUM, "MEDIUM", "l2", Track.Medium_Key);
+public sealed class TSingleReward_Key_Medium(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_MEDIUM, Track.Medium_Key);
 
 [Reward(bigKey)]
-public sealed class TSingleReward_Key_Big(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_BIG, "BIG", "l3", Track.Big_Key);
+public sealed class TSingleReward_Key_Big(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_BIG, Track.Big_Key);
 
 [Reward(darkKey)]
-public sealed class TSingleReward_Key_Dark(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_DARK, "DARK", "dark", Track.Dark_Key);
+public sealed class TSingleReward_Key_Dark(int amount) : TSingleReward_Key(amount, GatchaManager.eRewardSize.E_DARK, Track.Dark_Key);
 
 /// <summary>Gives creatures experience.</summary>
 public abstract class TSingleReward_Potion(int amount, PotionsManager.eSize size, Track tracked) : TSingleReward(amount)

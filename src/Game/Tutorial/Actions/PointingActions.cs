@@ -155,9 +155,7 @@ public sealed class TutorialActionShowHighlightInArrows(int type) : TutorialActi
 public sealed class TutorialActionShowHighlightFirstEngravedRunesAndUnlock : TutorialActionShowHighlightUIGameObject
 {
     public const string NAME = "showHighlightFirstEngravedRunesAndUnlock";
-    public override void Execute() =>
-        highlight(static () => Ask(static (ScreenCharacterRunes screen) => OwnerOf(screen.Owner.GetBelow<ScreenCharacterRunesRightPanel>()!.Owner
-            .GetBelow<RunePicture>(inactive: false))));
+    public override void Execute() => highlight(static () => Ask(static (ScreenCharacterRunes screen) => screen.EngravedRune));
 }
 
 /// <summary>The first set of the drawer that has something for the creature, or the first such rune of the open set.</summary>
@@ -166,13 +164,7 @@ public sealed class TutorialActionShowHighlightAndUnlockRunes(bool isFilter) : T
     public const string NAME = "showHighlightFirstItemRunesAndUnlock";
 
     public override void Execute() => highlight(() => Ask((ScreenCharacterRunes screen) =>
-    {
-        if ((isFilter ? screen.EngravableRuneType : screen.EngravableRune).Exists(out var fitting)) return fitting;
-        var drawer = screen.Owner.GetBelow<ScreenCharacterRunesLeftPanel>()!.Owner;
-        return OwnerOf(isFilter
-            ? drawer.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>(inactive: false).Find(static set => RuneManager.Instance.Free(set.Id).Count > 0)
-            : drawer.GetBelow<ListRuneItem>(inactive: false));
-    }));
+        (isFilter ? screen.EngravableRuneType : screen.EngravableRune).Exists(out var fitting) ? fitting : screen.getFirstListItem(isFilter)));
 }
 
 public sealed class TutorialActionShowHighlightFirstAvailableCreatureAndUnlock : TutorialActionShowHighlightUIGameObject
@@ -208,8 +200,6 @@ public sealed class TutorialActionShowHighlightReward(string type) : TutorialAct
 
     public override void Execute()
     {
-        if (type.Length > 0)
-            arrow(() => Ask((ScreenMapDetail map) => OwnerOf(map.Owner.GetAllBelow<Reward>(inactive: false)
-                .Find(reward => reward.NewType == TSingleReward.strToEnum(type)))), destroyPrevious: true);
+        if (type.Length > 0) arrow(() => Ask((ScreenMapDetail map) => map.getFirstRewardOfType(TSingleReward.strToEnum(type))), destroyPrevious: true);
     }
 }

@@ -64,13 +64,13 @@ public sealed class TutorialConditionHasEngravedCreatures : TutorialCondition
 public sealed class TutorialConditionAreRunesFiltered : TutorialCondition
 {
     public const string NAME = "areRunesFiltered";
-    public override bool IsMet() => Ask(static (ScreenCharacterRunes screen) => screen.Owner.GetBelow<ScreenCharacterRunesLeftPanel>()!.Filtered);
+    public override bool IsMet() => Ask(static (ScreenCharacterRunes screen) => screen.RunePanelFiltered);
 }
 
 public sealed class TutorialConditionIsUngravedRuneSelected(bool selected) : TutorialCondition
 {
     public const string NAME = "isUngravedRuneSelected";
-    public override bool IsMet() => Ask((ScreenCharacterRunes screen) => screen.Owner.GetBelow<ScreenCharacterRunesUngravedRune>()!.Visible == selected);
+    public override bool IsMet() => Ask((ScreenCharacterRunes screen) => screen.RuneSelectedForEngrave == selected);
 }
 
 public sealed class TutorialConditionIsEngravedRuneSelected(bool selected) : TutorialCondition

@@ -50,8 +50,7 @@ public sealed partial class Scene
 
     private bool WaitAvatarAllySpellsEnd()
     {
-        IsAvatarSpellSelected = false;
-        Selected = eSelectedSpell.E_SPELL_0;
+        resetToCreatureSpell(eSelectedSpell.E_SPELL_0);
         return __launchAfterAttackPassives(E_BATTLE_EVENTS_START);
     }
 

@@ -30,7 +30,7 @@ public sealed partial class Scene
             __fadeOutDeadCreatures(enemies: true, allies: true);
             __removeSpells();
         }
-        Timer.Stop();
+        Timer.TimerPause();
         if (!IsEndOver(EndLength)) return false;
         if (HasTimer && !IsSimulator) KeepBestTime();
         course.HaveDeadFaded = false;

@@ -25,7 +25,7 @@ public sealed partial class Scene
         if (!mCurrentWaveFromRestart)
         {
             if (!IsBossWave) CurrentScenario?.prepareCameraForIntro();
-            Timer.Reset();
+            Timer.TimerReset();
         }
         return Stop(mCurrentWaveFromRestart || View is null ? E_INTRO : E_PREVIEW);
     }
@@ -68,7 +68,7 @@ public sealed partial class Scene
     private bool WaitIntroFinish()
     {
         if (!IsSimulator && (!IsCameraSet || mAlliesSummonAnimation is not null || mEnemiesSummonAnimation is not null)) return false;
-        if (HasTimer) Timer.Start();
+        if (HasTimer) Timer.TimerStartResume();
         return Stop(E_SHOW_INTRO_ANIMATION);
     }
 
