@@ -12,7 +12,10 @@ public sealed class CatalogGroup
     internal CatalogGroup(string id, IReadOnlyList<string> entryIds, Disk disk, params IReadOnlyList<CatalogGroup> linked)
     {
         (Id, EntryIds, this.disk, this.linked) = (id, entryIds, disk, linked);
-        if (disk.File_ReadJSON(FilePath) is { } stored) (PermissionRequested, PermissionOverCarrierGranted) = (stored.Int("pr") > 0, stored.Int("pg") > 0);
+        if (disk.File_ReadJSON(FilePath) is not { } stored) return;
+        (PermissionRequested, PermissionOverCarrierGranted) = (stored.Int("pr") > 0, stored.Int("pg") > 0);
+        // Groups that are new since then take it over, the others keep their own answer.
+        foreach (var group in linked.Where(static group => !group.PermissionRequested)) group.SetPermissions(PermissionRequested, PermissionOverCarrierGranted);
     }
 
     public string Id { get; }
