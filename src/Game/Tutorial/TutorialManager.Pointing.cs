@@ -103,6 +103,10 @@ public sealed partial class TutorialManager
         }
         lifted.ForEach(static data => data.Follow());
         if (lifted.RemoveAll(static data => !data.GO.Exists()) > 0 && lifted.Count == 0) HideVeil();
+        // Signs fade in and out with what is lifted.
+        var alpha = lifted.Where(static data => !data.GO.Get<TutorialDialog>().Exists())
+            .Select(static data => UIUtils.getAlpha(data.GO)).DefaultIfEmpty(1).Max();
+        foreach (var pointer in pointers) UIUtils.setAlpha(pointer.Sign, alpha);
         veilFades.update();
         if (veilAlpha > 0 || veilFades.Updating || !veil.Exists()) return;
         UIManager.Instance.removeElementFromLayer(veil);

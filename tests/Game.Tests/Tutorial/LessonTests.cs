@@ -386,7 +386,8 @@ public sealed class LessonTests
             if (!dialog.isDone && dialog.Owner.FindBelow("ButtonSkip").Exists(out var next) && PlayedGame.CanReach(next)) game.Tap(next);
             return "listens";
         }
-        if (lessons.GetCurrentHighlight().Exists(out var ring) && ring.Name.StartsWith("TutorialPointerCircles", StringComparison.Ordinal))
+        if (lessons.GetCurrentHighlight().Exists(out var ring) && ring.Name.StartsWith("TutorialPointerCircles", StringComparison.Ordinal)
+            && UIUtils.getAlpha(ring) > 0)
         {
             game.Tap(new Vector2(ring.Node.Position.X, ring.Node.Position.Y));
             return "taps a ring";

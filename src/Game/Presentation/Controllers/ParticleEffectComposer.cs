@@ -19,8 +19,6 @@ public sealed class ParticleEffectComposer : Component
     /// <summary>The size that was asked for.</summary>
     public float m_Scale { get; set; } = 1;
 
-    [TemplateField] public bool m_Permanent { get; set; }
-
     /// <summary>Keeps its direction in the world.</summary>
     [TemplateField] public bool m_IgnoreParentRotation { get; set; }
     [TemplateField] public bool m_CameraFacing { get; set; }

@@ -58,7 +58,6 @@ public sealed class AEEffectParticle2D : ShownEffect<List<AEParticlesController.
         if (given.Flag(Fits)) composer.FitTo(placement.IsModelAround ? body == null ? null : body.Get<BoxShape>() : target?.modelBoxCollider);
         composer.IgnoreParentScale = given.Flag(Keys.IGNORE_PARENT_SCALE);
         composer.TimeScale = m_kAssignedEvent.m_fTimeScale;
-        composer.m_Permanent = permanent;
         (composer.Overlay, composer.FlipX, composer.FlipY) = (given.Flag(Keys.OVERLAY), given.Flag(Keys.FLIP_X), given.Flag(Keys.FLIP_Y));
         if (given.Flag(Keys.SHURIKEN)) thing.GetOrAdd<AutoRemove>().ComponentEnabled = !permanent;
         composer.Begin();
