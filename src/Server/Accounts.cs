@@ -20,7 +20,8 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     private static readonly TimeSpan CodeLife = TimeSpan.FromMinutes(10);
 
     private readonly Dictionary<string, (long Uid, DateTime Until)> codes = [];
-    private ServerPlayer? player;
+    private readonly Town town = new(database, content, settings);
+    private long served;
 
     public void AddTo(Routes routes)
     {
@@ -34,8 +35,9 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
 
     public ServerPlayer Player(long uid)
     {
-        if (player?.Uid == uid) return player;
-        player = new ServerPlayer(uid, database, content, settings);
+        var player = town.Find(uid)!;
+        if (served == uid) return player;
+        served = uid;
         Events.Recall(player);
         return player;
     }
@@ -70,7 +72,8 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
     private Answer Authenticate(string platformId, long? otherwise)
     {
         if (platformId.Length == 0) return Answer.Error(401);
-        player = null;
+        served = 0;
+        town.Leave();
         var (uid, token, isNew, played, since, last) = database.Transaction(() =>
         {
             var uid = database.Value("SELECT uid FROM account WHERE platform = $0", platformId) as long? ?? otherwise ?? Create(platformId);
@@ -118,7 +121,7 @@ internal sealed class Accounts(Database database, ServerContent content, ServerS
         database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, $1, $2, 1)", uid, platformId, settings.Now);
         var created = Player(uid);
         created.Begin();
-        created.Documents.Save();
+        town.Save();
         return uid;
     }
 }

@@ -25,7 +25,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
     private readonly OrderedDictionary<string, string> devices = [];
     private readonly Dictionary<string, string> tokens = [];
     private readonly Dictionary<string, long> players = [];
-    private readonly Queue<DateTime> said = [];
+    private readonly Dictionary<long, Queue<DateTime>> talk = [];
 
     public void AddTo(Routes routes)
     {
@@ -53,9 +53,9 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         {
             "clusters" => new JsonObject { ["clusters"] = new JsonArray(Cluster) },
             "list" => new JsonArray([.. new ChatSessions(player).Open.Select(Describe)]),
-            "start" when IsSpam(player.UtcNow) => Refuse(Spam),
+            "start" when IsSpam(player) => Refuse(Spam),
             "start" => Change(player, () => Describe(new ChatSessions(player).Start(fields))),
-            "send_message" when IsSpam(player.UtcNow) => Refuse(Spam),
+            "send_message" when IsSpam(player) => Refuse(Spam),
             "send_message" => Change(player, () =>
             {
                 new ChatMail(player, device).Send(fields);
@@ -93,7 +93,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         if (rooms.RoomOf(session, fields.Text("bucket")) is not { Length: > 0 } room) return Refuse("No bucket");
         switch (action)
         {
-            case "set" when !ChatRooms.IsOfNotices(room) && IsSpam(player.UtcNow): return Refuse(Spam);
+            case "set" when !ChatRooms.IsOfNotices(room) && IsSpam(player): return Refuse(Spam);
             case "set":
                 var data = JsonReading.Parse(fields.Text("data"));
                 return Do(() => rooms.Say(room, data.Text("fromName"), data.Text("message")));
@@ -129,7 +129,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
                 ["data"] = new JsonObject
                 {
                     ["message"] = line.Text("text"), ["fromName"] = line.Text("name"),
-                    ["look"] = player.People.Find(line.Long("from"))?.Look.DeepClone()
+                    ["look"] = player.LookOf(line.Long("from"))
                 },
             }).ToArray();
         // Whoever wants to hear the next word waits for it.
@@ -171,8 +171,10 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
     }
 
     /// <summary>More words than anybody types in that time.</summary>
-    private bool IsSpam(DateTime now)
+    private bool IsSpam(ServerPlayer player)
     {
+        var now = player.UtcNow;
+        if (!talk.TryGetValue(player.Uid, out var said)) talk[player.Uid] = said = [];
         while (said.TryPeek(out var first) && (now - first > Row || first > now)) said.Dequeue();
         if (said.Count >= MostInARow) return true;
         said.Enqueue(now);
@@ -187,13 +189,13 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
             return database.Transaction(() =>
             {
                 var answer = change();
-                player.Documents.Save();
+                player.Town.Save();
                 return answer is null ? Refuse(Closed) : Answer.Json(answer);
             });
         }
         catch (Exception error)
         {
-            player.Documents.Forget();
+            player.Town.Forget();
             settings.Log($"The chat failed: {error.GetType().Name}: {error.Message}");
             return Answer.Failed;
         }

@@ -75,13 +75,13 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             return database.Transaction(() =>
             {
                 var reply = Events.Customise(player);
-                player.Documents.Save();
+                player.Town.Save();
                 return Answer.Json(new JsonObject { ["data"] = new JsonObject { ["res"] = reply } });
             });
         }
         catch (SqliteException)
         {
-            player.Documents.Forget();
+            player.Town.Forget();
             throw;
         }
     }
@@ -103,7 +103,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         }
         catch (SqliteException)
         {
-            player.Documents.Forget();
+            player.Town.Forget();
             throw;
         }
     }
@@ -136,12 +136,12 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
         try
         {
             var result = actions.Run(name, player, arguments);
-            player.Documents.Save();
+            player.Town.Save();
             return result;
         }
         catch (Exception error) when (error is not SqliteException)
         {
-            player.Documents.Forget();
+            player.Town.Forget();
             settings.Log(error is NotCoveredException
                 ? $"{name} changes nothing: {error.Message}"
                 : $"{name} {arguments.ToJsonString()} failed: {error.GetType().Name}: {error.Message}");

@@ -49,7 +49,7 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
                 Forget(database, player.Uid);
                 foreach (var group in Counted) player.Documents.Remove("state", group);
             }
-            player.Documents.Save();
+            player.Town.Save();
             return true;
         });
         if (wasAllowed && !MayRecord(player.Uid)) copies.Correct(copy =>

@@ -24,7 +24,7 @@ public sealed class GuildTests : IDisposable
         database = DatabaseFile.Open(Path.Combine(folder.FullName, "player"), clock.Now.UtcDateTime, static _ => { }).Database;
         settings = new ServerSettings { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "", Clock = clock, HasRichPlayers = true };
         database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, '', $1, 1)", Uid, settings.Now);
-        player = new ServerPlayer(Uid, database, Content, settings);
+        player = new Town(database, Content, settings).First;
         player.Begin();
     }
 
@@ -138,7 +138,7 @@ public sealed class GuildTests : IDisposable
             else
                 File.WriteAllText(Path.Combine(rows.FullName, file.Name),
                     System.Text.RegularExpressions.Regex.Replace(File.ReadAllText(file.FullName), "rewards=\"[^\"]*\"", "rewards=\"creature:creature_0001;guildCoin:20\""));
-        player = new ServerPlayer(Uid, database, new ServerContent(assets.FullName, static message => Assert.Fail(message)), settings);
+        player = new Town(database, new ServerContent(assets.FullName, static message => Assert.Fail(message)), settings).First;
         player.Begin();
         Found();
         var raid = BeginRaid();

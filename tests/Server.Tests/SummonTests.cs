@@ -163,7 +163,10 @@ public sealed class SummonTests
         var folder = Directory.CreateTempSubdirectory("stonewake-test-");
         var content = new ServerContent(PlayedGame.Assets.Root, static _ => { });
         using (var database = DatabaseFile.Open(Path.Combine(folder.FullName, "player.db"), DateTime.UtcNow, static _ => { }).Item1)
-            test(new ServerPlayer(1, database, content, new() { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "" }), content);
+        {
+            database.Execute("INSERT INTO account (uid, platform, created, new) VALUES (1, '', 0, 1)");
+            test(new Town(database, content, new() { DataFile = "", AssetFolder = PlayedGame.Assets.Root, Secret = "" }).First, content);
+        }
         folder.Delete(recursive: true);
     }
 

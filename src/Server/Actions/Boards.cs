@@ -41,7 +41,7 @@ internal static class Boards
     [GameAction("dungeon/thelastone/leaderboard")]
     public static JsonObject Highest(ServerPlayer player, JsonObject arguments)
     {
-        var own = (Uid: player.Uid, Name: player.State("player").Text("name"), Steps: Stair.Current(player) - 1);
+        var own = (Uid: player.Uid, Name: player.Name, Steps: Stair.Current(player) - 1);
         var all = Enumerable.Range(0, Climbers)
             .Select(number => player.People[number])
             .Select(person => ((long)person.Uid, person.Name, (int)(person.DaysPlayed(player.UtcNow) * (0.2 + 0.5 * person.Taste.Of("stair").Share))))
@@ -60,12 +60,11 @@ internal static class Boards
     {
         var guild = arguments.Flag("guild") ? player.Halls.Own : null;
         if (guild is null && arguments.Flag("guild")) return new() { ["errorCode"] = NotInAGuild };
-        var times = player.State("dungeonTimes");
-        var own = levels.Select(level => times.Int(level.DifficultyLevel)).Where(static time => time > 0).DefaultIfEmpty().Min();
         var rows = (guild?.Townsfolk ?? Enumerable.Range(0, Rows).Select(number => player.People[number]))
             .Where(person => person.Taste.Of(name).Of("plays").Share < 0.6)
             .Select(person => (Uid: (long)person.Uid, person.Name, Level: person.Level(player.UtcNow), Time: TimeOf(person, player.UtcNow, name))).ToList();
-        if (own > 0) rows.Add((player.Uid, player.State("player").Text("name"), player.State("profile").Int("level", 1), own));
+        foreach (var runner in guild?.Players.Select(static member => member.Player) ?? [player])
+            if (BestOf(runner) is > 0 and var time) rows.Add((runner.Uid, runner.Name, runner.Level, time));
         rows.Sort(static (one, other) => one.Time.CompareTo(other.Time));
         var board = new JsonObject
         {
@@ -75,8 +74,12 @@ internal static class Boards
             })]),
             ["timeLeft"] = Math.Max(TimeSpan.MillisecondsPerMinute, TimeSpan.MillisecondsPerHour - player.Now % TimeSpan.MillisecondsPerHour),
         };
-        if (own > 0) board["rank"] = new JsonObject { ["position"] = rows.FindIndex(row => row.Uid == player.Uid) + 1, ["score"] = own };
+        if (BestOf(player) is > 0 and var own)
+            board["rank"] = new JsonObject { ["position"] = rows.FindIndex(row => row.Uid == player.Uid) + 1, ["score"] = own };
         return board;
+
+        int BestOf(ServerPlayer runner) => levels.Select(level => runner.Documents.Find("state", "dungeonTimes").Int(level.DifficultyLevel))
+            .Where(static time => time > 0).DefaultIfEmpty().Min();
     }
 
     private static int TimeOf(Person person, DateTime now, string name) =>

@@ -72,7 +72,7 @@ internal static class Calendar
             player.Documents.Put("state", missions, []);
             if (missions == "dailyMissions")
             {
-                player.State(missions)["level"] = player.State("profile").Int("level", 1);
+                player.State(missions)["level"] = player.Level;
                 player.Counting.Visit();
             }
             if (!isNewPlayer) Untold(player)[reset] = true;

@@ -114,7 +114,7 @@ internal static class IdleRewards
         var state = player.State("idle");
         var seconds = Math.Min(IdleIncome.MostSeconds, (player.Now - state.Long("lastCollect")) / 1000.0);
         state["lastCollect"] = player.Now;
-        var level = player.State("profile").Int("level", 1);
+        var level = player.Level;
         JsonArray goods = [], runes = [], creatures = [];
 
         foreach (var (good, perSecond) in IdleIncome.Of(player.Content.Table<IdleIncome>(), level)?.Rates ?? new Dictionary<string, double>())

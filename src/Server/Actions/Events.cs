@@ -186,7 +186,7 @@ internal static class Events
     {
         var all = player.State("events");
         if (all[Key(run)] is not JsonObject state)
-            all[Key(run)] = state = new() { ["level"] = player.State("profile").Int("level", 1), ["seen"] = player.Now };
+            all[Key(run)] = state = new() { ["level"] = player.Level, ["seen"] = player.Now };
         return state;
     }
 

@@ -92,7 +92,7 @@ internal static class Guilds
     [PlayerRequest("/api/guild/suggest")]
     public static Answer Suggest(ServerPlayer player, JsonObject arguments)
     {
-        var (life, level) = (player.Halls.Life, player.State("profile").Int("level", 1));
+        var (life, level) = (player.Halls.Life, player.Level);
         var round = life.Int("suggested");
         life["suggested"] = round + 1;
         var fitting = player.Halls.All.Where(hall => hall is { IsVisible: true, IsFull: false } && hall.Id != player.Halls.Own?.Id
@@ -141,6 +141,11 @@ internal static class Guilds
         if (!IsAbove(RoleOf(player, own), member.Text("role"))) return new(401);
         if (kicks.Count >= player.Content.Guilds.At("settings").Int("maxKicksPerDay")) return new(429);
         kicks.Add((JsonNode)new JsonObject { ["at"] = player.Now, ["uid"] = uid });
+        if (Array.Find(own.Players, member => Text(member.Player.Uid) == uid) is { } other)
+        {
+            other.Player.Halls.Leave(other);
+            other.Player.State("player")["kickedFromGuild"] = true;
+        }
         own.Members.Remove(uid);
         own.Change("MEMBERS");
         return Answer.Empty;
@@ -182,7 +187,7 @@ internal static class Guilds
     public static Answer Cancel(ServerPlayer player, JsonObject arguments)
     {
         if (player.Halls.Own is not null) return new(401);
-        player.Halls.Life.Remove("request");
+        player.Halls.Withdraw();
         return Answer.Empty;
     }
 
@@ -281,7 +286,9 @@ internal static class Guilds
 
     private static void LetIn(ServerPlayer player, Hall own, string uid)
     {
-        if (player.People.Find(Hall.Number(uid)) is not { } person || own.IsFull) return;
+        if (own.IsFull) return;
+        if (player.Town.Find(Hall.Number(uid)) is { Halls: var halls }) halls.LetIn(halls.Open(own.Id)!);
+        if (player.People.Find(Hall.Number(uid)) is not { } person) return;
         own.Add(person.Uid, player.UtcNow);
         own.Change("INCOMING");
         own.Welcome(player.UtcNow, person);
@@ -292,7 +299,7 @@ internal static class Guilds
     {
         if (!hall.IsVisible) return new(423);
         if (hall.IsFull) return new(429);
-        return hall.MinLevel > player.State("profile").Int("level", 1) || hall.MinLeague > LeagueGroupOf(player) ? new Answer(406) : default(Answer?);
+        return hall.MinLevel > player.Level || hall.MinLeague > LeagueGroupOf(player) ? new Answer(406) : default(Answer?);
     }
 
     private static int LeagueGroupOf(ServerPlayer player) => player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Group ?? 0;

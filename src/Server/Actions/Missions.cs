@@ -11,7 +11,7 @@ internal static class Missions
 {
     public static void AddTo(JsonObject whole, ServerPlayer player)
     {
-        whole["levelWhenStartedDailyMissions"] = player.State("dailyMissions").Int("level", player.State("profile").Int("level", 1));
+        whole["levelWhenStartedDailyMissions"] = player.State("dailyMissions").Int("level", player.Level);
         var daily = State(player, "dailyMissions");
         daily["timeLeft"] = Calendar.Until(Period.DayOf(player.UtcNow).End, player);
         whole["dailyMissions"] = daily;
@@ -95,7 +95,7 @@ internal static class Missions
     /// <summary>It stands on today's list and is done. One of them asks for all others.</summary>
     private static bool IsReady(ServerPlayer player, DailyMission mission)
     {
-        var (today, level) = (player.State("dailyMissions"), player.State("profile").Int("level", 1));
+        var (today, level) = (player.State("dailyMissions"), player.Level);
         var first = today.Int("level", level);
         if (!mission.IsFor(first)) return false;
         if (player.Content.CountOf(mission.Goal) is not { CountsOthers: true }) return IsDone(player, mission, today);

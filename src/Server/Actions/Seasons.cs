@@ -85,8 +85,8 @@ internal static class Seasons
         IEnumerable<Person> people = rivals.In(season)[rivals.Leagues[league]?.Sort ?? 0];
         var table = people.Select(person => rivals.StandingOf(person, season, moment));
         if (own is not null)
-            table = table.Take(rivals.Settings.NumberOfUserInGroup - 1).Append(new(player.Uid, player.State("player").Text("name"),
-                player.State("profile").Int("level", 1), own.Long("score"), own.Int("wins"), own.Int("loses")));
+            table = table.Take(rivals.Settings.NumberOfUserInGroup - 1).Append(new(player.Uid, player.Name,
+                player.Level, own.Long("score"), own.Int("wins"), own.Int("loses")));
         return [.. table.OrderByDescending(static row => row.Score).ThenByDescending(static row => row.Wins).ThenBy(static row => row.Uid)];
     }
 

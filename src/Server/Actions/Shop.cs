@@ -105,7 +105,7 @@ internal static class Offers
         var comes = arguments.Text("trigger") == "GAME_ENTER" && Calendar.IsFirstSeenIn(Period.DayOf(player.UtcNow), player, "offers");
         foreach (var row in player.Content.Table<SpecialOffer>())
         {
-            if (row.Level > player.State("profile").Int("level", 1) || player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
+            if (row.Level > player.Level || player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
             if (reply[row.Key] is not JsonObject offers)
                 reply[row.Key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
             var state = Of(player, row);

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Stonewake.Rules.Chance;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
+using Stonewake.Server.Storage;
 
 namespace Stonewake.Server.Players;
 
@@ -61,7 +62,7 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     public static string LogOf(string session, string bucket) => $"{session}/{bucket}";
 
-    public IEnumerable<JsonNode?> Lines(string session) => player.Documents.Find(Kind, session).Items("lines") ?? [];
+    public IEnumerable<JsonNode?> Lines(string session) => DocumentsOf(session).Find(Kind, session).Items("lines") ?? [];
 
     /// <summary>Who is there besides the player.</summary>
     public Person[] PeopleIn(string session)
@@ -81,19 +82,19 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     /// <summary>Somebody has spoken since the last look.</summary>
     public bool HasNews(string session) =>
-        player.Documents.Find(Kind, session) is not { } room || IsAhead(room) || NextTalk(session, room.Long("until")) <= player.Now
+        DocumentsOf(session).Find(Kind, session) is not { } room || IsAhead(room) || NextTalk(session, room.Long("until")) <= player.Now
             || room.Items("soon")?.Any(line => line.Long("at") <= player.Now) == true;
 
     /// <summary>The rooms of a guild that is no more. Another one may get its number.</summary>
     public static void Close(ServerPlayer player, string guild)
     {
-        foreach (var alias in new[] { Guild, Notices, Officers }) player.Documents.Remove(Kind, $"{alias} {guild}");
+        foreach (var alias in new[] { Guild, Notices, Officers }) player.Shared.Remove(Kind, $"{alias} {guild}");
     }
 
     /// <summary>What the games of townsfolk tell the others of their guild.</summary>
     public static void Post(ServerPlayer player, string guild, long at, long from, string name, string text)
     {
-        var room = player.Documents.Change(Kind, $"{Notices} {guild}");
+        var room = player.Shared.Change(Kind, $"{Notices} {guild}");
         if (room["soon"] is not JsonArray soon) room["soon"] = soon = [];
         soon.Add((JsonNode)new JsonObject { ["at"] = at, ["from"] = from, ["name"] = name, ["text"] = text });
         while (soon.Count > MostLines) soon.RemoveAt(0);
@@ -151,7 +152,10 @@ internal sealed class ChatRooms(ServerPlayer player)
     private bool IsAhead(JsonObject room) =>
         room.Long("until") - player.Now > Soon || room.Items("soon")?.Any(line => line.Long("at") - player.Now > Soon) == true;
 
-    private JsonObject Room(string session) => player.Documents.Change(Kind, session);
+    /// <summary>Rooms that a player has opened himself are his own.</summary>
+    private Documents DocumentsOf(string session) => ChatSessions.IsOwn(session) ? player.Documents : player.Shared;
+
+    private JsonObject Room(string session) => DocumentsOf(session).Change(Kind, session);
 
     /// <summary>Townsfolk begin no private talk: there they only answer the player.</summary>
     private static bool IsPrivate(string session) => session.StartsWith(ChatSessions.Private, StringComparison.Ordinal);

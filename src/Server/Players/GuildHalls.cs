@@ -7,7 +7,7 @@ using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Players;
 
-/// <summary>The guilds of the town. Those that the player never belonged to follow from their lot and the clock; the others are written down.</summary>
+/// <summary>The guilds of the town. Those that no player ever belonged to follow from their lot and the clock; the others are written down.</summary>
 internal sealed class GuildHalls(ServerPlayer player)
 {
     private const string Kind = "guild", State = "guildLife";
@@ -45,15 +45,15 @@ internal sealed class GuildHalls(ServerPlayer player)
     /// <summary>For changing.</summary>
     public Hall? Open(string id)
     {
-        if (player.Documents.Find(Kind, id) is null) return null;
-        var hall = new Hall(player, player.Documents.Change(Kind, id));
+        if (player.Shared.Find(Kind, id) is null) return null;
+        var hall = new Hall(player, player.Shared.Change(Kind, id));
         hall.LiveUntil(player.UtcNow);
         return hall;
     }
 
     /// <summary>Only to look at.</summary>
     public Hall? Find(string id) =>
-        player.Documents.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
+        player.Shared.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
 
     /// <summary>Seconds from the player's coming until he may fight in the raids of his guild.</summary>
     public long RaidPause => Life.Long("raidPause");
@@ -63,20 +63,20 @@ internal sealed class GuildHalls(ServerPlayer player)
     /// <param name="fits">Asks more of a goal than that it waits for this.</param>
     public void Count(in Progress progress, bool restarts = false, Func<MissionGoal, bool>? fits = null)
     {
-        if (Life.Text("guild") is { Length: > 0 } id && player.Documents.Find(Kind, id).Members("quests") is { Count: > 0 })
-            HallQuests.Count(player, player.Documents.Change(Kind, id), progress, restarts, fits);
+        if (Life.Text("guild") is { Length: > 0 } id && player.Shared.Find(Kind, id).Members("quests") is { Count: > 0 })
+            new Hall(player, player.Shared.Change(Kind, id)).Quests.Count(progress, restarts, fits);
     }
 
     public IEnumerable<Hall> All =>
         Enumerable.Range(1, Guilds).Select(static number => Text(number))
-            .Union(player.Documents.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
+            .Union(player.Shared.All(Kind).Select(static hall => hall.Key)).Select(Find).OfType<Hall>();
 
     public Hall Found(JsonObject definition)
     {
-        var id = Text(Math.Max(FirstOwnId, 1 + player.Documents.All(Kind).Select(static hall => Hall.Number(hall.Key)).DefaultIfEmpty().Max()));
+        var id = Text(Math.Max(FirstOwnId, 1 + player.Shared.All(Kind).Select(static hall => Hall.Number(hall.Key)).DefaultIfEmpty().Max()));
         definition["id"] = id;
         definition["founded"] = player.UtcNow.Ticks;
-        player.Documents.Put(Kind, id, definition);
+        player.Shared.Put(Kind, id, definition);
         var hall = new Hall(player, definition);
         Enter(hall, Hall.Leader);
         // A new guild gets two members beside its leader.
@@ -94,9 +94,9 @@ internal sealed class GuildHalls(ServerPlayer player)
     /// <summary>The player becomes one of them.</summary>
     public void Enter(Hall hall, string role = Hall.Member)
     {
-        if (player.Documents.Find(Kind, hall.Id) is null)
+        if (player.Shared.Find(Kind, hall.Id) is null)
         {
-            player.Documents.Put(Kind, hall.Id, hall.Json);
+            player.Shared.Put(Kind, hall.Id, hall.Json);
             hall.BeginAt(player.UtcNow.AddDays(-1));
             hall.LiveUntil(player.UtcNow);
         }
@@ -107,8 +107,8 @@ internal sealed class GuildHalls(ServerPlayer player)
         // Who comes from another guild has to wait before the first raid.
         var pause = player.Content.Guilds.At("configs").Long("cooldownStartRaidAfterJoinSeconds");
         Life["raidPause"] = Life.Has("left") && player.Now - Life.Long("left") < pause * 1000 ? pause : 0;
+        Withdraw();
         Life["guild"] = hall.Id;
-        Life.Remove("request");
         player.State("player")["guildId"] = hall.Id;
         player.Counting.Add(MissionCounters.JoinGuild());
     }
@@ -121,7 +121,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         hall.Change("MEMBERS");
         if (hall.Members.Count == 0)
         {
-            player.Documents.Remove(Kind, hall.Id);
+            player.Shared.Remove(Kind, hall.Id);
             ChatRooms.Close(player, hall.Id);
         }
         Life["left"] = player.Now;
@@ -138,12 +138,22 @@ internal sealed class GuildHalls(ServerPlayer player)
         {
             ["guildId"] = hall.Id, ["status"] = "PENDING", ["answer"] = player.Now + (long)TimeSpan.FromMinutes(minutes).TotalMilliseconds
         };
+        if (!hall.IsLedByPlayer) return;
+        hall.Door[Text(player.Uid)] = player.Now;
+        hall.Change("INCOMING");
+    }
+
+    /// <summary>Takes such a letter back.</summary>
+    public void Withdraw()
+    {
+        if (Open(Life.Members("request").Text("guildId")) is { } hall && hall.Door.Remove(Text(player.Uid))) hall.Change("INCOMING");
+        Life.Remove("request");
     }
 
     /// <summary>The game begins anew: a letter may have been answered meanwhile, and a battle was cut off.</summary>
     public void Settle() => Own?.Raid.SettleBattle();
 
-    /// <summary>A guild answers within ten minutes, and always kindly.</summary>
+    /// <summary>Townsfolk answer within ten minutes, and always kindly.</summary>
     public void SettleRequest()
     {
         if (Life.Members("request") is not { } request || request.Text("status") != "PENDING"
@@ -153,9 +163,17 @@ internal sealed class GuildHalls(ServerPlayer player)
             request["status"] = "REJECTED";
             return;
         }
+        // A player who leads answers himself.
+        if (!hall.IsLedByPlayer) LetIn(hall);
+        else if (!hall.Door.ContainsKey(Text(player.Uid))) request["status"] = "REJECTED";
+    }
+
+    /// <summary>A guild has said yes.</summary>
+    public void LetIn(Hall hall)
+    {
         Enter(hall);
         // The player may be away. Whoever has let him in says it.
-        hall.Tell(player.UtcNow, hall.LeaderId, GuildMessages.USER_JOINS, player.State("player").Text("name"));
+        hall.Tell(player.UtcNow, hall.LeaderId, GuildMessages.USER_JOINS, player.Name);
         Life["request"] = new JsonObject { ["guildId"] = hall.Id, ["status"] = "ACCEPTED" };
     }
 

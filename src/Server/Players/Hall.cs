@@ -28,6 +28,9 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
 
     private readonly Rivals rivals = new(player);
 
+    /// <summary>Who looks at it.</summary>
+    public ServerPlayer Player => player;
+
     public JsonObject Json => json;
     public string Id => json.Text("id");
     public bool IsPublic => json.Flag("public");
@@ -52,6 +55,10 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     public Lot Lot => player.People.Lot.Of("hall").Of(Id);
     public IEnumerable<Person> Townsfolk => Members.Select(member => player.People.Find(Number(member.Key))).OfType<Person>();
 
+    /// <summary>The guild as each player sees it who belongs to it.</summary>
+    public Hall[] Players => [.. Members.Select(member => player.Town.Find(Number(member.Key))).OfType<ServerPlayer>()
+        .Select(member => member == player ? this : new Hall(member, json))];
+
     public bool HasRoomForOfficers => Members.Count(static member => member.Value.Text("role") == Officer) < Settings.Int("numOfficers");
     private DateTime Founded => new(json.Long("founded"), DateTimeKind.Utc);
 
@@ -61,6 +68,9 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     public HallQuests Quests => field ??= new(player, this);
     public HallRaid Raid => field ??= new(player, this);
     public long LeaderId => Members.Where(static member => member.Value.Text("role") == Leader).Select(static member => Number(member.Key)).FirstOrDefault();
+
+    /// <summary>He chooses quests and begins raids, and not the townsfolk.</summary>
+    public bool IsLedByPlayer => player.Town.Find(LeaderId) is not null;
 
     /// <summary>He may decide for all.</summary>
     public bool IsLedBy(long uid) => MemberOf(uid).Text("role") is Leader or Officer;
@@ -104,7 +114,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     public void Tell(DateTime at, long by, string kind, params IEnumerable<string> parameters)
     {
         if (by == 0) by = LeaderId;
-        ChatRooms.Post(player, Id, Milliseconds(at), by, player.People.Find(by)?.Name ?? player.State("player").Text("name"),
+        ChatRooms.Post(player, Id, Milliseconds(at), by, player.People.Find(by)?.Name ?? (player.Town.Find(by) ?? player).Name,
             GuildMessages.Write(kind, parameters));
     }
 
@@ -137,10 +147,12 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         json["until"] = now.Ticks;
         for (var day = last.Date; day <= now; day = day.AddDays(1)) BringCocoa(day, now);
         if (json.Has("founded")) Knock(now);
-        if (MemberOf(player.Uid) is null) return;
-        Quests.LiveUntil(last, now);
-        Raid.LiveUntil(now);
-        if (LeaderId != player.Uid) AskToLead(now);
+        // Somebody else may only look in.
+        if (Players is not [var first, ..] players) return;
+        first.Quests.LiveUntil(last, now);
+        first.Raid.LiveUntil(now);
+        if (!IsLedByPlayer)
+            foreach (var member in players) member.AskToLead(now);
     }
 
     /// <summary>A moment that a document holds, and that cannot be later than now.</summary>
@@ -173,7 +185,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
             || Milliseconds(now - Probation) < Math.Max(own.Long("joined"), own.Long("ledUntil")) || !HasRoomForOfficers) return;
         own["role"] = Officer;
         Change("MEMBERS");
-        Tell(now, LeaderId, GuildMessages.USER_PROMOTED, player.State("player").Text("name"), Officer);
+        Tell(now, LeaderId, GuildMessages.USER_PROMOTED, player.Name, Officer);
         Tell(now, LeaderId, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_MEMBER_UPDATED, Text(player.Uid),
             GuildMessages.INTERNAL_COMM_MEMBER_UPDATED_PROMOTE, Officer);
     }
@@ -203,22 +215,14 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
 
     public JsonArray DescribeMembers()
     {
-        var (all, now) = (new JsonArray(), player.UtcNow);
+        var all = new JsonArray();
         foreach (var (uid, member) in Members)
         {
-            var person = player.People.Find(Number(uid));
+            var data = DescribeSomebody(uid);
+            (data["role"], data["xp"]) = (member.Text("role"), member.Long("xp"));
             all.Add((JsonNode)new JsonObject
             {
-                ["uid"] = uid, ["joinedAt"] = member.Long("joined"), ["lastLogin"] = person is null ? 0 : SecondsSince(person.LastSeen(now), now),
-                ["gameData"] = new JsonObject
-                {
-                    ["name"] = person?.Name ?? player.State("player").Text("name"), ["level"] = person?.Level(now) ?? player.State("profile").Int("level", 1),
-                    ["role"] = member.Text("role"), ["xp"] = member.Long("xp"),
-                    ["league"] = person is null
-                        ? player.Content.Table<TPVPLeague>()[player.State("pvp").Text("league")]?.Sort ?? -1
-                        : LeagueOf(person, now).Sort,
-                    ["look"] = person?.Look.DeepClone(),
-                },
+                ["uid"] = uid, ["joinedAt"] = member.Long("joined"), ["lastLogin"] = data.Long("lastLogin"), ["gameData"] = data,
             });
         }
         return all;
@@ -226,16 +230,34 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
 
     public JsonArray DescribeDoor()
     {
-        var (all, now) = (new JsonArray(), player.UtcNow);
+        var all = new JsonArray();
         foreach (var (uid, asked) in Door)
-            if (player.People.Find(Number(uid)) is { } person)
-                all.Add((JsonNode)new JsonObject
-                {
-                    ["userId"] = uid, ["name"] = person.Name, ["level"] = person.Level(now), ["league"] = LeagueOf(person, now).Sort,
-                    ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["sentAt"] = asked.AsLong(),
-                    ["look"] = person.Look.DeepClone(),
-                });
+        {
+            var data = DescribeSomebody(uid);
+            (data["userId"], data["sentAt"]) = (uid, asked.AsLong());
+            all.Add((JsonNode)data);
+        }
         return all;
+    }
+
+    /// <summary>One of the townsfolk or a player.</summary>
+    private JsonObject DescribeSomebody(string uid)
+    {
+        var now = player.UtcNow;
+        if (player.People.Find(Number(uid)) is { } person)
+            return new()
+            {
+                ["name"] = person.Name, ["level"] = person.Level(now), ["league"] = LeagueOf(person, now).Sort,
+                ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["look"] = player.LookOf(person.Uid),
+            };
+        var somebody = player.Town.Find(Number(uid)) ?? player;
+        return new()
+        {
+            ["name"] = somebody.Name, ["level"] = somebody.Level,
+            ["league"] = player.Content.Table<TPVPLeague>()[somebody.Documents.Find("state", "pvp").Text("league")]?.Sort ?? -1,
+            ["lastLogin"] = somebody == player ? 0 : SecondsSince(somebody.LastSeen, now),
+            ["look"] = player.LookOf(somebody.Uid),
+        };
     }
 
     public static long Number(string uid) => long.TryParse(uid, CultureInfo.InvariantCulture, out var number) ? number : 0;
@@ -313,6 +335,19 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         if (json[name] is not JsonObject group) json[name] = group = [];
         return group;
     }
+
+    /// <summary>What the player has done of something that all share, and has had for it. Whoever came first has it beside the rest, as when he was
+    /// alone.</summary>
+    public JsonObject PartIn(JsonObject whole)
+    {
+        if (player == player.Town.First) return whole;
+        if (whole["others"] is not JsonObject others) whole["others"] = others = [];
+        if (others[Text(player.Uid)] is not JsonObject part) others[Text(player.Uid)] = part = [];
+        return part;
+    }
+
+    /// <summary>What all players have done, also those who have left.</summary>
+    public static long Sum(JsonObject whole, Func<JsonNode?, long> part) => part(whole) + (whole.Members("others") ?? []).Sum(other => part(other.Value));
 
     private TPVPLeague LeagueOf(Person person, DateTime at) => rivals.Leagues[rivals.LeagueOf(Rivals.SkillOf(person, at))];
 

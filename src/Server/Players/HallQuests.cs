@@ -8,7 +8,7 @@ using static Stonewake.Rules.Values.Writing;
 
 namespace Stonewake.Server.Players;
 
-/// <summary>The quests of a guild: what has been put together for them, and what the player and the others have done.</summary>
+/// <summary>The quests of a guild: what has been put together for them, and what players and townsfolk have done.</summary>
 internal sealed class HallQuests(ServerPlayer player, Hall hall)
 {
     public const string Pending = "PENDING", Started = "STARTED", Completed = "COMPLETED", Expired = "EXPIRED", Cancelled = "CANCELLED";
@@ -81,7 +81,8 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     /// <param name="amount">No more than is still wanted.</param>
     public void Contribute(JsonObject quest, int amount)
     {
-        quest["contributed"] = quest.Int("contributed") + amount;
+        var own = hall.PartIn(quest);
+        own["contributed"] = own.Int("contributed") + amount;
         hall.Change("QUESTS");
         // The player's own game tells the others.
         if (Missing(quest, player.UtcNow) < 1) Begin(quest, player.UtcNow);
@@ -90,7 +91,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     /// <summary>Who has put something in gets it back by letter.</summary>
     public void Close(JsonObject quest, string status, DateTime at)
     {
-        GiveBack(quest);
+        foreach (var member in hall.Players) member.Quests.GiveBack(quest);
         quest["status"] = status;
         quest["finishedAt"] = at.Ticks;
         hall.Group("questPlaces")[quest.Text("slot")] = at.Ticks;
@@ -128,12 +129,13 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         // What was over before nobody can see any more.
         if (now - last > Rewardable) last = now - Rewardable;
         foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!).ToArray()) Settle(quest, now);
-        if (hall.LeaderId != player.Uid)
+        if (!hall.IsLedByPlayer)
             while (FreePlace is { } place && ChooseForAll(place, last, now) is { } chosen) Settle(chosen, now);
         foreach (var (id, value) in All.ToArray())
             if (value is JsonObject quest && quest.Has("finishedAt") && now - TimeOf(quest, "finishedAt") > Rewardable)
             {
-                if (ScoreOf(quest) > 0) SendUnclaimed(quest);
+                foreach (var member in hall.Players)
+                    if (member.Quests.ScoreOf(quest) > 0) member.Quests.SendUnclaimed(quest);
                 All.Remove(id);
             }
     }
@@ -141,19 +143,19 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     /// <summary>The player has done something. Each goal that it fits gets the whole of it.</summary>
     /// <param name="restarts">It has to be done anew.</param>
     /// <param name="fits">Asks more of a goal than that it waits for this.</param>
-    public static void Count(ServerPlayer player, JsonObject hall, in Progress progress, bool restarts, Func<MissionGoal, bool>? fits)
+    public void Count(in Progress progress, bool restarts, Func<MissionGoal, bool>? fits)
     {
-        foreach (var (_, value) in hall.Members("quests") ?? [])
+        foreach (var (_, value) in All)
         {
-            if (value is not JsonObject quest || quest.Text("status") != Started || player.Content.Quest(quest.Int("code")) is not { } definition
+            if (value is not JsonObject quest || quest.Text("status") != Started || DefinitionOf(quest) is not { } definition
                 || player.UtcNow >= TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete)) continue;
             foreach (var goal in definition.TakersOf(progress, player.Content.CountOf).Where(goal => fits?.Invoke(goal.Goal) != false).ToArray())
             {
-                var counts = CountsOf(player, quest, definition);
+                var counts = CountsOf(quest, definition);
                 counts[goal.Id] = restarts ? 0 : counts.Long(goal.Id) + progress.Step;
                 if (restarts) continue;
-                Raise(Part(hall, "versions"), "QUESTS");
-                Raise(Part(hall, "questProgress"), quest.Text("slot"));
+                hall.Change("QUESTS");
+                Raise(Progress, quest.Text("slot"));
             }
         }
     }
@@ -164,11 +166,11 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     {
         if (DefinitionOf(quest) is not { } definition || definition.Objectives.FirstOrDefault(known => known.Id == goal) is not { } objective
             || objective.Steps.FirstOrDefault(step => step.Amount == amount) is not { } reached
-            || Counts(quest, definition)(goal) < amount || Part(quest, "rewarded").Long(goal) >= amount) return "";
+            || Counts(quest, definition)(goal) < amount || Rewarded(quest).Long(goal) >= amount) return "";
         // Steps are paid one after the other. What was left out is not lost.
-        foreach (var skipped in objective.Steps.Where(step => step.Amount < amount && step.Amount > Part(quest, "rewarded").Long(goal)))
+        foreach (var skipped in objective.Steps.Where(step => step.Amount < amount && step.Amount > Rewarded(quest).Long(goal)))
             Claims.Roll(player, skipped.Rewards, Source, byLetter: true);
-        Part(quest, "rewarded")[goal] = amount;
+        Rewarded(quest)[goal] = amount;
         return reached.Rewards;
     }
 
@@ -178,11 +180,11 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     /// <summary>What the player's place pays when a quest is over; empty if he gets nothing, or has it.</summary>
     public string ClaimPlace(JsonObject quest)
     {
-        if (quest.Text("status") is not (Completed or Expired) || quest.Flag("placeRewarded") || DefinitionOf(quest) is not { } definition) return "";
+        if (quest.Text("status") is not (Completed or Expired) || hall.PartIn(quest).Flag("placeRewarded") || DefinitionOf(quest) is not { } definition) return "";
         var ranking = Ranking(quest, definition);
         var place = 1 + ranking.FindIndex(helper => helper.Uid == player.Uid);
         if (place < 1) return "";
-        quest["placeRewarded"] = true;
+        hall.PartIn(quest)["placeRewarded"] = true;
         return player.Content.Tables.getRewards(definition, definition.Percentage(Counts(quest, definition)), place, ranking.Count);
     }
 
@@ -194,7 +196,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
             ["questId"] = known.Quest.Text("id"), ["questDefinitionId"] = known.Definition.Code, ["status"] = known.Quest.Text("status"),
             ["startedAt"] = Milliseconds(known.Quest, "startedAt"), ["finishedAt"] = Milliseconds(known.Quest, "finishedAt"),
             ["purchasedAt"] = Milliseconds(known.Quest, "purchasedAt"), ["purchasedBy"] = known.Quest.Long("purchasedBy"),
-            ["rankingRewarded"] = known.Quest.Flag("placeRewarded"),
+            ["rankingRewarded"] = hall.PartIn(known.Quest).Flag("placeRewarded"),
         })]),
         ["slots"] = new JsonObject(Open.Select(static quest => KeyValuePair.Create(quest.Text("slot"), (JsonNode?)quest.Text("id")))),
     };
@@ -210,7 +212,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         return new()
         {
             ["missionProgress"] = new JsonObject(definition.Objectives.Select(goal => KeyValuePair.Create(goal.Id, (JsonNode?)counts(goal.Id)))),
-            ["rewardedProgress"] = Part(quest, "rewarded").DeepClone(), ["rankingRewarded"] = quest.Flag("placeRewarded"),
+            ["rewardedProgress"] = Rewarded(quest).DeepClone(), ["rankingRewarded"] = hall.PartIn(quest).Flag("placeRewarded"),
             ["ranking"] = new JsonArray([.. Ranking(quest, definition)
                 .Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
         };
@@ -243,13 +245,17 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     }
 
     public int Missing(JsonObject quest, DateTime at) =>
-        DefinitionOf(quest) is { } definition ? definition.ActivationPrice.Amount - quest.Int("contributed") - OthersGave(quest, definition, at) : 0;
+        DefinitionOf(quest) is { } definition ? definition.ActivationPrice.Amount - Contributed(quest) - OthersGave(quest, definition, at) : 0;
+
+    /// <summary>By all players together.</summary>
+    private static int Contributed(JsonObject quest) => (int)Hall.Sum(quest, static part => part.Long("contributed"));
 
     private void GiveBack(JsonObject quest)
     {
-        if (quest.Text("status") != Pending || quest.Int("contributed") is not (> 0 and var paid) || DefinitionOf(quest) is not { } definition) return;
+        var own = hall.PartIn(quest);
+        if (quest.Text("status") != Pending || own.Int("contributed") is not (> 0 and var paid) || DefinitionOf(quest) is not { } definition) return;
         Letters.Add(player, Source, definition.ActivationPrice.Currency, paid);
-        quest.Remove("contributed");
+        own.Remove("contributed");
     }
 
     private void SendUnclaimed(JsonObject quest)
@@ -264,7 +270,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var chosen = TimeOf(quest, "purchasedAt");
         if (quest.Text("status") == Pending)
         {
-            var full = chosen.AddHours(HoursToFill * (1 - (double)quest.Int("contributed") / definition.ActivationPrice.Amount));
+            var full = chosen.AddHours(HoursToFill * (1 - (double)Contributed(quest) / definition.ActivationPrice.Amount));
             if (hall.Townsfolk.Any() && full <= now)
             {
                 Begin(quest, full);
@@ -331,18 +337,19 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private Func<string, long> Counts(JsonObject quest, GuildQuest definition) =>
         Counts(quest, definition, quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow);
 
-    /// <summary>For each goal how often it has been done, by the player and the others together.</summary>
+    /// <summary>For each goal how often it has been done, by players and townsfolk together.</summary>
     private Func<string, long> Counts(JsonObject quest, GuildQuest definition, DateTime at)
     {
-        var own = CountsOf(player, quest, definition);
+        CountsOf(quest, definition);
         return goal => definition.Objectives.Index().FirstOrDefault(known => known.Item.Id == goal) is (var number, { } objective)
-            ? own.Long(goal) + (long)(objective.Total * OthersDo(quest, definition, number, at))
+            ? Hall.Sum(quest, part => part.Members("counts").Long(goal)) + (long)(objective.Total * OthersDo(quest, definition, number, at))
             : 0;
     }
 
     /// <summary>What the player has done for each goal.</summary>
-    private static JsonObject CountsOf(ServerPlayer player, JsonObject quest, GuildQuest definition)
+    private JsonObject CountsOf(JsonObject quest, GuildQuest definition)
     {
+        quest = hall.PartIn(quest);
         if (quest["counts"] is JsonObject counts) return counts;
         quest["counts"] = counts = [];
         // Once everything that happened was written down, and each goal looked for itself in it.
@@ -377,7 +384,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         hall.Townsfolk.Any() ? (int)(definition.ActivationPrice.Amount * Math.Clamp((at - TimeOf(quest, "purchasedAt")).TotalHours / HoursToFill, 0, 1)) : 0;
 
     private long ScoreOf(JsonObject quest) => DefinitionOf(quest) is { } definition
-        ? definition.Objectives.Sum(goal => CountsOf(player, quest, definition).Long(goal.Id))
+        ? definition.Objectives.Sum(goal => CountsOf(quest, definition).Long(goal.Id))
         : 0;
 
     private List<(long Uid, long Score)> Ranking(JsonObject quest, GuildQuest definition)
@@ -386,7 +393,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var at = quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow;
         var others = definition.Objectives.Index().Sum(goal => goal.Item.Total * OthersDo(quest, definition, goal.Index, at));
         return [.. Share(quest, others)
-            .Append((player.Uid, ScoreOf(quest)))
+            .Concat(hall.Players.Select(member => (member.Player.Uid, member.Quests.ScoreOf(quest))))
             .Where(static helper => helper.Item2 > 0)
             .OrderByDescending(static helper => helper.Item2)
             .ThenBy(static helper => helper.Item1)];
@@ -395,9 +402,9 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private IEnumerable<(long Uid, long Amount)> Contributions(JsonObject quest, GuildQuest definition)
     {
         var given = Math.Min(OthersGave(quest, definition, quest.Has("startedAt") ? TimeOf(quest, "startedAt") : player.UtcNow),
-            definition.ActivationPrice.Amount - quest.Int("contributed"));
+            definition.ActivationPrice.Amount - Contributed(quest));
         return Share(quest, given)
-            .Append((player.Uid, quest.Int("contributed")))
+            .Concat(hall.Players.Select(member => (member.Player.Uid, member.PartIn(quest).Long("contributed"))))
             .Where(static giver => giver.Item2 > 0)
             .OrderByDescending(static giver => giver.Item2);
     }
@@ -414,7 +421,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     private string[] ClaimSteps(JsonObject quest)
     {
         if (DefinitionOf(quest) is not { } definition) return [];
-        var (counts, paid) = (Counts(quest, definition), Part(quest, "rewarded"));
+        var (counts, paid) = (Counts(quest, definition), Rewarded(quest));
         var claims = new List<string>();
         foreach (var goal in definition.Objectives)
             foreach (var step in goal.Steps.Where(step => step.Amount <= counts(goal.Id) && step.Amount > paid.Long(goal.Id)).ToArray())
@@ -424,6 +431,9 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
             }
         return [.. claims];
     }
+
+    /// <summary>The last step of each goal for which the player was paid.</summary>
+    private JsonObject Rewarded(JsonObject quest) => Part(hall.PartIn(quest), "rewarded");
 
     private static string Join(IEnumerable<string> claims) => string.Join(';', claims.Where(static claim => claim.Length > 0));
     private static void Raise(JsonObject counters, string which) => counters[which] = counters.Int(which) + 1;

@@ -31,17 +31,21 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     private JsonObject Json => hall.Group("raid");
     private RaidRegion Region => player.Content.Table<RaidRegion>()[Json.Text("sku")]!;
     private DateTime Start => new(Json.Long("startedAt"), DateTimeKind.Utc);
-    private JsonObject? Battle => Json.Members("battle");
+    private JsonObject? Battle => Own.Members("battle");
 
-    /// <summary>The life that the player has taken from the beast.</summary>
-    private long Own => Json.Long("damage");
+    /// <summary>What the player has done in it.</summary>
+    private JsonObject Own => hall.PartIn(Json);
 
-    /// <summary>All damage that his teams have done.</summary>
-    private long Score => Json.Has("score") ? Json.Long("score") : Own;
+    /// <summary>The life that all players have taken from the beast, and their battles.</summary>
+    private long Taken => Hall.Sum(Json, static part => part.Long("damage"));
+    private long Battles => Hall.Sum(Json, static part => part.Long("battles"));
+
+    /// <summary>All damage that the player's teams have done.</summary>
+    private long Score => Own.Long(Own.Has("score") ? "score" : "damage");
 
     /// <summary>How often the creatures were rested since it began.</summary>
     private int Today => Region.Roster > 0 ? (int)((player.UtcNow - Start).TotalSeconds / Region.Roster) : 0;
-    private int Tries => Json.Int("day") == Today ? Json.Int("tries") : 0;
+    private int Tries => Own.Int("day") == Today ? Own.Int("tries") : 0;
 
     public string Id => Json.Text("id");
     public bool IsOver => Id.Length == 0 || player.UtcNow >= End;
@@ -64,8 +68,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         get
         {
             if (Json.Has("fallen")) return new(Json.Long("fallen"), DateTimeKind.Utc);
-            if (!HasOthers) return Own < Region.Life ? Deadline : Start;
-            var wanted = (1 - (double)Own / Region.Life - PartPerBattle * Json.Int("battles")) / PartOfOthers;
+            if (!HasOthers) return Taken < Region.Life ? Deadline : Start;
+            var wanted = (1 - (double)Taken / Region.Life - PartPerBattle * Battles) / PartOfOthers;
             return Start.AddSeconds(Region.Duration * Math.Clamp(wanted, 0, 1));
         }
     }
@@ -76,10 +80,10 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         get
         {
             if (Json.Has("fallen")) return Region.Life;
-            if (!HasOthers) return Own;
+            if (!HasOthers) return Taken;
             var at = player.UtcNow < End ? player.UtcNow : End;
-            var others = PartOfOthers * Math.Max(0, (at - Start).TotalSeconds) / Region.Duration + PartPerBattle * Json.Int("battles");
-            return Math.Min(Region.Life, Own + (long)Math.Round(others * Region.Life));
+            var others = PartOfOthers * Math.Max(0, (at - Start).TotalSeconds) / Region.Duration + PartPerBattle * Battles;
+            return Math.Min(Region.Life, Taken + (long)Math.Round(others * Region.Life));
         }
     }
 
@@ -99,13 +103,14 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             TellAll(End);
         }
         // Nobody can fetch a prize from a beast that is still awake.
-        if (Id.Length > 0 && now > End + (IsWon ? Rewardable : Grace)) Pay(ClaimPlace());
-        if (hall.LeaderId == player.Uid) return;
+        if (Id.Length > 0 && now > End + (IsWon ? Rewardable : Grace))
+            foreach (var member in hall.Players) member.Raid.PayPlace();
+        if (hall.IsLedByPlayer) return;
         // The guild chooses a raid that fits the player's level.
-        var region = player.Content.Table<RaidRegion>()[player.State("profile").Int("level", 1) switch { < 25 => 0, < 40 => 1, _ => 2 }];
+        var region = player.Content.Table<RaidRegion>()[player.Level switch { < 25 => 0, < 40 => 1, _ => 2 }];
         if (Id.Length == 0) BeginForOthers(region, now);
         else if (now >= Start + Rhythm) BeginForOthers(region, Start + Rhythm * Math.Floor((now - Start) / Rhythm));
-        else if (!hall.IsLedBy(player.Uid) && IsOver && !IsResting && hall.Json.Long("orders") >= region.Orders)
+        else if (!hall.Players.Any(member => hall.IsLedBy(member.Player.Uid)) && IsOver && !IsResting && hall.Json.Long("orders") >= region.Orders)
         {
             hall.AddOrders(-region.Orders);
             BeginForOthers(region, now);
@@ -125,12 +130,14 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public void SendUnclaimed()
     {
         SettleBattle();
-        if (Id.Length > 0) Pay(ClaimPlace());
+        if (Id.Length > 0) PayPlace();
     }
+
+    private void PayPlace() => Pay(ClaimPlace());
 
     public void Begin(RaidRegion region, DateTime at)
     {
-        SendUnclaimed();
+        foreach (var member in hall.Players) member.Raid.SendUnclaimed();
         var number = Json.Int("number") + 1;
         hall.Json["raid"] = new JsonObject { ["id"] = $"{hall.Id}-{number}", ["number"] = number, ["sku"] = region.Sku, ["startedAt"] = at.Ticks };
         hall.Change("RAIDS");
@@ -143,20 +150,23 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (Region.HasLimit && Tries >= Region.Attempts) return 429;
         if (player.Now - hall.MemberOf(player.Uid).Long("joined") < player.Halls.RaidPause * 1000) return 425;
         if (team.Any(id => Creatures.At(id) is { } used && used.Number("hp") <= 0)) return 417;
-        (Json["tries"], Json["day"]) = (Tries + 1, Today);
+        (Own["tries"], Own["day"]) = (Tries + 1, Today);
         hall.Change("RAIDS");
-        Json["battle"] = new JsonObject { ["day"] = Today, ["team"] = new JsonArray([.. team.Take(MostFighters).Select(static id => JsonValue.Create(id))]) };
+        Own["battle"] = new JsonObject { ["day"] = Today, ["team"] = new JsonArray([.. team.Take(MostFighters).Select(static id => JsonValue.Create(id))]) };
         return 0;
     }
+
+    private JsonArray Team => new([.. (Battle.Items("team") ?? [])
+        .Select(id => player.Documents.Find("creature", id.AsText())?.DeepClone()).OfType<JsonObject>()]);
 
     /// <summary>What is left of the creatures that have fought, by their ids. Those who are not here are rested.</summary>
     private JsonObject Creatures
     {
         get
         {
-            if (Json.Members("creatures") is { } all && Json.Int("rested") == Today) return all;
+            if (Own.Members("creatures") is { } all && Own.Int("rested") == Today) return all;
             var rested = new JsonObject();
-            (Json["creatures"], Json["rested"]) = (rested, Today);
+            (Own["creatures"], Own["rested"]) = (rested, Today);
             return rested;
         }
     }
@@ -189,8 +199,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (!IsFought || Battle is not { } battle) return false;
         var wasWon = IsWon;
         battle["damage"] = battle.Long("damage") + Math.Max(0, damage);
-        Json["score"] = Score + Math.Max(0, damage);
-        Json["damage"] = Own + Math.Clamp(taken, 0, Region.Life - Damage);
+        Own["score"] = Score + Math.Max(0, damage);
+        Own["damage"] = Own.Long("damage") + Math.Clamp(taken, 0, Region.Life - Damage);
         // The last blow ends it now, and not when the others would have come to it.
         if (!wasWon && IsWon) Json["fallen"] = player.UtcNow.Ticks;
         return true;
@@ -200,10 +210,10 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public string EndBattle()
     {
         if (Battle is not { } battle) return "";
-        Json.Remove("battle");
+        Own.Remove("battle");
         if (!IsWon && battle.Int("day") == Today)
             foreach (var id in battle.Items("team") ?? []) Creatures[id.AsText()] = new JsonObject { ["hp"] = 0, ["cooldowns"] = Turns(null) };
-        Json["battles"] = Json.Int("battles") + 1;
+        Own["battles"] = Own.Int("battles") + 1;
         hall.Change("RAIDS");
         var difficulty = player.Content.Table<RaidLevel>().First(level => level.Region == Region.Sku).DifficultyLevel;
         return player.Content.Table<RaidRung>()
@@ -218,7 +228,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     {
         get
         {
-            if (!IsOver || Json.Flag("rewarded")) return "";
+            if (!IsOver || Own.Flag("rewarded")) return "";
             var ranking = Ranking;
             return player.Content.Tables.RaidPrizeOf(Region.Sku, 1 + ranking.FindIndex(helper => helper.Uid == player.Uid), ranking.Count, hall.Seats);
         }
@@ -228,10 +238,10 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public JsonObject Offer()
     {
         if (!IsWon || PlacePrize is not { Length: > 0 } formula) return [];
-        if (Json["prize"] is not JsonArray) Json["prize"] = SummonRolls.Goods(player, formula);
+        if (Own["prize"] is not JsonArray) Own["prize"] = SummonRolls.Goods(player, formula);
         return new()
         {
-            ["rewards"] = Json["prize"]!.DeepClone(), ["raid"] = new JsonObject { ["raidSku"] = Region.Sku, ["raidId"] = Id }, ["leaderboard"] = Leaderboard,
+            ["rewards"] = Own["prize"]!.DeepClone(), ["raid"] = new JsonObject { ["raidSku"] = Region.Sku, ["raidId"] = Id }, ["leaderboard"] = Leaderboard,
         };
     }
 
@@ -239,8 +249,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public string ClaimPlace()
     {
         var prize = PlacePrize;
-        if (IsOver) Json["rewarded"] = true;
-        Json.Remove("prize");
+        if (IsOver) Own["rewarded"] = true;
+        Own.Remove("prize");
         return prize;
     }
 
@@ -258,7 +268,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         var status = new JsonObject
         {
             // That the time of a beast has run out is told first.
-            ["raid"] = raid, ["attempts"] = Tries, ["rewarded"] = IsWon && Json.Flag("rewarded"), ["creatures"] = Creatures.DeepClone(),
+            ["raid"] = raid, ["attempts"] = Tries, ["rewarded"] = IsWon && Own.Flag("rewarded"), ["creatures"] = Creatures.DeepClone(),
         };
         if (Json.Members("cooldowns") is { } cooldowns) status["bossCooldownsPerWave"] = cooldowns.DeepClone();
         return status;
@@ -274,7 +284,10 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             ["attacks"] = new JsonArray([.. hall.Townsfolk.Where(person => !IsOver && person.IsThere(now)).Select(person => new JsonObject
             {
                 ["userId"] = Text(person.Uid), ["attackers"] = person.Team(person.DaysPlayed(now)).Creatures,
-            })]),
+            }).Concat(hall.Players.Where(member => member != hall && member.Raid.IsFought).Select(static member => new JsonObject
+            {
+                ["userId"] = Text(member.Player.Uid), ["attackers"] = member.Raid.Team,
+            }))]),
         };
     }
 
@@ -294,9 +307,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         {
             var lot = hall.Lot.Of("raid").Of(Json.Int("number"));
             var people = hall.Townsfolk.Select(person => (person.Uid, Part: person.Zeal * (0.3 + lot.Of((int)person.Uid).Share))).ToArray();
-            var (parts, others) = (people.Sum(static person => person.Part), Damage - Own);
+            var (parts, others) = (people.Sum(static person => person.Part), Damage - Taken);
             return [.. people.Select(person => ((long)person.Uid, (long)Math.Round(others * person.Part / parts)))
-                .Append((player.Uid, Score))
+                .Concat(hall.Players.Select(static member => (member.Player.Uid, member.Raid.Score)))
                 .Where(static helper => helper.Item2 > 0)
                 .OrderByDescending(static helper => helper.Item2).ThenBy(static helper => helper.Item1)];
         }

@@ -7,7 +7,7 @@ namespace Stonewake.Server.Players;
 /// <summary>The player as missions see him.</summary>
 internal sealed class MissionPlayer(ServerPlayer player) : IMissionPlayer
 {
-    public int AvatarLevel => player.State("profile").Int("level", 1);
+    public int AvatarLevel => player.Level;
     public string House => player.State("avatar").Text("magicHouse");
     public string Guild => player.State("player").Text("guildId");
     public JsonObject Streaks => player.State("pve").Members("currentWinStreak") ?? [];

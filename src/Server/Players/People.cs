@@ -8,7 +8,7 @@ namespace Stonewake.Server.Players;
 internal sealed class People
 {
     /// <summary>No player has an id as high. It fits the 32 bits of the client.</summary>
-    private const int FirstUid = 1_000_000;
+    public const int FirstUid = 1_000_000;
 
     private readonly record struct Name(string Given, string Family, bool IsGirl);
 

@@ -24,6 +24,7 @@ internal sealed class ServerContent
     private readonly Dictionary<string, TownSpeech> speeches = [];
     private readonly Dictionary<MissionGoal, MissionCount?> counts = [];
     private readonly HashSet<DefinitionNode> customised = [];
+    private string told = "";
 
     public ServerContent(string assetFolder, Action<string> log)
     {
@@ -107,6 +108,9 @@ internal sealed class ServerContent
     /// <summary>Lets the tables differ as the client was told: {table: {sku: {attribute: value}}}. What differed before does so no longer.</summary>
     public void Customise(IEnumerable<JsonObject> rules)
     {
+        var wanted = string.Concat(rules.Select(static changes => changes.ToJsonString()));
+        if (wanted == told) return;
+        told = wanted;
         foreach (var row in customised) row.ResetToOriginalValues();
         customised.Clear();
         foreach (var (table, rows) in rules.SelectMany(static changes => changes))

@@ -23,10 +23,11 @@ internal sealed class ServerPlayer
     private readonly Lazy<DateTime> created;
     private readonly Lazy<People> people;
 
-    public ServerPlayer(long uid, Database database, ServerContent content, ServerSettings settings)
+    public ServerPlayer(long uid, Town town, Database database, ServerContent content, ServerSettings settings)
     {
         (this.settings, this.database) = (settings, database);
         Uid = uid;
+        Town = town;
         Content = content;
         Documents = new Documents(database, uid);
         Regeneration = new Regeneration(Documents, content, () => settings.Now);
@@ -38,6 +39,7 @@ internal sealed class ServerPlayer
     }
 
     public long Uid { get; }
+    public Town Town { get; }
     public Documents Documents { get; }
     public ServerContent Content { get; }
     public Regeneration Regeneration { get; }
@@ -45,8 +47,10 @@ internal sealed class ServerPlayer
     public Counting Counting { get; }
     public GuildHalls Halls { get; }
 
-    /// <summary>The townsfolk of this account.</summary>
-    public People People => people.Value;
+    /// <summary>What is the same for all players of this server: guilds, and what is said in the town.</summary>
+    public Documents Shared => Town.First.Documents;
+
+    public People People => Town.First.people.Value;
 
     /// <summary>When the account began.</summary>
     public DateTime Created => created.Value;
@@ -57,6 +61,17 @@ internal sealed class ServerPlayer
     /// <summary>Milliseconds since 1970.</summary>
     public long Now => settings.Now;
     public DateTime UtcNow => settings.UtcNow;
+
+    /// <summary>When the server heard of him last.</summary>
+    public DateTime LastSeen =>
+        DateTimeOffset.FromUnixTimeMilliseconds((long)database.Value("SELECT lastSeen FROM account WHERE uid = $0", Uid)!).UtcDateTime;
+
+    public string Name => Documents.Find("state", "player").Text("name");
+    public int Level => Documents.Find("state", "profile").Int("level", 1);
+
+    /// <summary>How somebody else looks, one of the townsfolk or another player.</summary>
+    public JsonNode? LookOf(long uid) =>
+        uid == Uid ? null : (People.Find(uid)?.Look ?? Town.Find(uid)?.Documents.Find("state", "avatar"))?.DeepClone();
 
     /// <summary>The code of what he reads.</summary>
     public string Language => State("player").Text("language");
@@ -87,7 +102,7 @@ internal sealed class ServerPlayer
 
     /// <summary>What comes with a level is there.</summary>
     public bool HasFeature(string feature) =>
-        !Content.Table<TFeatureUnlock>().Any(row => row.Feature == feature && row.UnlockAt > State("profile").Int("level", 1));
+        !Content.Table<TFeatureUnlock>().Any(row => row.Feature == feature && row.UnlockAt > Level);
 
     /// <summary>Fills an empty account from the template.</summary>
     public void Begin()
@@ -110,8 +125,7 @@ internal sealed class ServerPlayer
     }
 
     /// <summary>A fresh look at somebody's documents; none for an unknown account. What is not saved is forgotten.</summary>
-    public ServerPlayer? Another(long uid) =>
-        database.Value("SELECT uid FROM account WHERE uid = $0", uid) is null ? null : new ServerPlayer(uid, database, Content, settings);
+    public ServerPlayer? Another(long uid) => new Town(database, Content, settings).Find(uid);
 
     /// <summary>It is later now, for good: what the player has may not lie in the future when the server starts again.</summary>
     public void SkipTime(TimeSpan time)

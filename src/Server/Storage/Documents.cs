@@ -5,7 +5,7 @@ using Stonewake.Rules.Json;
 namespace Stonewake.Server.Storage;
 
 /// <summary>The JSON documents of one player: a group of the state ("state"), or a thing with an id ("creature", "rune", "letter").
-/// They stay in memory; <see cref="Save"/> writes what has changed.</summary>
+/// They stay in memory until what has changed is written.</summary>
 internal sealed class Documents(Database database, long uid)
 {
     private sealed class Entry
@@ -52,19 +52,24 @@ internal sealed class Documents(Database database, long uid)
     public IEnumerable<KeyValuePair<string, JsonObject>> All(string kind) =>
         Kind(kind).Where(entry => entry.Value.Json is not null).Select(entry => KeyValuePair.Create(entry.Key, entry.Value.Json!)).ToArray();
 
-    /// <summary>Writes nothing if one of them has no text form.</summary>
-    public void Save()
+    /// <summary>Fails if one of them has no text form.</summary>
+    /// <returns>Writes what has changed.</returns>
+    public Action Prepare()
     {
-        foreach (var (kind, id, text) in changed.Select(document => (document.Kind, document.Id, Find(document.Kind, document.Id)?.ToJsonString())).ToArray())
+        var texts = changed.Select(document => (document.Kind, document.Id, Find(document.Kind, document.Id)?.ToJsonString())).ToArray();
+        return () =>
         {
-            if (text is not null) database.Execute("INSERT OR REPLACE INTO document VALUES ($0, $1, $2, $3)", uid, kind, id, text);
-            else
+            foreach (var (kind, id, text) in texts)
             {
-                database.Execute("DELETE FROM document WHERE uid = $0 AND kind = $1 AND id = $2", uid, kind, id);
-                Kind(kind).Remove(id);
+                if (text is not null) database.Execute("INSERT OR REPLACE INTO document VALUES ($0, $1, $2, $3)", uid, kind, id, text);
+                else
+                {
+                    database.Execute("DELETE FROM document WHERE uid = $0 AND kind = $1 AND id = $2", uid, kind, id);
+                    Kind(kind).Remove(id);
+                }
             }
-        }
-        changed.Clear();
+            changed.Clear();
+        };
     }
 
     /// <summary>The next reader sees what the database holds.</summary>

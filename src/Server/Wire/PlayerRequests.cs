@@ -40,18 +40,18 @@ internal sealed class PlayerRequests(Database database, Accounts accounts, Serve
             return database.Transaction(() =>
             {
                 var answer = handler(player, Arguments(request));
-                player.Documents.Save();
+                player.Town.Save();
                 return answer;
             });
         }
         catch (SqliteException)
         {
-            player.Documents.Forget();
+            player.Town.Forget();
             throw;
         }
         catch (Exception error)
         {
-            player.Documents.Forget();
+            player.Town.Forget();
             settings.Log($"{request.Path} failed: {error.GetType().Name}: {error.Message}");
             return Answer.Error(failure);
         }
