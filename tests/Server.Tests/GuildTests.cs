@@ -529,6 +529,27 @@ public sealed class GuildTests : IDisposable
         Assert.All(rows, row => Assert.NotNull(Own.MemberOf(row.Long("uid"))));
     }
 
+    /// <summary>Townsfolk are kind to everybody; a player reads the letter.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_who_leads_answers_letters_of_other_players(bool accepts)
+    {
+        Found();
+        Own.Json["public"] = false;
+        database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, 'other', $1, 1)", Uid + 1, settings.Now);
+        var other = player.Town.Find(Uid + 1)!;
+        other.Begin();
+        Assert.Equal(200, Guilds.Send(other, new() { ["guildId"] = Own.Id }).Status);
+        clock.Now += TimeSpan.FromHours(1);
+        Assert.Null(other.Halls.Own);
+        Assert.Contains($"\"userId\":\"{other.Uid}\"", Guilds.Incoming(player, []).Body);
+        JsonObject letter = new() { ["uIdReq"] = $"{other.Uid}" };
+        Assert.Equal(200, (accepts ? Guilds.Accept(player, letter) : Guilds.Reject(player, letter)).Status);
+        Assert.Equal((accepts, accepts), (other.Halls.Own?.Id == Own.Id, Own.MemberOf(other.Uid) is not null));
+        Assert.Contains(accepts ? "ACCEPTED" : "REJECTED", Guilds.Outgoing(other, []).Body);
+    }
+
     private void JoinOpenGuild() => Assert.Equal(200,
         Guilds.Join(player, new() { ["guildId"] = player.Halls.All.First(static hall => hall is { IsPublic: true, IsFull: false }).Id }).Status);
 

@@ -8,7 +8,7 @@ namespace Stonewake.Tests;
 public sealed partial class PlayedGame : IDisposable
 {
     public const string Secret = "a secret of tests";
-    private const string Device = "0123456789abcdef0123456789abcdef";
+    private const string Device = "0123456789abcdef0123456789abcdef", OtherDevice = "fedcba9876543210fedcba9876543210";
     private const int QuickFrames = 10;
 
     private readonly bool isRich, isDeveloper;
@@ -19,6 +19,8 @@ public sealed partial class PlayedGame : IDisposable
     private readonly Func<ManualClock, PreferenceStore, World>? window;
     private readonly int? otherServer;
     private HeadlessHost? host;
+    private PlayedGame? neighbour;
+    private ExecutionContext context = null!;
     private bool isServing;
 
     /// <param name="rich">The player has something of everything.</param>
@@ -30,10 +32,11 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="window">Opens a window for each run of the program, so that something is to be seen.</param>
     /// <param name="language">The player's, from the first start on.</param>
     /// <param name="otherServer">The port of a server in the place of the game's own.</param>
+    /// <param name="beside">The game of another player, on whose server and by whose clock this one is played. Each frame of one is a frame of both.</param>
     /// <param name="keeps">Writes the player's settings to the disk, so that <see cref="Keep"/> has all of his game.</param>
     public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null,
         bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en", bool keeps = false,
-        int? otherServer = null)
+        int? otherServer = null, PlayedGame? beside = null)
     {
         if (keeps) preferences = new PreferenceStore(Path.Combine(Folder, "preferences.json"), new EngineLog());
         (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
@@ -42,18 +45,25 @@ public sealed partial class PlayedGame : IDisposable
             if (!lessons) LeaveOutLessons(account);
             newPlayer?.Invoke(account);
         };
-        clock = new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
+        clock = beside?.clock ?? new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
         if (language != "en") preferences.SetText("language", language);
-        this.otherServer = otherServer;
+        this.otherServer = otherServer ?? beside?.Server.Port;
+        if (this.otherServer is null) StartServer();
         if (otherServer is null)
         {
-            StartServer();
             // Townsfolk depend on the moment in which an account begins: on a busy machine it would be another one each time.
-            preferences.SetText("Login.AnonymousPlatformUserID", Device);
-            using var device = new WireClient(Server.Port, Secret);
-            device.Post("/fakeAuth", $"?platformUserId={Device}", "");
+            var id = beside is null ? Device : OtherDevice;
+            preferences.SetText("Login.AnonymousPlatformUserID", id);
+            using var device = new WireClient(this.otherServer ?? Server.Port, Secret);
+            device.Post("/fakeAuth", $"?platformUserId={id}", "");
         }
-        StartClient();
+        if (beside is null) StartClient();
+        else
+        {
+            // The world in which the test goes on is still the other one.
+            ExecutionContext.Run(beside.context, _ => StartClient(), null);
+            (neighbour, beside.neighbour) = (beside, this);
+        }
     }
 
     public static AssetFolder Assets { get; } = AssetFolder.Find();
@@ -117,7 +127,18 @@ public sealed partial class PlayedGame : IDisposable
         PersistenceManager.Instance.AcceptedLegal = true;
         preferences.SetInt("ShaderPreloader.Cached", 1);
         World.Scenes.Open("Init");
+        context = ExecutionContext.Capture()!;
     }
+
+    /// <summary>Meanwhile this game is the current one.</summary>
+    public T Do<T>(Func<PlayedGame, T> work)
+    {
+        var result = default(T)!;
+        ExecutionContext.Run(context, _ => result = work(this), null);
+        return result;
+    }
+
+    public void Do(Action<PlayedGame> work) => ExecutionContext.Run(context, _ => work(this), null);
 
     /// <summary>Until the player stands in the town.</summary>
     public void LogIn() => RunUntil(static () => GameLoop.getThis().Exists() && ManagerLogin.getThis().Finished
@@ -210,6 +231,7 @@ public sealed partial class PlayedGame : IDisposable
     {
         clock.Advance(HeadlessHost.FrameLength);
         World.Loop.RunFrame();
+        neighbour?.Do(static game => game.World.Loop.RunFrame());
     }
 
     /// <summary>Time goes by without a frame.</summary>

@@ -124,6 +124,7 @@ internal sealed class GuildHalls(ServerPlayer player)
             player.Shared.Remove(Kind, hall.Id);
             ChatRooms.Close(player, hall.Id);
         }
+        hall.TellOthers(GuildMessages.INTERNAL_COMM_MEMBER_UPDATED, Text(player.Uid), GuildMessages.INTERNAL_COMM_MEMBER_UPDATED_KICK);
         Life["left"] = player.Now;
         Life.Remove("guild");
         Life.Remove("request");

@@ -97,7 +97,11 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         json["xp"] = XP + xp;
         if (MemberOf(uid) is { } member) member["xp"] = member.Long("xp") + xp;
         Change("DETAIL");
-        if (uid == player.Uid) return;
+        if (uid == player.Uid)
+        {
+            TellOthers(GuildMessages.INTERNAL_COMM_XP_UPDATED);
+            return;
+        }
         if (Level > before) Tell(at, uid, GuildMessages.GUILD_LEVEL_UP);
         Tell(at, uid, GuildMessages.INTERNAL_COMM, GuildMessages.INTERNAL_COMM_XP_UPDATED);
     }
@@ -107,6 +111,13 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     {
         json["orders"] = Math.Max(0, json.Long("orders") + amount);
         Change("BANK");
+        TellOthers(GuildMessages.INTERNAL_COMM_GUILD_UPDATED);
+    }
+
+    /// <summary>The games of other players look again. The player's own game may have told them before the server knew.</summary>
+    public void TellOthers(params IEnumerable<string> command)
+    {
+        if (Players.Any(member => member.Player != player)) Tell(player.UtcNow, player.Uid, GuildMessages.INTERNAL_COMM, command);
     }
 
     /// <summary>Townsfolk tell what they do as any game does. The player's own game speaks for him.</summary>

@@ -156,6 +156,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
                 if (restarts) continue;
                 hall.Change("QUESTS");
                 Raise(Progress, quest.Text("slot"));
+                hall.TellOthers(GuildMessages.INTERNAL_COM_QUEST_PROGRESS_UPDATED, quest.Text("id"));
             }
         }
     }

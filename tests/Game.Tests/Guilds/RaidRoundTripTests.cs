@@ -23,19 +23,7 @@ public sealed class RaidRoundTripTests : IDisposable
         // What practice is comes first, and only once.
         game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidInfoBattleModes"));
         Tap("ButtonClose");
-        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
-        game.RunUntil(() => selection.getFirstSelectableGO().Exists());
-        game.Run(0.5);
-        game.Tap(selection.getFirstSelectableGO()!);
-        game.RunUntil(() => selection.CountSelected == 1);
-        Tap("Start");
-        Tap("ButtonYes");
-        game.RunUntil(static () =>
-        {
-            // A beginner alone may fall before his first turn.
-            Scene.Current?.Units(enemies: false).ForEach(static friend => friend.TotalLife = 1e6f);
-            return Scene.Current is { IsAllysTurn: true };
-        });
+        SendSomebody(game);
         var fighter = Scene.Current!.SelectedAllies[0];
         var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
         RaidsManager.Instance.setRaidBattleCreatureDamage(Scene.Current!.RaidId, "-1", 5000);
@@ -53,7 +41,7 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
         Tap("BattleButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
-        selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
         game.RunUntil(() => selection.ScrollList?.existsElement(fighter) == true && !FadeBlocker.Instance.isFading);
         Assert.Equal(0, selection.CountSelected);
         Assert.Equal(EScrollListElementState.E_DISABLED, selection.ScrollList!.getHolderElement(fighter)!.Get<IScrollBoxItem>()!.State);
@@ -133,13 +121,7 @@ public sealed class RaidRoundTripTests : IDisposable
         PersistenceManager.Instance.addInfoButton("raids_mode_info");
         Tap("ButtonClose");
         Tap("BattleButton");
-        game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
-        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
-        game.RunUntil(() => selection.getFirstSelectableGO().Exists());
-        game.Run(0.5);
-        game.Tap(selection.getFirstSelectableGO()!);
-        Tap("Start");
-        Tap("ButtonYes");
+        SendSomebody(game);
         game.RunUntil(() =>
         {
             if (Scene.Current is { IsAllysTurn: true } battle)
@@ -206,8 +188,29 @@ public sealed class RaidRoundTripTests : IDisposable
         game.RunUntil(static () => Raid is not null);
     }
 
+    /// <summary>The first of those who can be chosen fights alone. It is his turn.</summary>
+    internal static void SendSomebody(PlayedGame game)
+    {
+        game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
+        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        game.RunUntil(() => selection.getFirstSelectableGO().Exists());
+        game.Run(0.5);
+        game.Tap(selection.getFirstSelectableGO()!);
+        game.RunUntil(() => selection.CountSelected == 1);
+        Tap(game, "Start");
+        Tap(game, "ButtonYes");
+        game.RunUntil(static () =>
+        {
+            // A beginner may fall before his first turn.
+            Scene.Current?.Units(enemies: false).ForEach(static friend => friend.TotalLife = 1e6f);
+            return Scene.Current is { IsAllysTurn: true };
+        });
+    }
+
+    private void Tap(string name) => Tap(game, name);
+
     /// <summary>As soon as it can be seen.</summary>
-    private void Tap(string name)
+    internal static void Tap(PlayedGame game, string name)
     {
         game.RunUntil(() => Guilds.IsIdle && ManagerGameFlow.getThis().CanChangeState && game.Find(name).Exists());
         game.Run(0.5);
