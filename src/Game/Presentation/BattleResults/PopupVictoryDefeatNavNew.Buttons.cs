@@ -13,7 +13,7 @@ public sealed partial class PopupVictoryDefeatNavNew
     [Part("ButtonHome")] private PushButton mButtonHome = null!;
     [Part("ButtonMap")] private PushButton mButtonMap = null!;
     [Part("ButtonWorldMap")] private PushButton mButtonWorldMap = null!;
-    [Part("WorldMapWord")] private SceneObject mWorldMapWord = null!;
+    [Part("WorldMapWord")] private PushButton mWorldMapWord = null!;
     [Part("ButtonInbox")] private PushButton mButtonInbox = null!;
     [Part("ButtonBubbles")] private PushButton mButtonBubbles = null!;
     [Part("ButtonNext")] private PriceButton mButtonNext = null!;
@@ -40,7 +40,7 @@ public sealed partial class PopupVictoryDefeatNavNew
     {
         Listen(mButtonHome, () => Leave(E_CITY_BUILDING));
         Listen(mButtonMap, ToMap);
-        Listen(mButtonWorldMap, () => Leave(E_MAP));
+        foreach (var way in (PushButton[])[mButtonWorldMap, mWorldMapWord]) Listen(way, () => Leave(E_MAP));
         Listen(mButtonFastBattle, ToggleFastBattle);
         // Beginners choose their team every time.
         UIUtils.setUsable(mButtonFastBattle, Tutorial.TutorialManager.Instance.IsMainTutorialComplete());
@@ -52,7 +52,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         });
         Show(mButtonWorldMap, __isFirstTimeCompletingEasyRegion || mNextDifficultyLevel is null, badge: __isFirstTimeCompletingEasyRegion);
         // Gold is the way on, and that is where the next region opens.
-        mWorldMapWord.SetActive(__isFirstTimeCompletingEasyRegion);
+        mWorldMapWord.Owner.SetActive(__isFirstTimeCompletingEasyRegion);
         if (__isFirstTimeCompletingEasyRegion && mButtonWorldMap.Get<ImageView>().Exists(out var face))
             face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
         OfferBattles();
