@@ -231,6 +231,30 @@ public sealed class ErrandTests : IDisposable
         }
     }
 
+    /// <summary>Also on another computer, which hasn't shown them yet.</summary>
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(6, false)]
+    public void The_first_weeks_are_explained_to_those_who_have_not_finished_them(int lastTask, bool isExplained)
+    {
+        using var player = new PlayedGame(newPlayer: account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject(Enumerable.Range(1, 5)
+                .Select(chapter => KeyValuePair.Create($"bubble_chapter_0{chapter}", (JsonNode?)Tasks(chapter, chapter == 5 ? lastTask : 6)))),
+            ["claimedGauges"] = new JsonObject()
+        });
+        LaunchSettings.Current.GreetsPlayer = true;
+        player.LogIn();
+        var wasExplained = false;
+        while (!wasExplained && ScreenManager.Instance.ask(static (ScreenCityBuilding town) => !town.FinishedPopups || PopupManager.Instance.PopupsOpen))
+        {
+            if (PopupManager.Instance.PopupsOpen) player.Press(Key.Back);
+            player.Run(0.2);
+            wasExplained = PopupManager.Instance.exists("BubbleTaskInfo");
+        }
+        Assert.Equal(isExplained, wasExplained);
+    }
+
     private static JsonArray Tasks(int chapter, int count) => new([.. Enumerable.Range(1, count).Select(task => (JsonNode)$"bubble_task_0{chapter}_0{task}")]);
 
     [Fact]

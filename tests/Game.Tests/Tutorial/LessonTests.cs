@@ -200,8 +200,8 @@ public sealed class LessonTests
             (account["profile"]!["level"], account["tutorial"]) = (20, new JsonObject { ["groups"] = new JsonArray("tuto_town", "triggered_tuto_elements") }));
         game.LogIn();
         var heard = new List<string>();
-        // How a glyph is worn is only learnt by wearing one.
-        string[] heardOf = [.. LaterLessons.Except([Glyphs]), "triggered_tuto_glyph_talk"];
+        // How a glyph is worn is only learnt by wearing one, and how tea is poured by pouring it.
+        string[] heardOf = [.. LaterLessons.Except([Glyphs, "triggered_tuto_tea"]), "triggered_tuto_glyph_talk", "triggered_tuto_tea_talk"];
         for (var step = 0; step < Steps && !heardOf.All(lessons.IsGroupComplete); step++)
         {
             LookAround(game);
