@@ -16,7 +16,7 @@ public sealed class ManagerQuests : Component
     public int CountTickets => 2;
 
     public string AssignedMissionSku { get; private set; } = "";
-    public QuestMission? AssignedMission => getMission(AssignedMissionSku);
+    public TMission? AssignedMission => getMission(AssignedMissionSku);
     public bool ExistsAssignedMission => AssignedMission is not null;
     public bool AssignedMissionEnded => ExistsAssignedMission && home <= TimeUtils.NowServerDouble;
     public double AssignedMissionRemainingTime => ExistsAssignedMission ? Math.Max(0, home - TimeUtils.NowServerDouble) : 0;
@@ -24,10 +24,10 @@ public sealed class ManagerQuests : Component
     /// <summary>Who went out last, with ";" between the ids. They may go again.</summary>
     public string CreatureSkus => string.Join(';', team);
 
-    public static Table<QuestMission> Missions => DefinitionsManager.SharedInstance.Table<QuestMission>();
-    public static QuestMission? getMission(string sku) => Missions[sku];
+    public static Table<TMission> Missions => DefinitionsManager.SharedInstance.Table<TMission>();
+    public static TMission? getMission(string sku) => Missions[sku];
 
-    public static TRewardPack LootOf(QuestMission mission) =>
+    public static TRewardPack LootOf(TMission mission) =>
         new(mission.Loot.Select(static heap => TSingleReward.createReward(heap.Good, heap.Amount)).OfType<TSingleReward>());
 
     public bool isOnMission(string id) => ExistsAssignedMission && !AssignedMissionEnded && team.Contains(id);
@@ -40,7 +40,7 @@ public sealed class ManagerQuests : Component
     }
 
     /// <summary>Takes what the team has brought, once. None if it is still out.</summary>
-    public QuestMission? collect()
+    public TMission? collect()
     {
         if (!AssignedMissionEnded || AssignedMission is not { } mission) return null;
         ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionQuestEnd(mission));
@@ -58,7 +58,7 @@ public sealed class ManagerQuests : Component
 }
 
 /// <summary>The server's answer says from when on the time counts.</summary>
-public sealed class ManagerGameFlowActionGameActionQuestStart(QuestMission mission, string[] creatures)
+public sealed class ManagerGameFlowActionGameActionQuestStart(TMission mission, string[] creatures)
     : ManagerGameFlowActionGameAction("local/quest/start", E_NOOP, "send a team out")
 {
     public override bool SendNow => true;
@@ -70,7 +70,7 @@ public sealed class ManagerGameFlowActionGameActionQuestStart(QuestMission missi
     protected override void __process(JsonObject? response) => ManagerQuests.getThis().loadPersistence(response);
 }
 
-public sealed class ManagerGameFlowActionGameActionQuestEnd(QuestMission mission)
+public sealed class ManagerGameFlowActionGameActionQuestEnd(TMission mission)
     : ManagerGameFlowActionGameAction("local/quest/end", E_NOOP, "welcome a team home")
 {
     private readonly Dictionary<string, double> balances = [];

@@ -23,7 +23,7 @@ public sealed partial class ScreenQuests : IScreen
     [Part("Away")] private SceneObject away = null!;
     [Part("Road")] private QuestRoad road = null!;
 
-    private readonly CreatureHolder[] mGOHolders = new CreatureHolder[QuestMission.TeamSize];
+    private readonly CreatureHolder[] mGOHolders = new CreatureHolder[TMission.TeamSize];
     private CreatureListFilter filter = null!;
     private UIScrollList? mScrollList;
     private ListCreatureCircularCard? carried;
@@ -184,10 +184,10 @@ public sealed class ScreenQuestsQuest : Component
     [Part("Loot")] private RewardPanel loot = null!;
     [Part("Duration")] private TextView duration = null!;
 
-    private QuestMission mMission = null!;
+    private TMission mMission = null!;
     private Action<string> mCallback = null!;
 
-    public void configure(QuestMission mission, Action<string> callback)
+    public void configure(TMission mission, Action<string> callback)
     {
         (mMission, mCallback) = (mission, callback);
         Show(mission, icon, mGOTitle, loot);
@@ -195,7 +195,7 @@ public sealed class ScreenQuestsQuest : Component
         UIUtils.setText(duration, TimeUtils.getShortTime(mission.Seconds));
     }
 
-    internal static void Show(QuestMission mission, ImageView icon, TextView title, RewardPanel loot)
+    internal static void Show(TMission mission, ImageView icon, TextView title, RewardPanel loot)
     {
         icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Provisional/" + mission.IconPath);
         UIUtils.setText(title, TranslationsManager.Instance.get(mission.Title));
@@ -214,9 +214,9 @@ public sealed class QuestRoad : Component
     [Part("TimerText")] private Countdown left = null!;
     [Part("Fill")] private ImageView way = null!;
 
-    private QuestMission? mission;
+    private TMission? mission;
 
-    public void configure(QuestMission outing)
+    public void configure(TMission outing)
     {
         mission = outing;
         ScreenQuestsQuest.Show(outing, icon, title, loot);

@@ -48,7 +48,7 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
     {
         var shown = Shown();
         var positions = new Dictionary<SceneObject, int>();
-        foreach (var item in ItemsOf(box).OfType<ScreenMissionsItem>().ToArray())
+        foreach (var item in ItemsOf(box).OfType<IScreenMissionsItem>().ToArray())
         {
             var place = shown.FindIndex(mission => mission.Group == item.Mission.Group);
             if (place < 0) continue;
@@ -71,7 +71,7 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
 
     private SceneObject Make(ScrollBox box, IMission mission)
     {
-        var item = box.Content.Make<ScreenMissionsItem>(templates + FaceOf(MissionsManager.Instance.getStatus(mission.Sku)));
+        var item = box.Content.Make<IScreenMissionsItem>(templates + FaceOf(MissionsManager.Instance.getStatus(mission.Sku)));
         item.configure(mission);
         return item.Owner;
     }

@@ -97,7 +97,7 @@ public abstract class MissionsPage : Component
         get
         {
             for (var i = 0; i < mScrollList?.Count; i++)
-                if (mScrollList.getAt(i).Exists(out var row) && row.Get<ScreenMissionsItem>().Exists(out var item) && item.CollectButton.Exists())
+                if (mScrollList.getAt(i).Exists(out var row) && row.Get<IScreenMissionsItem>().Exists(out var item) && item.CollectButton.Exists())
                     return item.CollectButton;
             return null;
         }

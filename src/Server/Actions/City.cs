@@ -52,7 +52,7 @@ internal static class Outings
     {
         var team = arguments.Items("creatures")?.Select(static id => id.AsText()).Distinct().ToArray() ?? [];
         var outing = player.State("outing");
-        if (!outing.Has("mission") && player.Content.Table<QuestMission>()[arguments.Text("mission")] is { } mission && team.Length == QuestMission.TeamSize
+        if (!outing.Has("mission") && player.Content.Table<TMission>()[arguments.Text("mission")] is { } mission && team.Length == TMission.TeamSize
             && team.All(id => player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id)))
         {
             outing["mission"] = mission.Sku;
@@ -68,7 +68,7 @@ internal static class Outings
         var outing = player.State("outing");
         if (outing.Has("mission") && Left(player, outing) == 0)
         {
-            foreach (var (good, amount) in player.Content.Table<QuestMission>()[outing.Text("mission")]?.Loot ?? [])
+            foreach (var (good, amount) in player.Content.Table<TMission>()[outing.Text("mission")]?.Loot ?? [])
             {
                 player.Purse.Add(good, amount);
                 player.Counting.Obtained(good, "", amount);
@@ -90,7 +90,7 @@ internal static class Outings
     }
 
     private static long Left(ServerPlayer player, JsonObject outing) =>
-        Calendar.Left(outing, "home", player, player.Content.Table<QuestMission>()[outing.Text("mission")]?.Seconds / 86400.0 ?? 1);
+        Calendar.Left(outing, "home", player, player.Content.Table<TMission>()[outing.Text("mission")]?.Seconds / 86400.0 ?? 1);
 }
 
 /// <summary>Goods that gather while nobody plays. They begin with the first question.</summary>

@@ -22,7 +22,7 @@ public sealed class LiveEventsManager : Component
     public static LiveEventsManager SharedInstance => GameContext.SharedInstance.AddMainComponent<LiveEventsManager>();
 
     /// <summary>Hears of each event whose details have come.</summary>
-    public event Action<LiveEvent>? LiveEventDetails;
+    public event Action<LiveEvent>? onLiveEventDetails;
 
     /// <summary>There may be new ones.</summary>
     public event Action? LiveEventsTold;
@@ -41,7 +41,7 @@ public sealed class LiveEventsManager : Component
             {
                 if (GetLiveEventByCode(details.Long("code")) is not { } known) continue;
                 known.ProcessLiveEventDetails(details);
-                LiveEventDetails?.Invoke(known);
+                onLiveEventDetails?.Invoke(known);
             }
         }, new Dictionary<string, string> { ["codes"] = string.Join(',', events.Select(static one => one.Code.ToString(CultureInfo.InvariantCulture))) });
     }

@@ -101,7 +101,7 @@ public sealed class ManagerLiveEvents : Component
 
     protected override void OnCreated()
     {
-        LiveEventsManager.SharedInstance.LiveEventDetails += Place;
+        LiveEventsManager.SharedInstance.onLiveEventDetails += Place;
         LiveEventsManager.SharedInstance.LiveEventsTold += AskForNew;
         TranslationsManager.Instance.Changed += translate;
     }

@@ -6,7 +6,7 @@ using static Stonewake.Game.Missions.IMission.eMissionType;
 namespace Stonewake.Game.Missions;
 
 /// <summary>A mission in a list. There is a template for those under way, for those that are done, and for those that are paid.</summary>
-public sealed class ScreenMissionsItem : IScrollBoxItem
+public sealed class IScreenMissionsItem : IScrollBoxItem
 {
     [Part("MissionName")] private TextView mName = null!;
     [Part("Loot")] private SceneObject mLoot = null!;
