@@ -45,6 +45,7 @@ public sealed partial class ManagerGameFlow
         FadeBlocker.Instance.FadeOut();
         World.Current.Clock.TimeScale = 1;
         CanDim = true;
+        MissionsManager.Instance.CanShowNotifications = false;
         ExceptionManager.SharedInstance.CleanMemoryTrace();
         ManagerLogin.getThis().init();
     }

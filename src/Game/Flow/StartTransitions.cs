@@ -24,7 +24,10 @@ internal static class StartTransitions
     {
         // Behind the splash screen, and behind whatever the login shows.
         E_CITY_BUILDING => ToScreen(to, ScreenCityBuilding.NAME, "true").Then<ScreenCityBuilding>(ScreenCityBuilding.NAME, static town =>
-            UIManager.Instance.moveElementDownInLayer(town.Owner, UIManager.eUILayer.E_NORMAL_UI, toBottom: true)),
+        {
+            MissionsManager.Instance.CanShowNotifications = true;
+            UIManager.Instance.moveElementDownInLayer(town.Owner, UIManager.eUILayer.E_NORMAL_UI, toBottom: true);
+        }),
         E_LEGAL_TERMS => ToPopup(to, "DialogConfirmLegal"),
         _ => Reject,
     };

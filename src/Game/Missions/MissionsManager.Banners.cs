@@ -16,6 +16,9 @@ public sealed partial class MissionsManager
     private AchievementCompleted? mGONotification;
     private double quietUntil;
 
+    /// <summary>From the player's arrival in the town until he is logged out.</summary>
+    public bool CanShowNotifications { get; set; }
+
     /// <summary>Once for each, and for those of the day once a day.</summary>
     /// <returns>False for what the player knows already.</returns>
     public bool showInGameNotificationWhenCompleted(IMission mission)
@@ -38,7 +41,7 @@ public sealed partial class MissionsManager
     /// <summary>Only the current task speaks, and in a battle also before it is done.</summary>
     private void ShowTaskProgress(IMission mission)
     {
-        if (mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists()
+        if (!CanShowNotifications || mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists()
             || mLastMissions.Count > 0 || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         var done = IsDone(mission.Group);
         if (done || ScreenManager.getGameScene() is not null)
@@ -54,7 +57,8 @@ public sealed partial class MissionsManager
     private void UpdateBanners()
     {
         if (mGONotification.Exists() && PopupManager.Instance.PopupsOpen) mGONotification.Remove();
-        if (mLastMissions is not [var first, ..] || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (!CanShowNotifications || mLastMissions is not [var first, ..] || mGONotification.Exists()
+            || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         // What was said may lead to something that is shown.
         if (IsSomethingCelebrated) quietUntil = World.Current.Clock.RealTime + Pause;
         if (World.Current.Clock.RealTime < quietUntil) return;
