@@ -86,7 +86,9 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteChoice(string creatur
 
     protected override void __process(JsonObject? response)
     {
+        Wiki.decreaseMyVotedFieldSkusForCreatureFromVoted(CreatureSku);
         Wiki.addVotedFieldFieldsForCreature(CreatureSku, mLikes);
+        Wiki.increaseMyVotedFieldSkusForCreatureFromVoted(CreatureSku);
         TrackingStatesManager.Instance.TrackMonsterRanked(CreatureSku);
     }
 }
@@ -99,6 +101,8 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteStar(string creatureS
     protected override JsonObject getData() => new() { ["sku"] = CreatureSku, ["score"] = score };
     protected override void __process(JsonObject? response)
     {
+        Wiki.decrementMyStarsForCreature(CreatureSku);
+        Wiki.setMyStarsForCreature(CreatureSku, score);
         Wiki.incrementMyStarsForCreature(CreatureSku, score);
         TrackingStatesManager.Instance.TrackMonsterRanked(CreatureSku);
     }

@@ -68,7 +68,7 @@ public sealed class WikiManager
     /// <summary>Takes the player's vote over from the server, which has it in its totals.</summary>
     public void loadVote(string creatureSku, JsonNode? vote)
     {
-        if (vote.Items("likes") is { } likes) Of(creatureSku).MyFields = SkusOf(likes.Select(static like => like.AsText()));
+        if (vote.Items("likes") is { } likes) addVotedFieldFieldsForCreature(creatureSku, likes.Select(static like => like.AsText()));
         setMyStarsForCreature(creatureSku, vote.Int("score"));
     }
 
@@ -78,26 +78,34 @@ public sealed class WikiManager
         if (stars is >= 1 and <= Stars) Of(creatureSku).MyStars = stars;
     }
 
-    /// <summary>The player votes anew; his vote counts once.</summary>
-    public void incrementMyStarsForCreature(string creatureSku, int stars)
+    /// <summary>His vote no longer counts, so that he can give another one.</summary>
+    public void decrementMyStarsForCreature(string creatureSku)
     {
-        if (stars is < 1 or > Stars) return;
         var opinion = Of(creatureSku);
         if (opinion.MyStars > 0 && opinion.Stars[opinion.MyStars - 1] > 0) opinion.Stars[opinion.MyStars - 1]--;
-        opinion.MyStars = stars;
-        opinion.Stars[stars - 1]++;
     }
 
-    /// <param name="fields">As the server calls them.</param>
-    public void addVotedFieldFieldsForCreature(string creatureSku, IEnumerable<string> fields)
+    public void incrementMyStarsForCreature(string creatureSku, int stars)
+    {
+        if (stars is >= 1 and <= Stars) Of(creatureSku).Stars[stars - 1]++;
+    }
+
+    /// <summary>The same for what he says about it.</summary>
+    public void decreaseMyVotedFieldSkusForCreatureFromVoted(string creatureSku)
     {
         var opinion = Of(creatureSku);
         foreach (var field in opinion.MyFields) opinion.Likes[field] = Math.Max(0, opinion.Likes.GetValueOrDefault(field) - 1);
-        opinion.MyFields = SkusOf(fields);
-        foreach (var field in opinion.MyFields) opinion.Likes[field] = opinion.Likes.GetValueOrDefault(field) + 1;
     }
 
-    private HashSet<string> SkusOf(IEnumerable<string> fields) => [.. fields.Select(getFieldByField).OfType<TField>().Select(static field => field.Sku)];
+    /// <param name="fields">As the server calls them. They take the place of the former ones.</param>
+    public void addVotedFieldFieldsForCreature(string creatureSku, IEnumerable<string> fields) =>
+        Of(creatureSku).MyFields = [.. fields.Select(getFieldByField).OfType<TField>().Select(static field => field.Sku)];
+
+    public void increaseMyVotedFieldSkusForCreatureFromVoted(string creatureSku)
+    {
+        var opinion = Of(creatureSku);
+        foreach (var field in opinion.MyFields) opinion.Likes[field] = opinion.Likes.GetValueOrDefault(field) + 1;
+    }
 
     private TVotesForCreature Of(string creatureSku)
     {

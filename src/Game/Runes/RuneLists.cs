@@ -26,6 +26,15 @@ public static class RuneLists
             [.. runes.Obtained.Values.Where(rune => rune.TypeSku == typeSku
                 && (shapeSku.Length == 0 || rune.ShapeSku == shapeSku) && !runes.isRuneEngraved(rune.ID))];
 
+        /// <summary>By rarity and level. Of runes that are alike the newest comes first.</summary>
+        public IEnumerable<TRune> sortToShowOnList(IEnumerable<TRune> shown, bool worstFirst)
+        {
+            int Rarity(TRune rune) => runes.getRarity(rune.RaritySku)?.SortingOrder ?? 0;
+            return worstFirst
+                ? shown.Reverse().OrderBy(Rarity).ThenBy(static rune => rune.Level)
+                : shown.Reverse().OrderByDescending(Rarity).ThenByDescending(static rune => rune.Level);
+        }
+
         public int countNewRunes(string typeSku, string shapeSku = "") => runes.Free(typeSku, shapeSku).Count(static rune => rune.IsNew);
     }
 }
@@ -48,11 +57,8 @@ public sealed class UIScrollListFilterTypeRuneObtainedType(string typeSku, strin
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        // Of runes that are alike the newest comes first.
-        var runes = RuneManager.Instance.Free(typeSku, shapeSku).AsEnumerable().Reverse();
-        foreach (var rune in toSell is null
-            ? runes.OrderByDescending(static rune => rune.RaritySku, StringComparer.Ordinal).ThenByDescending(static rune => rune.Level)
-            : runes.OrderBy(static rune => rune.RaritySku, StringComparer.Ordinal).ThenBy(static rune => rune.Level))
+        var runes = RuneManager.Instance;
+        foreach (var rune in runes.sortToShowOnList(runes.Free(typeSku, shapeSku), worstFirst: toSell is not null))
         {
             var item = box.Content.Make<ListRuneItem>("UI/Prefabs/Lists/ListRuneItem");
             item.configure(rune);

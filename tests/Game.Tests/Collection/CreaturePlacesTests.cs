@@ -88,7 +88,6 @@ public sealed class CreaturePlacesTests : IDisposable
         Check("CharacterManagement");
         game.Tap("ButtonCompare");
         Check("CharacterCompare");
-        game.RunUntil(() => game.Places().First().Get<UIBase>()!.IsFullyLoaded);
         game.Press(Key.Back);
         Check("CharacterManagement");
 
@@ -96,7 +95,7 @@ public sealed class CreaturePlacesTests : IDisposable
 
         void Check(string screen)
         {
-            game.RunUntil(() => ScreenManager.Instance.IAmIn(screen));
+            game.RunUntil(() => ScreenManager.Instance.IAmIn(screen) && game.Places().First().Get<UIBase>()!.IsFullyLoaded);
             game.Run(1);
             Assert.Equal((content, at), (Row().Content, Row().Content.AnchoredPosition));
             var chosen = Assert.Single(Row().Objects, static element => element.Get<IScrollBoxItem>()!.State == EScrollListElementState.E_ACTIVE);
