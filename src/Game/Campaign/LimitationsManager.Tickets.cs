@@ -7,8 +7,6 @@ namespace Stonewake.Game.Campaign;
 /// hours, or for a price that grows with every use of it.</summary>
 public sealed partial class LimitationsManager
 {
-    private sealed record TInstantTicketLimitation(eDifficultyLevel Difficulty, int MaxUsage, float HoursValid, int HCPriceToReset, int HCPriceMultiplier);
-
     private sealed class TInstantTicketLimitationPlayer
     {
         public int TicketsUsed;
@@ -21,12 +19,11 @@ public sealed partial class LimitationsManager
     }
 
     private readonly SortedDictionary<eDifficultyLevel, TInstantTicketLimitationPlayer> mTicketLimitationsPlayer = [];
-    private ContentData<List<TInstantTicketLimitation>> mTicketLimitations = null!;
 
-    public int getMaxUsage(eDifficultyLevel difficulty) => Limit(difficulty)?.MaxUsage ?? 0;
-    public float getHoursValid(eDifficultyLevel difficulty) => Limit(difficulty)?.HoursValid ?? 0;
-    public int getHCPriceToReset(eDifficultyLevel difficulty) => Limit(difficulty)?.HCPriceToReset ?? 0;
-    public int getHCPriceMultiplier(eDifficultyLevel difficulty) => Limit(difficulty)?.HCPriceMultiplier ?? 0;
+    public int getMaxUsage(eDifficultyLevel difficulty) => Limit(difficulty)?.Max ?? 0;
+    public double getHoursValid(eDifficultyLevel difficulty) => Limit(difficulty)?.Hour ?? 0;
+    public int getHCPriceToReset(eDifficultyLevel difficulty) => Limit(difficulty)?.ResetPriceHc ?? 0;
+    public int getHCPriceMultiplier(eDifficultyLevel difficulty) => Limit(difficulty)?.ResetPriceMultiplier ?? 0;
 
     /// <summary>How many uses are left.</summary>
     public int getTickets(eDifficultyLevel difficulty) => Of(difficulty) is { } state ? getMaxUsage(difficulty) - state.TicketsUsed : 0;
@@ -63,7 +60,7 @@ public sealed partial class LimitationsManager
     /// <summary>The player's part of it, as the server keeps it.</summary>
     public void loadPersistence(JsonNode? tickets)
     {
-        if (tickets is null || mTicketLimitations is null) return;
+        if (tickets is null) return;
         mTicketLimitationsPlayer.Clear();
         foreach (var difficulty in Enum.GetValues<eDifficultyLevel>())
         {
@@ -84,11 +81,8 @@ public sealed partial class LimitationsManager
             if (state.TicketsUsed > 0 && getTickets(difficulty) <= 0 && state.TimeStampNextUse < TimeUtils.NowUTCDouble) state.TicketsUsed = 0;
     }
 
-    private TInstantTicketLimitation? Limit(eDifficultyLevel difficulty) => mTicketLimitations.Data.Find(limit => limit.Difficulty == difficulty);
-    private TInstantTicketLimitationPlayer? Of(eDifficultyLevel difficulty) => mTicketLimitationsPlayer.GetValueOrDefault(difficulty);
+    private static TInstantTicketLimitation? Limit(eDifficultyLevel difficulty) =>
+        DefinitionsManager.SharedInstance.Table<TInstantTicketLimitation>().FirstOrDefault(limit => limit.Difficulty == LevelManager.Difficulties[(int)difficulty]);
 
-    private static void Fill(string category, ref List<TInstantTicketLimitation> content) =>
-        content = [.. DefinitionsManager.SharedInstance.Records<InstantLimit>(category).Select(static row =>
-            new TInstantTicketLimitation(LevelManager.getDifficultyEnumForDifficultyLevelStr(row.Difficulty),
-                row.Max, (float)row.Hour, row.ResetPriceHc, row.ResetPriceMultiplier))];
+    private TInstantTicketLimitationPlayer? Of(eDifficultyLevel difficulty) => mTicketLimitationsPlayer.GetValueOrDefault(difficulty);
 }

@@ -64,7 +64,6 @@ public sealed partial class LimitationsManager
     public void addContentCategories()
     {
         mGatchaManagement = GameContentManager.Instance.addContent<TGatcha>(Fill, "Content/gatchaLimitationDefinitions");
-        mTicketLimitations = GameContentManager.Instance.addContent<List<TInstantTicketLimitation>>(Fill, "Content/instantTicketLimitationDefinitions");
         mSettings = GameContentManager.Instance.addContent<TSettings>(Fill, "Content/runesLimitationDefinitions");
     }
 

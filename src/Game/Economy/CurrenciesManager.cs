@@ -23,8 +23,8 @@ public sealed class CurrenciesManager
 
     public static CurrenciesManager Instance => SingletonManager.Get<CurrenciesManager>();
 
-    public int MaxPVPEnergy => ArenaEnergy.CapOf(
-        DefinitionsManager.SharedInstance.Table<ArenaEnergy>().FirstOrDefault(), DefinitionsManager.SharedInstance.Table<ArenaEnergySource>().FirstOrDefault());
+    public int MaxPVPEnergy => TPVPEnergy.CapOf(
+        DefinitionsManager.SharedInstance.Table<TPVPEnergy>().FirstOrDefault(), DefinitionsManager.SharedInstance.Table<ArenaEnergySource>().FirstOrDefault());
 
     public TSlotUpgrade? SlotUpgrade => mSlotUpgrade.Data;
 
@@ -53,7 +53,7 @@ public sealed class CurrenciesManager
         mRates[Currency.eType.E_ENERGY] = new(Currency.eType.E_ENERGY,
             () => town.getEnergyBuilding(mProfile.Data.EnergyRate), static () => AvatarManager.Instance.MaxRefillEnergy);
         mRates[Currency.eType.E_PVP_ENERGY] = new(Currency.eType.E_PVP_ENERGY,
-            () => town.getPVPEnergyBuilding(DefinitionsManager.SharedInstance.Table<ArenaEnergy>().FirstOrDefault()?.PvpEnergyRate ?? ""), () => MaxPVPEnergy);
+            () => town.getPVPEnergyBuilding(DefinitionsManager.SharedInstance.Table<TPVPEnergy>().FirstOrDefault()?.PvpEnergyRate ?? ""), () => MaxPVPEnergy);
         mRates[Currency.eType.E_EXCLUSIVE_TICKET] = new(Currency.eType.E_EXCLUSIVE_TICKET, () => town.getExclusiveTicketBuilding(Tickets));
     }
 

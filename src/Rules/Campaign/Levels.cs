@@ -107,4 +107,4 @@ public sealed record TSpecialReward(string Sku, string DifficultyLevel, string R
 
 /// <summary>How often a difficulty may be cleared without a fight.</summary>
 [Table("instantTicketLimitationDefinitions")]
-public sealed record InstantLimit(string Sku, string Difficulty, int Max, double Hour, int ResetPriceHc, int ResetPriceMultiplier);
+public sealed record TInstantTicketLimitation(string Sku, string Difficulty, int Max, double Hour, int ResetPriceHc, int ResetPriceMultiplier);

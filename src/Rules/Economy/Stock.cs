@@ -61,10 +61,10 @@ public sealed record ArenaEnergySource(Source Row) : Source(Row);
 public sealed record TicketSource(Source Row) : Source(Row);
 
 [Table("pvpEnergyDefinitions")]
-public sealed record ArenaEnergy(string Sku, int Max, string PvpEnergyRate)
+public sealed record TPVPEnergy(string Sku, int Max, string PvpEnergyRate)
 {
     /// <summary>How much of it a player holds, and up to which amount it comes by itself. The source may say so.</summary>
-    public static int CapOf(ArenaEnergy? row, ArenaEnergySource? source) => source is { Max: > 0 and var max } ? (int)max : row?.Max ?? 0;
+    public static int CapOf(TPVPEnergy? row, ArenaEnergySource? source) => source is { Max: > 0 and var max } ? (int)max : row?.Max ?? 0;
 }
 
 /// <summary>A level of the ferry.</summary>

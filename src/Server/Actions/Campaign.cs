@@ -164,6 +164,6 @@ internal static class InstantLimits
         return state;
     }
 
-    private static InstantLimit? Limit(ServerPlayer player, string difficulty) =>
-        player.Content.Table<InstantLimit>().FirstOrDefault(row => row.Difficulty == difficulty);
+    private static TInstantTicketLimitation? Limit(ServerPlayer player, string difficulty) =>
+        player.Content.Table<TInstantTicketLimitation>().FirstOrDefault(row => row.Difficulty == difficulty);
 }

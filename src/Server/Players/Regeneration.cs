@@ -65,7 +65,7 @@ internal sealed class Regeneration(Documents documents, ServerContent content, F
         {
             "energy" => (content.Table<TAvatarProgressionNode>().ElementAtOrDefault(documents.Find("state", "profile").Int("level", 1) - 1)?.MaxEnergy ?? 0,
                 content.Table<EnergySource>().FirstOrDefault()),
-            "pvpEnergy" => (ArenaEnergy.CapOf(content.Table<ArenaEnergy>().FirstOrDefault(), content.Table<ArenaEnergySource>().FirstOrDefault()),
+            "pvpEnergy" => (TPVPEnergy.CapOf(content.Table<TPVPEnergy>().FirstOrDefault(), content.Table<ArenaEnergySource>().FirstOrDefault()),
                 content.Table<ArenaEnergySource>().FirstOrDefault()),
             "exclusiveTicket" => (content.Table<TicketSource>().FirstOrDefault()?.Max ?? 0, content.Table<TicketSource>().FirstOrDefault()),
             _ => (0, null),
