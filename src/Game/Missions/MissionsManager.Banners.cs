@@ -24,14 +24,17 @@ public sealed partial class MissionsManager
     public bool showInGameNotificationWhenCompleted(IMission mission)
     {
         if (!mission.FitsAvatarLevel) return false;
-        if (mission.MissionType == E_BUBBLE)
+        var (kept, isOfTask) = (PersistenceManager.Instance, mission.MissionType == E_BUBBLE);
+        var shown = (isOfTask ? kept.BubbleMissionsShown : kept.MissionsShown).Split(',', StringSplitOptions.RemoveEmptyEntries);
+        if (shown.Contains(mission.Sku)) return false;
+        var now = string.Join(',', [.. shown, mission.Sku]);
+        if (isOfTask)
         {
+            kept.BubbleMissionsShown = now;
             ShowTaskProgress(mission);
             return true;
         }
-        var shown = PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries);
-        if (shown.Contains(mission.Sku)) return false;
-        PersistenceManager.Instance.MissionsShown = string.Join(',', [.. shown, mission.Sku]);
+        kept.MissionsShown = now;
         // A newcomer has no errands yet that he knows of.
         if (!TutorialManager.Instance.KeepsBack("MissionsButton")) mLastMissions.Add((mission.MissionType, mission.Text));
         GameNotificationsManager.Instance.forceExecute();

@@ -32,7 +32,10 @@ public sealed class ScreenBubbleTask : IScreen
         // The hint in the town that explains the tasks is no longer needed.
         PersistenceManager.Instance.BubbleTaskInfo = false;
         mBubbleChapters = List("BubbleChapters", center: true, UIScrollListFilterClass.idBubbleChapters());
-        mBubbleChapters.setCallbackTapElement(tab => Show(tab.Get<ListBubbleChapterItem>()!.ChapterSku));
+        mBubbleChapters.setCallbackTapElement(tab =>
+        {
+            if (tab.Get<ListBubbleChapterItem>()!.ChapterSku is var sku && sku != mCurrentChapterSku) Show(sku);
+        });
         mBubbleChapters.setCallbackLoaded(Mark);
         Show(Current);
     }
