@@ -66,6 +66,19 @@ public sealed class WalletTests : IDisposable
         Assert.Equal(0, Letters());
     }
 
+    [Theory]
+    [InlineData("ButtonFAQ")]
+    [InlineData("ButtonSupport")]
+    public void Letters_lead_to_the_pages_of_the_game_and_back(string button)
+    {
+        game.LogIn();
+        game.Tap("InboxButton");
+        game.Tap(button);
+        Assert.True(PopupManager.Instance.exists("HelpPage"));
+        game.Press(Key.Back);
+        Assert.Equal((true, false), (PopupManager.Instance.exists("Inbox"), PopupManager.Instance.exists("HelpPage")));
+    }
+
     [Fact]
     public void A_late_answer_brings_no_collected_letter_back()
     {
