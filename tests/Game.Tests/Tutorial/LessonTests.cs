@@ -119,9 +119,9 @@ public sealed class LessonTests
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
-        lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != Glyphs)
-            .Append("triggered_tuto_glyph_talk")
-            .Select(static lesson => JsonValue.Create(lesson))]));
+        lessons.loadPersistence(new JsonArray([.. LaterLessons.Where(static lesson => lesson != Glyphs).Select(static lesson => JsonValue.Create(lesson))]));
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        TutorialDialog.Open!.OnSkip();
         game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
         game.Open<ScreenCharacterRunes>("CharacterRunes",
             CreatureManager.Instance.Obtained.items().First(static creature => creature.CountEquippedRunes == 0).ID);
@@ -157,13 +157,12 @@ public sealed class LessonTests
     [Fact]
     public void A_player_who_has_finished_some_lessons_about_glyphs_knows_the_others_after_the_next_login()
     {
-        using var game = new PlayedGame(rich: true);
+        const string known = "triggered_tuto_runes_presentation";
+        using var game = new PlayedGame(lessons: true, newPlayer: static account => account["tutorial"] = new JsonObject { ["groups"] = new JsonArray(known) });
         game.LogIn();
         string[] rest = ["triggered_tuto_goto_runes_menu_2", "triggered_tuto_runes", "triggered_tuto_runes_upgrade"];
-        ManagerGameFlow.getThis().addActionTutorialModuleDelete(rest);
-        game.Restart();
         Assert.All(rest, static lesson => Assert.True(lessons.IsGroupComplete(lesson)));
-        ManagerGameFlow.getThis().addActionTutorialModuleDelete([.. rest, "triggered_tuto_runes_presentation"]);
+        ManagerGameFlow.getThis().addActionTutorialModuleDelete([.. rest, known]);
         game.Restart();
         Assert.DoesNotContain(rest, lessons.IsGroupComplete);
     }
