@@ -74,7 +74,15 @@ public sealed class ManagerGameFlowActionGameActionLotteryStart(bool isFree, Act
     private readonly string mSku = Draw(DefinitionsManager.SharedInstance.Table<TLotteryReward>());
 
     public override bool SendNow => true;
-    protected override void __applyAction() => MissionsManager.Instance.useLottery(isFree);
+
+    protected override void __applyAction()
+    {
+        MissionsManager.Instance.useLottery(isFree);
+        // It belongs to this day, whenever it is scratched.
+        if (isFree)
+            FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_LOTTERY, TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1));
+    }
+
     protected override JsonObject getData() => new() { ["lotterySku"] = mSku, ["isFree"] = isFree };
     protected override void __replyToGameAction() => callbackWhenDone?.Invoke(mSku);
 
@@ -104,8 +112,7 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
         pack.collectRewards(TrackingStatesManager.eWhere.Lottery, InboxTray.Letter.eSource.dlo, false);
         balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
         (mBooks, goods) = (EvolveItemsManager.Instance.ObtainedBook, new());
-        mTotalSeconds = (int)TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
-        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_LOTTERY, mTotalSeconds);
+        mTotalSeconds = (int)FreebiesManager.Instance.getRemainingTime(FreebiesManager.eType.E_LOTTERY);
     }
 
     protected override bool __check(JsonObject response) =>

@@ -167,6 +167,23 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
+    public void A_card_that_is_scratched_over_midnight_takes_none_from_the_next_day()
+    {
+        using var late = new PlayedGame(rich: true, now: new DateTime(2027, 3, 10, 23, 58, 0, DateTimeKind.Utc));
+        late.LogIn();
+        var card = "";
+        ManagerGameFlow.getThis().addActionLotteryStart(true, sku => card = sku);
+        Assert.False(FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY));
+        late.Settle();
+        late.Pass(TimeSpan.FromMinutes(5));
+        var (good, amount) = DefinitionsManager.SharedInstance.Table<TLotteryReward>()[card]!.Cells[0];
+        ManagerGameFlow.getThis().addActionLotteryEnd(TSingleReward.createReward(good, amount)!.Type, amount, null);
+        late.Settle();
+        Assert.True(FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY));
+        Assert.DoesNotContain(late.Messages, static message => message.Contains("Out of step"));
+    }
+
+    [Fact]
     public void The_cellar_pays_for_the_time_that_nobody_played_and_keeps_what_is_less_than_one()
     {
         Node[] found = [];
