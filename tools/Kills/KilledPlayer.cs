@@ -1,3 +1,4 @@
+using Stonewake.Rules.Guilds;
 using Stonewake.Tests;
 
 namespace Stonewake.Kills;
@@ -5,13 +6,16 @@ namespace Stonewake.Kills;
 /// <summary>Somebody whose server dies at any moment, and who keeps accounts of what it has confirmed.</summary>
 public sealed class KilledPlayer : IDisposable
 {
-    private const int Card = 400, Price = 800;
+    private const int Card = 400, Price = 800, MostGiven = 2000;
 
     private readonly string folder = Directory.CreateTempSubdirectory("stonewake-kills-").FullName;
     private readonly Random random;
     private readonly WireClient client;
     private ServerProcess server;
-    private (int Coins, int Stones) owned;
+    /// <summary>A quest of his own guild, for which he gives a coin at a time; or the beast of a guild of townsfolk, which he fights.</summary>
+    private readonly string quest = "", raid = "";
+    private (int Coins, int Stones, int Given, int Damage) owned;
+    private readonly bool isFighting;
 
     public KilledPlayer(Random random)
     {
@@ -20,7 +24,31 @@ public sealed class KilledPlayer : IDisposable
         server = Start();
         client = new WireClient(server.Port, ServerProcess.Secret);
         client.LogIn();
+        if (random.Next(2) == 0)
+        {
+            Ask("/api/guild/create", new()
+            {
+                ["name"] = "Nine Lives", ["desc"] = "We come back.", ["public"] = true,
+                ["gameData"] = new JsonObject
+                {
+                    ["emblemShape"] = First<TGuildEmblemShape>(), ["emblemPattern"] = First<TGuildEmblemPattern>(), ["emblemLogo"] = First<TGuildEmblemLogo>(),
+                    ["emblemBackgroundColor"] = First<TGuildEmblemBackgroundColor>(), ["emblemPatternColor"] = First<TGuildEmblemPatternColor>(),
+                    ["emblemLogoColor"] = First<TGuildEmblemLogoColor>(),
+                },
+            });
+            quest = client.Do("quest/purchase", new() { ["questDefinitionId"] = 101 }).Text("questId");
+        }
+        else
+        {
+            var guild = Ask("/api/guild/search", new() { ["name"] = "kettles", ["max"] = 1 }).Items("guilds")![0].Text("id");
+            Ask("/api/guild/join", new() { ["guildId"] = guild });
+            raid = client.Do("raid/status").At("raid").Text("raidId");
+        }
+        if (quest.Length + raid.Length == 0) throw new InvalidOperationException("The guild has nothing to do.");
         owned = Look();
+        isFighting = raid.Length > 0 && !client.Do("raid/battle/start", new() { ["raidId"] = raid, ["attackingCreatures"] = new JsonArray() }).Has("errorCode");
+
+        static string First<T>() where T : class, IEmblemPart => PlayedGame.Rows<T>()[0].Sku;
     }
 
     public int Confirmed { get; private set; }
@@ -42,13 +70,8 @@ public sealed class KilledPlayer : IDisposable
                 while (true)
                 {
                     packet = null;
-                    var buys = owned.Coins >= Price && random.Next(2) == 0;
-                    after = buys ? (owned.Coins - Price, owned.Stones + 1) : (owned.Coins + Card, owned.Stones);
-                    packet = client.Batch(buys ? [("shop/purchase", new() { ["itemSku"] = "shop_pebble" })] :
-                    [
-                        ("lottery/start", new() { ["lotterySku"] = "lottery_0007" }),
-                        ("lottery/end", new() { ["reward"] = "sc", ["amount"] = Card }),
-                    ]);
+                    (after, var deeds) = Choose();
+                    packet = client.Batch(deeds);
                     if (client.Send(packet) is { Status: not 200 } refused) return $"a packet was answered with {refused.Status}";
                     owned = after;
                     Confirmed++;
@@ -81,9 +104,37 @@ public sealed class KilledPlayer : IDisposable
 
     private ServerProcess Start() => new(Path.Combine(folder, "player.db"));
 
-    private (int Coins, int Stones) Look()
+    /// <summary>What he has afterwards, and how he comes to it.</summary>
+    private ((int, int, int, int) After, (string, JsonObject)[] Deeds) Choose()
     {
-        var whole = client.Do("universe");
-        return (client.Money(), whole.At("profile").At("gatchas").Int("gatcha_stone_small"));
+        var (coins, stones, given, damage) = owned;
+        switch (random.Next(3))
+        {
+            case 0 when coins >= Price && !isFighting: return ((coins - Price, stones + 1, given, damage), [("shop/purchase", new() { ["itemSku"] = "shop_pebble" })]);
+            case 1 when isFighting:
+                return ((coins, stones, given, damage + 1), [("raid/battle/sync", new() { ["raidId"] = raid, ["damageDealt"] = 1, ["effectiveDamageDealt"] = 1 })]);
+            case 1 when quest.Length > 0 && coins > 0 && given < MostGiven:
+                return ((coins - 1, stones, given + 1, damage), [("quest/contribute", new() { ["questId"] = quest, ["amount"] = 1, ["currency"] = "sc" })]);
+        }
+        return ((coins + Card, stones, given, damage),
+        [
+            ("lottery/start", new() { ["lotterySku"] = "lottery_0007" }),
+            ("lottery/end", new() { ["reward"] = "sc", ["amount"] = Card }),
+        ]);
+    }
+
+    private JsonNode? Ask(string path, JsonObject question) => JsonNode.Parse(client.Post(path,
+        FormattableString.Invariant($"?uid={client.Identity.Uid}&token={client.Identity.Token}"), question.ToJsonString()).Body);
+
+    private (int Coins, int Stones, int Given, int Damage) Look()
+    {
+        var uid = FormattableString.Invariant($"{client.Identity.Uid}");
+        var given = quest.Length > 0 ? client.Do("quest/contributions", new() { ["questId"] = quest }).At("contributions").At(uid).Int("amount") : 0;
+        var damage = raid.Length > 0
+            ? client.Do("raid/battle/progress", new() { ["raidId"] = raid }).Items("leaderboard")!.FirstOrDefault(slot => slot.Text("uid") == uid).Int("score")
+            : 0;
+        // With the whole state come the stones. It would end the battle.
+        var stones = isFighting ? 0 : client.Do("universe").At("profile").At("gatchas").Int("gatcha_stone_small");
+        return (client.Money(), stones, given, damage);
     }
 }

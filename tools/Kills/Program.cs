@@ -2,7 +2,8 @@ using System.Diagnostics;
 using System.Globalization;
 using Stonewake.Kills;
 
-// Kills the server again and again while a player scratches cards and buys napstones, and looks each time whether all is there that was confirmed.
+// Kills the server again and again while a player scratches cards, buys napstones and helps his guild with a quest or a raid, and looks each time
+// whether all is there that was confirmed.
 // Usage: dotnet run -c Release --project tools/Kills -- [KILLS] [SEED] [PLAYERS AT A TIME]
 int Argument(int index, int usual) => args.Length > index ? int.Parse(args[index], CultureInfo.InvariantCulture) : usual;
 var (kills, seed, players) = (Argument(0, 300), Argument(1, Environment.TickCount), Argument(2, 4));

@@ -6,7 +6,7 @@ namespace Stonewake.Monkeys;
 internal sealed partial class Monkey
 {
     private const double Patience = 30;
-    private const int Often = 5, Asleep = 4;
+    private const int Often = 5, Asleep = 4, Excursion = 50;
     private static readonly string[] Seasonal = ["ENERGY", "TICKET", "RANKING", "REPUTATION", "PASS", "TOKEN", "EXPEDITION", "GUILD"];
     private static readonly string[] Words =
     [
@@ -76,6 +76,9 @@ internal sealed partial class Monkey
 
     /// <summary>Kept by somebody who never closes the program.</summary>
     public Diary? Diary { get; init; }
+
+    /// <summary>A place that it comes back to.</summary>
+    public string? Home { get; init; }
 
     /// <summary>When the last frame has ended.</summary>
     public long LastFrame { get; private set; } = Environment.TickCount64;
@@ -265,6 +268,13 @@ internal sealed partial class Monkey
         Audit();
         // Nothing comes between a player and a dead end.
         if (play.RealSeconds > 3 && isCompared && clock.Seconds - stuckSince < Patience && FromOutside()) return;
+
+        if (Home is { } home && isCompared && Known.State != home && random.Next(Excursion) == 0 && Known.Go(home))
+        {
+            Report.Pressed($"[{home}]");
+            play.Run(1);
+            return;
+        }
 
         var outside = play.Outside;
         string? done = null;
