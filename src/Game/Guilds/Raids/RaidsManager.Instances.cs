@@ -49,12 +49,17 @@ public sealed partial class RaidsManager
     public void createInstance(JsonObject? data)
     {
         if (data is null || data.Has("errorCode")) return;
+        var known = getRaidInstanceByRaidIdLookingInRewardedToo(data.Members("raid").Text("raidId"));
         mRaidInstances.Clear();
         if (data.Members("raid") is not { } regionData) return;
         var raid = new RaidInstance(regionData) { Attempts = data.Int("attempts"), Rewarded = data.Flag("rewarded") };
+        // Who has helped is told later, and whoever looks at it meanwhile goes on seeing it.
+        raid.Leaderboard.AddRange(known?.Leaderboard ?? []);
         if (data.Members("creatures") is { } creatures) raid.addCreatures(creatures);
         if (data.Members("bossCooldownsPerWave") is { } cooldowns) raid.setBossCooldowns(cooldowns);
-        mRaidInstances.Add(raid.Region, raid);
+        // The player knows that its time is over.
+        if (known is not null && mRewardedInstances.ContainsValue(known) && raid is { CanBeRemoved: true, CanBeCollected: false }) mRewardedInstances[raid.Region] = raid;
+        else mRaidInstances.Add(raid.Region, raid);
     }
 
     /// <summary>The guild has begun one.</summary>
