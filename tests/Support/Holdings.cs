@@ -14,7 +14,7 @@ public static class Holdings
         foreach (var sku in GatchaManager.Instance.ChestsSkus) Add(sku, GatchaManager.Instance.countObtainedChest(sku));
         foreach (var sku in GatchaManager.Instance.StonesSkus) Add(sku, GatchaManager.Instance.countObtainedStone(sku, false));
         foreach (var sku in GatchaManager.Instance.StonePartsSkus) Add(sku, GatchaManager.Instance.countObtainedStonePart(sku));
-        foreach (var sku in GatchaManager.Instance.JokerGatchaSkus) Add(sku, GatchaManager.Instance.countObtainedJoker(sku));
+        foreach (var sku in GatchaManager.Instance.JokerGatchaSkus) Add(sku, GatchaManager.Instance.getNumObtainedJoker(sku));
         for (var size = GatchaManager.eRewardSize.E_SMALL; size <= GatchaManager.eRewardSize.E_DARK; size++)
             Add("key " + size, GatchaManager.Instance.obtainedKeys(size));
         Add("books", EvolveItemsManager.Instance.ObtainedBook);

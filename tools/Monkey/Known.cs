@@ -52,7 +52,7 @@ internal static class Known
         foreach (var sku in stones.StonesSkus) all["gatchas " + sku] = stones.countObtainedStone(sku, checkNotElemental: false);
         foreach (var sku in stones.StonePartsSkus) all["gatchaCreatureParts " + sku] = stones.countObtainedStonePart(sku);
         foreach (var sku in stones.JokerGatchaSkus)
-            (all["joker " + sku], all["jokerParts " + sku]) = (stones.countObtainedJoker(sku), stones.countObtainedJokerPart(sku));
+            (all["joker " + sku], all["jokerParts " + sku]) = (stones.getNumObtainedJoker(sku), stones.getNumObtainedJokerPart(sku));
         foreach (var size in Enum.GetValues<GatchaManager.eRewardSize>())
             if (GatchaManager.keyEnumToStr(size) is var key && GatchaManager.keyStrToEnum(key) == size) all["keys " + key] = stones.obtainedKeys(size);
         foreach (var sku in ExclusiveStonesManager.Instance.Skus)

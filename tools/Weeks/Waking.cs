@@ -40,7 +40,7 @@ internal sealed class Waking(PlayedGame game, Diary diary)
             Flow.addActionGatchaStone(hasStone ? sku : chips, eOpenType.E_NONE, !hasStone, false, null);
             return true;
         }
-        if (Ring.JokerGatchaSkus.FirstOrDefault(static sku => Ring.countObtainedJoker(sku) > 0) is { } joker)
+        if (Ring.JokerGatchaSkus.FirstOrDefault(static sku => Ring.getNumObtainedJoker(sku) > 0) is { } joker)
         {
             Flow.addActionGatchaJoker(joker, eOpenType.E_NONE, false, null);
             return true;

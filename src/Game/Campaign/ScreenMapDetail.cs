@@ -118,7 +118,7 @@ public sealed class ScreenMapDetail : IScreen
             runesPlate.SetActive(mRunesBox.Count > 0);
             // The plate is as long as what lies on it.
             if (mRunesBox.Box.Exists(out var box) && mRunesBox.First.Exists(out var rune))
-                runes.SetSize(runes.Rect.Size with { X = MathF.Min(runes.Rect.Size.X, box.SizeFor(mRunesBox.Count, ((RectNode)rune.Node).Rect.Size).X) });
+                runes.SetSize(runes.Rect.Size with { X = MathF.Min(runes.Rect.Size.X, box.calculateSize(mRunesBox.Count, ((RectNode)rune.Node).Rect.Size).X) });
         });
     }
 

@@ -70,7 +70,7 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         var ids = getIDs;
         if (inverse) ids.Reverse();
         CreatureData[] shown = [.. ids.Select(CreatureManager.Instance.get).OfType<CreatureData>().Where(creature => IsWanted(creature) && showID(creature))];
-        box.setPrecalculatedSize(box.SizeFor(shown.Length, size));
+        box.setPrecalculatedSize(box.calculateSize(shown.Length, size));
         CreatureData? before = null;
         foreach (var creature in shown)
         {

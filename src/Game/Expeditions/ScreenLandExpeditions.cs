@@ -156,7 +156,7 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
             new TRewardPack([new TSingleReward_HC(price)])
                 .spendWithConfirmationPopupAndPopupWhenNotEnough(TrackingStatesManager.eWhere.Expedition, "", () =>
                 {
-                    ManagerGameFlow.countSpent(Currency.eType.E_HARD, price);
+                    ManagerGameFlow.spendMissions(Currency.eType.E_HARD, price);
                     Instance.Reroll(boat);
                 }, null, null, null);
     }

@@ -37,7 +37,7 @@ public sealed partial class ManagerGameFlow
             }
             foreach (var (type, amount) in price)
             {
-                countSpent(type, (int)amount);
+                spendMissions(type, (int)amount);
                 PlayerProfile.Instance.decCurrency(type, amount);
             }
             yes?.Invoke();
@@ -47,11 +47,11 @@ public sealed partial class ManagerGameFlow
     /// <summary>What was paid and not taken was not spent.</summary>
     public static void giveBack(Currency.eType type, int amount)
     {
-        countSpent(type, -amount);
+        spendMissions(type, -amount);
         PlayerProfile.Instance.incCurrency(type, amount);
     }
 
-    public static void countSpent(Currency.eType type, int amount)
+    public static void spendMissions(Currency.eType type, int amount)
     {
         if (CountedByMissions.Contains(type)) MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(type), amount);
     }

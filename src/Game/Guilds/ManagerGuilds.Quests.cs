@@ -201,7 +201,7 @@ public sealed partial class ManagerGuilds
         new TRewardPack([TSingleReward.createReward(price.Currency, price.Amount)!])
             .spendWithConfirmationPopupAndPopupWhenNotEnough(where, $"Quest_{code}", () =>
             {
-                ManagerGameFlow.countSpent(currency, price.Amount);
+                ManagerGameFlow.spendMissions(currency, price.Amount);
                 paid(currency, price.Amount);
             }, null, null, null);
     }

@@ -91,7 +91,8 @@ public sealed class PopupRuneMassSell : IPopup
 
     private void __clickedFilter(SceneObject row)
     {
-        if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item) || item.RuneType is not { } type || Runes.Free(type.Sku).Count == 0) return;
+        if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item)
+            || item.RuneType is not { } type || Runes.countOfTypeNotEngraved(type.Sku) == 0) return;
         mRuneType = type;
         typeList.SetActive(false);
         typeRunes.SetActive(true);
@@ -103,7 +104,7 @@ public sealed class PopupRuneMassSell : IPopup
     /// <summary>Something was chosen or sold. A set that is sold out makes room for the others.</summary>
     private void Refresh()
     {
-        if (mRuneType is not { } type || Runes.Free(type.Sku).Count == 0)
+        if (mRuneType is not { } type || Runes.countOfTypeNotEngraved(type.Sku) == 0)
         {
             ShowSets();
             return;

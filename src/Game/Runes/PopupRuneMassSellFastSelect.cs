@@ -29,7 +29,7 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
 
     public override void configure(string parameters)
     {
-        mRunes = RuneManager.Instance.Free(parameters);
+        mRunes = RuneManager.Instance.getObtainedByTypeAndShape(parameters);
         mToggles = Owner.GetAllBelow<CheckToggle>();
         foreach (var toggle in mToggles)
         {

@@ -21,10 +21,13 @@ public static class RuneLists
 
     extension(RuneManager runes)
     {
+        /// <summary>Those that no creature wears.</summary>
         /// <param name="shapeSku">Any if it is empty.</param>
-        public List<TRune> Free(string typeSku, string shapeSku = "") =>
+        public List<TRune> getObtainedByTypeAndShape(string typeSku, string shapeSku = "") =>
             [.. runes.Obtained.Values.Where(rune => rune.TypeSku == typeSku
                 && (shapeSku.Length == 0 || rune.ShapeSku == shapeSku) && !runes.isRuneEngraved(rune.ID))];
+
+        public int countOfTypeNotEngraved(string typeSku) => runes.getObtainedByTypeAndShape(typeSku).Count;
 
         /// <summary>By rarity and level. Of runes that are alike the newest comes first.</summary>
         public IEnumerable<TRune> sortToShowOnList(IEnumerable<TRune> shown, bool worstFirst)
@@ -35,7 +38,7 @@ public static class RuneLists
                 : shown.Reverse().OrderByDescending(Rarity).ThenByDescending(static rune => rune.Level);
         }
 
-        public int countNewRunes(string typeSku, string shapeSku = "") => runes.Free(typeSku, shapeSku).Count(static rune => rune.IsNew);
+        public int countNewRunes(string typeSku, string shapeSku = "") => runes.getObtainedByTypeAndShape(typeSku, shapeSku).Count(static rune => rune.IsNew);
     }
 }
 
@@ -58,7 +61,7 @@ public sealed class UIScrollListFilterTypeRuneObtainedType(string typeSku, strin
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var runes = RuneManager.Instance;
-        foreach (var rune in runes.sortToShowOnList(runes.Free(typeSku, shapeSku), worstFirst: toSell is not null))
+        foreach (var rune in runes.sortToShowOnList(runes.getObtainedByTypeAndShape(typeSku, shapeSku), worstFirst: toSell is not null))
         {
             var item = box.Content.Make<ListRuneItem>("UI/Prefabs/Lists/ListRuneItem");
             item.configure(rune);
@@ -86,7 +89,7 @@ public sealed class ScreenCharacterRunesListRuneFilterItem : IScrollBoxItem
     public void configure(TRuneType type, bool checkAvailable)
     {
         RuneType = type;
-        var free = RuneManager.Instance.Free(type.Sku).Count;
+        var free = RuneManager.Instance.countOfTypeNotEngraved(type.Sku);
         icon.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName);
         UIUtils.setText(count, checkAvailable ? free.ToString(CultureInfo.InvariantCulture) : "");
         // The list itself decides how clearly the whole row is seen.

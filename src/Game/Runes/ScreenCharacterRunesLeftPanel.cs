@@ -34,7 +34,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     /// <summary>A set of which nothing is left in the drawer makes room for the others.</summary>
     public void reload()
     {
-        if (mRuneTypeSelected is { } type && RuneManager.Instance.Free(type.Sku).Count == 0) mRuneTypeSelected = null;
+        if (mRuneTypeSelected is { } type && RuneManager.Instance.countOfTypeNotEngraved(type.Sku) == 0) mRuneTypeSelected = null;
         mGOListTypesPanel.SetActive(!Filtered);
         mGOListRunesPanel.SetActive(Filtered);
         if (Filtered) tabs.show(mRuneTypeSelected!.Sku);
@@ -63,7 +63,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     public void unselectAll() => Select("");
 
     public SceneObject? getFirstListItem(bool filter) => Owner.GetAllBelow<IScrollBoxItem>(inactive: false)
-        .Where(item => filter ? item is ScreenCharacterRunesListRuneFilterItem && RuneManager.Instance.Free(item.Id).Count > 0 : item is ListRuneItem)
+        .Where(item => filter ? item is ScreenCharacterRunesListRuneFilterItem && RuneManager.Instance.countOfTypeNotEngraved(item.Id) > 0 : item is ListRuneItem)
         .Select(static item => item.Owner)
         .FirstOrDefault();
 
@@ -75,7 +75,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     public SceneObject? getEngravableRuneType(CreatureData creature)
     {
         var set = Owner.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>()
-            .Find(set => RuneManager.Instance.Free(set.Id).Exists(rune => HasPlace(creature, rune.ShapeSku)));
+            .Find(set => RuneManager.Instance.getObtainedByTypeAndShape(set.Id).Exists(rune => HasPlace(creature, rune.ShapeSku)));
         if (!set.Exists()) return null;
         // It may lie further down. Once it was shown the player can look around.
         if (!set.Owner.ActiveInTree && !isSetShown && (mFilterList?.Box).Exists(out var box)) box.showElement(set.Owner);
@@ -94,7 +94,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private void __clickedFilter(SceneObject row)
     {
         if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item)
-            || item.RuneType is not { } type || RuneManager.Instance.Free(type.Sku).Count == 0) return;
+            || item.RuneType is not { } type || RuneManager.Instance.countOfTypeNotEngraved(type.Sku) == 0) return;
         mRuneTypeSelected = type;
         tabs.reset();
         reload();
@@ -112,7 +112,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         {
             Select(mLastRuneSkuSelected);
             // New glyphs lose their mark once they have been seen.
-            RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type, shape).Select(static rune => rune.ID));
+            RuneManager.Instance.runesViewed(RuneManager.Instance.getObtainedByTypeAndShape(type, shape).Select(static rune => rune.ID));
         });
     }
 
@@ -134,7 +134,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private void __backPressed()
     {
         goneBack?.Invoke();
-        if (mRuneTypeSelected is { } type) RuneManager.Instance.runesViewed(RuneManager.Instance.Free(type.Sku).Select(static rune => rune.ID));
+        if (mRuneTypeSelected is { } type) RuneManager.Instance.runesViewed(RuneManager.Instance.getObtainedByTypeAndShape(type.Sku).Select(static rune => rune.ID));
         mRuneTypeSelected = null;
         reload();
     }
@@ -191,7 +191,7 @@ public sealed class RuneShapeTabs : Component
             if (Tabs[i].Owner.GetBelow<NotificationGlobe>().Exists(out var badge)) badge.Show(marked(typeSku, Shapes[i]));
     }
 
-    private int Count(int tab) => RuneManager.Instance.Free(typeSku, Shapes[tab]).Count;
+    private int Count(int tab) => RuneManager.Instance.getObtainedByTypeAndShape(typeSku, Shapes[tab]).Count;
 
     private void Select(int tab)
     {

@@ -28,16 +28,16 @@ public sealed partial class GatchaManager
 
     public void addJoker(string sku, int amount) => mObtainedJokers.Add(sku, amount);
     public void removeJoker(string sku, int amount = 1) => mObtainedJokers.Remove(sku, amount);
-    public int countObtainedJoker(string sku) => mObtainedJokers.Count(sku);
+    public int getNumObtainedJoker(string sku) => mObtainedJokers.Count(sku);
 
     /// <summary>A joker's parts are held under its own sku.</summary>
     public void addJokerPart(string sku, int amount) => mObtainedJokerParts.Add(sku, amount);
     public void removeJokerPart(string sku, int amount = 1) => mObtainedJokerParts.Remove(sku, amount);
-    public int countObtainedJokerPart(string sku) => mObtainedJokerParts.Count(sku);
+    public int getNumObtainedJokerPart(string sku) => mObtainedJokerParts.Count(sku);
 
     /// <summary>Some card, or a corner of one, is on offer or in the player's hand.</summary>
     public bool availableJokers() =>
-        mJokers.Data.Any(entry => entry.Value.Joker.Enabled || countObtainedJoker(entry.Key) > 0 || countObtainedJokerPart(entry.Key) > 0);
+        mJokers.Data.Any(entry => entry.Value.Joker.Enabled || getNumObtainedJoker(entry.Key) > 0 || getNumObtainedJokerPart(entry.Key) > 0);
 
     public int getNotOpened(eRewardSize size, int rank) => mCreaturesNotOpened[(int)size][rank - 1];
 

@@ -254,7 +254,7 @@ public class JokerGood(eJokerType rank) : SummonGood
     public override bool IsInUse => Goods.getJoker(Sku) is { Enabled: true };
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_JOKER;
     public override string Sku => Goods.getJokerSku(rank);
-    public override int Held => Goods.countObtainedJoker(Sku);
+    public override int Held => Goods.getNumObtainedJoker(Sku);
     public override string Picture => getGatchaJokerTextureForSku(Sku);
     public override string NameTID => getGatchaJokerTIDForType(rank);
     public override string DescriptionTID => $"TID_JOKER_{(int)rank + 1}_DESC1";
@@ -294,7 +294,7 @@ public class JokerGood(eJokerType rank) : SummonGood
 public sealed class JokerPartGood(eJokerType rank) : JokerGood(rank)
 {
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_JOKER_PART;
-    public override int Held => Goods.countObtainedJokerPart(Sku);
+    public override int Held => Goods.getNumObtainedJokerPart(Sku);
     public override int Needed => Goods.getJokerPartPrice(Rank);
     public override string Pieces => "Cards/CardCorners";
     public override Currency.TCurrency? Price => null;

@@ -101,7 +101,7 @@ public sealed class PopupGamePlaySimBalancing : PopupInGameEditor
             enemies.Add(creature.ID);
         }
         var battles = mCurrentSimulationData = new SceneSimulationData(NUM_ITERATIONS_PER_TEST);
-        battles.Fought += _ => row.Show(battles);
+        battles.Fought += _ => row.showResults(battles);
         Simulation.Enter().loadScenarioSimulator(Stage,
             LevelManager.Instance.addFakeDifficultyLevelForSimulation(avatars: true, string.Join(';', enemies)), mAlliesSkus, enemyAvatar: true, battles);
         return true;
@@ -145,7 +145,7 @@ public sealed class BalancingRow : Component
 
     public void Clear() => Show("", 0, "leaf");
 
-    public void Show(SceneSimulationData battles)
+    public void showResults(SceneSimulationData battles)
     {
         var won = battles.getVictoryPercent();
         Result = string.Create(CultureInfo.InvariantCulture, $"{Test.Sku}:{won:G7}");

@@ -6,7 +6,7 @@ using Stonewake.Rules.Missions;
 
 namespace Stonewake.Rules.Guilds;
 
-public enum eQuestType { GENERAL, CREATURES, COLLECTION, CURRENCIES, BATTLE }
+public enum eQuestType { E_GENERAL, E_CREATURES, E_COLLECTION, E_CURRENCIES, E_BATTLE }
 
 public readonly record struct QuestPrice(string Currency, int Amount);
 
@@ -32,7 +32,7 @@ public sealed class GuildQuest
     {
         var data = json.At("gameData");
         this.json = json;
-        Type = Enum.TryParse<eQuestType>(data.Text("questType"), out var type) ? type : eQuestType.GENERAL;
+        Type = Enum.TryParse<eQuestType>("E_" + data.Text("questType"), out var type) ? type : eQuestType.E_GENERAL;
         (PurchasePrice, ActivationPrice, CancelPrice) = (Price("purchase"), Price("activation"), Price("cancel"));
         (SecondsToActivate, SecondsToComplete) = (Seconds("activation"), Seconds("completion"));
         (GuildLevel, MinMembers) = (Condition("guildLevel"), Condition("minMembers"));

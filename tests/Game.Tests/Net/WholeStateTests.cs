@@ -52,7 +52,7 @@ public sealed class WholeStateTests
             (goods.countObtainedStone("gatcha_stone_small", false), goods.countObtainedChest("chest_small"),
                 goods.countObtainedStonePart("gatcha_part_small"), goods.obtainedKeys(GatchaManager.eRewardSize.E_SMALL)));
         Assert.Equal((64, 65, 9),
-            (goods.countObtainedJoker("joker_01"), goods.countObtainedJokerPart("joker_01"), goods.getNotOpened(GatchaManager.eRewardSize.E_SMALL, 3)));
+            (goods.getNumObtainedJoker("joker_01"), goods.getNumObtainedJokerPart("joker_01"), goods.getNotOpened(GatchaManager.eRewardSize.E_SMALL, 3)));
         Assert.Equal(["creature_0200", "creature_0300"], goods.BufferedCreatures);
         Assert.Equal((66, 67),
             (ExclusiveStonesManager.Instance.getObtainedExclusive("exclusive_stone_velvet"),
@@ -134,7 +134,7 @@ public sealed class WholeStateTests
         all["guild tea"] = GuildPotionsManager.Instance.countObtainedPotions("guild_potion_1").ToString();
         all["stones"] = ExclusiveStonesManager.Instance.getObtainedExclusive("exclusive_stone_velvet").ToString();
         all["parts"] = ExclusiveStonesManager.Instance.getObtainedExclusivePart("exclusive_stone_velvet").ToString();
-        all["joker parts"] = GatchaManager.Instance.countObtainedJokerPart("joker_01").ToString();
+        all["joker parts"] = GatchaManager.Instance.getNumObtainedJokerPart("joker_01").ToString();
         all["not opened"] = GatchaManager.Instance.getNotOpened(GatchaManager.eRewardSize.E_SMALL, 3).ToString();
         all["last"] = string.Join(',', GatchaManager.Instance.BufferedCreatures);
         all["free"] = string.Join(',', Enum.GetValues<FreebiesManager.eType>().Select(FreebiesManager.Instance.getRemainingTime));

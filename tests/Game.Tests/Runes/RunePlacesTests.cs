@@ -75,7 +75,7 @@ public sealed class RunePlacesTests : IDisposable
         game.Tap("ButtonMassSell");
         game.Tap(game.Find("Box")!.GetBelow<ScreenCharacterRunesListRuneFilterItem>()!.Owner);
         var type = RuneManager.Instance.getTypeAt(0)!.Sku;
-        var (ids, clinks) = (RuneManager.Instance.Free(type).ConvertAll(static rune => rune.ID), Clinks());
+        var (ids, clinks) = (RuneManager.Instance.getObtainedByTypeAndShape(type).ConvertAll(static rune => rune.ID), Clinks());
         var price = ids.Sum(RuneManager.Instance.getSCPriceForSellingRune);
         game.Tap("ButtonFastSelect");
         foreach (var kind in game.Find("PopupRuneMassSellFastSelect(Clone)")!.GetAllBelow<RunesFastSelectFilterShape>()) game.Tap(kind.Owner);
@@ -86,7 +86,7 @@ public sealed class RunePlacesTests : IDisposable
         game.Tap("ButtonSell");
         game.Tap("ButtonContinue");
         Assert.Equal(clinks + price, Clinks());
-        Assert.Empty(RuneManager.Instance.Free(type));
+        Assert.Empty(RuneManager.Instance.getObtainedByTypeAndShape(type));
         Assert.True(game.Find("RuneTypeSelection").Exists());
 
         // The next set begins without a choice.

@@ -30,17 +30,17 @@ internal static class QuestLook
         World.Current.Assets.Load<Sprite>("UI/Art/Frames/Tab@"
             + quest.Type switch
             {
-                eQuestType.CREATURES => "sky",
-                eQuestType.COLLECTION => "epic",
-                eQuestType.CURRENCIES => "gold",
-                eQuestType.BATTLE => "ember",
+                eQuestType.E_CREATURES => "sky",
+                eQuestType.E_COLLECTION => "epic",
+                eQuestType.E_CURRENCIES => "gold",
+                eQuestType.E_BATTLE => "ember",
                 _ => "leaf"
             });
 
     private static Sprite? Load(string? picture) => picture is null ? null : World.Current.Assets.Load<Sprite>("UI/Assets/Guild Quests/" + picture);
 
     private static TQuestTypeIcon? KindOf(eQuestType type) => DefinitionsManager.SharedInstance.Table<TQuestTypeIcon>()
-        .FirstOrDefault(row => row.Name == (type == eQuestType.CURRENCIES ? "resources" : type.ToString().ToLowerInvariant()));
+        .FirstOrDefault(row => row.Name == (type == eQuestType.E_CURRENCIES ? "resources" : type.ToString()[2..].ToLowerInvariant()));
 
     /// <summary>In place of the name of somebody who has left.</summary>
     public const string Unknown = "########";

@@ -55,7 +55,7 @@ public abstract class JokerReward(int amount, GatchaManager.eJokerType type)
     public override string TID => GatchaManager.getGatchaJokerTIDForType(type);
     public override string Description => new JokerGood(type).Content;
     public override string Icon => GatchaManager.getGatchaJokerTextureForSku(Sku);
-    protected override double Held => Goods.countObtainedJoker(Sku);
+    protected override double Held => Goods.getNumObtainedJoker(Sku);
 
     protected override void __collect(TrackingStatesManager.eWhere where,
         InboxTray.Letter.eSource source, bool excludeAvatarXP) => Goods.addJoker(Sku, mAmount);
@@ -69,7 +69,7 @@ public abstract class JokerPartReward(int amount, GatchaManager.eJokerType type)
     public override string TID => GatchaManager.getGatchaJokerPartTIDForType(type);
     protected override string DescriptionTID => "TID_JOKER_PART_GATCHA_FIND";
     public override string Icon => GatchaManager.getGatchaJokerPartTextureForSku(Sku);
-    protected override double Held => Goods.countObtainedJokerPart(Sku);
+    protected override double Held => Goods.getNumObtainedJokerPart(Sku);
 
     protected override void __collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP) =>
         Goods.addJokerPart(Sku, mAmount);

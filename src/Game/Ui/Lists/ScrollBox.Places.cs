@@ -34,7 +34,7 @@ public sealed partial class ScrollBox
     }
 
     /// <summary>How large so many elements of this size will be.</summary>
-    public Vector2 SizeFor(int count, Vector2 size)
+    public Vector2 calculateSize(int count, Vector2 size)
     {
         var room = Across(OriginalArea) - 2 * Across(Pad);
         var lines = Multi ? (count + Fitting(room, Across(size)) - 1) / Fitting(room, Across(size)) : count;
