@@ -43,7 +43,7 @@ public sealed class UIScrollListFilterTypePVPManageTeams : IUIScrollListFilterTy
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        for (var team = 0; team < PVPManager.MAX_TEAMS; team++)
+        for (var team = 0; team < PVPManager.MaxTeams; team++)
         {
             var row = box.Content.Make<PVPTeam>("UI/Prefabs/PVPTeamManagement");
             row.configure(team);

@@ -3,7 +3,7 @@ namespace Stonewake.Game.Arena;
 /// <summary>Three teams for attacks, which live on the device, and behind them the one that defends the player.</summary>
 public sealed partial class PVPManager
 {
-    public const int MAX_TEAMS = 4, DefenceTeam = MAX_TEAMS - 1;
+    public const int MaxTeams = 4, DefenceTeam = MaxTeams - 1;
 
     private static PersistenceManager Kept => PersistenceManager.Instance;
 
@@ -22,7 +22,7 @@ public sealed partial class PVPManager
     /// <param name="nameTeam">Empty if the team keeps the one it has.</param>
     public void setAttackTeamData(string ids, int numberTeam, string nameTeam)
     {
-        if ((uint)numberTeam >= MAX_TEAMS) return;
+        if ((uint)numberTeam >= MaxTeams) return;
         if (nameTeam.Length > 0) Name(numberTeam, nameTeam);
         if (numberTeam == DefenceTeam) return;
         if (ids.Length > 0) AttackTeams[numberTeam] = ids;

@@ -26,11 +26,11 @@ public sealed class PopupPVPSetDefense : IPopup
 
     private static PVPManager Arena => PVPManager.Instance;
     private bool IsDefence => mTeamNumber == PVPManager.DefenceTeam;
-    private bool CanBeEmpty => mTeamNumber < PVPManager.MAX_TEAMS - 2;
+    private bool CanBeEmpty => mTeamNumber < PVPManager.MaxTeams - 2;
 
     public override void configure(string parameters)
     {
-        if (int.TryParse(parameters, out var number) && (uint)number < PVPManager.MAX_TEAMS) mTeamNumber = number;
+        if (int.TryParse(parameters, out var number) && (uint)number < PVPManager.MaxTeams) mTeamNumber = number;
         mIconTeam.SetActive(IsDefence);
         AvatarNames.Prepare(mGOInputField);
         mGOInputField.Text = PVPManager.getNameTeamData(mTeamNumber);
