@@ -28,7 +28,11 @@ internal static class Known
     ];
 
     public static string State => ManagerGameFlow.getThis().CurrentState.ToString();
-    public static bool Go(string state) => ManagerGameFlow.getThis().changeState(Enum.Parse<ManagerGameFlow.eGameState>(state));
+
+    /// <summary>Whoever has something open closes it first.</summary>
+    public static bool Go(string state) =>
+        !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().changeState(Enum.Parse<ManagerGameFlow.eGameState>(state));
+
     public static string[] AllStates => Enum.GetNames<ManagerGameFlow.eGameState>();
     public static bool HasSession => GameSessionManager.SharedInstance.IsLogged();
     public static bool IsSettled => ManagerGameFlow.getThis().finishedPendingActions();

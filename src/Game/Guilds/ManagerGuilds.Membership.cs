@@ -124,6 +124,8 @@ public sealed partial class ManagerGuilds
         {
             TFeedbackChatItem.SendGuildUserLeaves();
             yield return Wait.Seconds(SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
+            // What he has just brought would come to a guild that is no longer his.
+            GameSessionManager.SharedInstance.FlushAllGamePlayActions();
             var (guild, isAlone) = (mUserGuildId, getGuild(mUserGuildId) is { m_iMemberCount: 1 });
             __addActionType(E_MEMBER_LEAVE, done => Service.Member_Leave(answer =>
             {
