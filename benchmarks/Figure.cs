@@ -4,14 +4,15 @@ namespace Stonewake.Benchmarks;
 
 /// <summary>One figure, and what we promise of it.</summary>
 /// <param name="Measure">None if this machine lacks a screen for it.</param>
-public sealed record Figure(string Name, string Unit, Func<double>? Measure, double? AtMost = null, double? AtLeast = null)
+/// <param name="Promised">For what the promise holds, where it isn't the same everywhere.</param>
+public sealed record Figure(string Name, string Unit, Func<double>? Measure, double? AtMost = null, double? AtLeast = null, string Promised = "promised")
 {
     /// <summary>The measured value beside the promised one, so that falling short is seen.</summary>
     public override string ToString()
     {
         if (Measure is null) return $"{Name}: left out, there is no screen";
         var value = Measure();
-        var promise = AtMost is { } most ? $" (promised: at most {most})" : AtLeast is { } least ? $" (promised: at least {least})" : "";
+        var promise = AtMost is { } most ? $" ({Promised}: at most {most})" : AtLeast is { } least ? $" ({Promised}: at least {least})" : "";
         return FormattableString.Invariant($"{Name}: {value:0.###} {Unit}{promise}{(value > AtMost || value < AtLeast ? " MISSED" : "")}");
     }
 
