@@ -218,7 +218,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
     {
         UIUtils.setText(mGOCurrentLevel, TranslationsManager.Instance.get("TID_LEVEL", creature.Level.ToString(CultureInfo.InvariantCulture)));
         mGOXPBar.FillAmount = creature.MaxXP == 0 ? 1 : creature.XPRelative / creature.MaxXPRelative;
-        UIUtils.setText(mGOXPTemp, creature.MaxXP == 0 ? "" : $"{AltarNeeds.Write(creature.XPRelative)} / {AltarNeeds.Write(creature.MaxXPRelative)}");
+        UIUtils.setText(mGOXPTemp, creature.MaxXP == 0 ? "" : $"{AltarNeeds.Write(creature.XP)} / {AltarNeeds.Write(creature.MaxXP)}");
     }
 
     private void __no()

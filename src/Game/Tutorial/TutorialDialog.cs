@@ -38,7 +38,7 @@ public sealed partial class TutorialDialog : Component
     private double lettersDue;
     private double? leavesAt;
     private Sentence? shown;
-    private bool isHeard;
+    private bool isHeard, areShown;
     private double heardAt, speaksUntil, mumblesAt;
 
     public static TutorialDialog? Open => TutorialFactory.IsMessageObjectCreated ? TutorialFactory.MessageObject.Get<TutorialDialog>() : null;
@@ -123,6 +123,7 @@ public sealed partial class TutorialDialog : Component
         }
         else if (leavesAt is null) Destroy();
         fades.update();
+        areShown = !fades.Updating;
         if (mouth.Exists())
             mouth.SetActive(leavesAt is null && World.Current.Clock.RealTime < speaksUntil && (int)(World.Current.Clock.RealTime * MouthMoves) % 2 == 0);
         if (InputState.Current.WasKeyPressed(Key.Back) && !PopupManager.Instance.exists(ButtonSkipTutorial.Prompt)) OnTap();
@@ -149,13 +150,34 @@ public sealed partial class TutorialDialog : Component
         _dirty = false;
     }
 
-    /// <summary>The box comes with the first speaker, whose picture may have to be painted.</summary>
+    /// <summary>
+    /// The box comes with the first speaker, whose picture may have to be painted. That begins when he is shown,
+    /// which the clock doesn't tell: the whole time can pass in one frame.
+    /// </summary>
     private bool IsHeard()
     {
         var waited = World.Current.Clock.RealTime - heardAt;
-        isHeard |= waited > LongestWait || !fades.Updating && !IsAwaited(_portraitL) && !IsAwaited(_portraitR);
+        if (!isHeard && (waited > LongestWait || areShown && !IsAwaited(_portraitL) && !IsAwaited(_portraitR)))
+        {
+            isHeard = true;
+            PaintOthers();
+        }
         UIUtils.setAlpha(container, isHeard ? MathF.Min(1, UIUtils.getAlpha(container) + (float)World.Current.Clock.RealDelta / Coming) : BarelySeen);
         return isHeard;
+    }
+
+    /// <summary>Whoever speaks later is painted while the first one is heard. What can't be seen at all is not painted.</summary>
+    private void PaintOthers()
+    {
+        foreach (var person in _conversation.GetSpeakers().Where(person => person != shown?.Speaker && person != shown?.OtherSpeaker))
+        {
+            if (DefinitionsManager.SharedInstance.Table<TInterlocutor>()[person] is not { } known) continue;
+            var faint = new SceneObject("Other", container.Node, rect: true);
+            ((RectNode)faint.Node).SetSize(Vector2.One);
+            var picture = faint.Add<ImageView>();
+            (picture.Sprite, picture.IsTouchTarget) = (World.Current.Assets.Load<Sprite>(known.Prefab), false);
+            picture.Colour = Colour.White.WithAlpha(BarelySeen);
+        }
     }
 
     private static bool IsAwaited(ImageView portrait) =>
@@ -188,6 +210,7 @@ public sealed partial class TutorialDialog : Component
     /// <summary>Who speaks stands bright on his side, with his name below; who listens stands opposite.</summary>
     private void ShowSpeakers(Sentence line)
     {
+        areShown = false;
         var people = DefinitionsManager.SharedInstance.Table<TInterlocutor>();
         var (speaker, listener) = (people[line.Speaker], people[line.OtherSpeaker]);
         var isRight = line.Position == Sentence.ePosition.RIGHT || line.Position == Sentence.ePosition.ANY && listener is null && PointsLeft();
