@@ -230,6 +230,7 @@ internal sealed class TemplateReader(AssetStore store, TemplateFiles files, Acti
                 return true;
             case "font": TextOf(made).Size = FieldValues.Number(value); return true;
             case "smallest": TextOf(made).Smallest = FieldValues.Number(value); return true;
+            case "readable": TextOf(made).Readable = FieldValues.Number(value); return true;
             case "color": TextOf(made).Colour = Colour(value); return true;
             case "wrap": TextOf(made).Wraps = value == "true"; return true;
             default: return false;

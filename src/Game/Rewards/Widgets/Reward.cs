@@ -101,13 +101,17 @@ public class Reward : IScrollBoxItem
         if (icons.Length == 2 && reward is TSingleReward_Rune rune) rune.loadIconShadowInGO(icons[0].Owner);
         var amount = UIUtils.formatWhole(reward.Amount);
         SetAmount(layout, reward.IsDaily ? TranslationsManager.Instance.get("TID_AMOUNT_DAILY", amount)
-            : reward.Least > 0 && reward.Least < reward.Amount ? $"{UIUtils.formatWhole(reward.Least)}–{amount}" : amount);
+            : reward.Least > 0 && reward.Least < reward.Amount ? $"{Short(reward.Least)}–{Short(reward.Amount)}" : amount);
         if (reward.ShowAsGolden) Paint(layout, UIUtils.hexStrtoColor("FFED60", false));
         var many = reward.Type == TSingleReward.eRewardType.multiRune;
         Show(layout, "FieldSold", many && reward.Amount == 0);
         Show(layout, "ButtonInfo", many && reward.Amount != 0 && PopupManager.Instance.exists("VictoryNavNew"));
         Show(layout, "SellButton", reward is TSingleReward_Rune { ID: not -1 });
     }
+
+    /// <summary>"3.3K–5.2K": two long numbers beside each other would be too small to read.</summary>
+    private static string Short(double number) =>
+        UIUtils.formatNumber(number, UIUtils.eNumberFormatType.E_NORMAL_LETTER_MULTIPLIER_NO_DECIMALS_UNDER_1K, false, 2);
 
     private static void SetAmount(SceneObject layout, string text)
     {
