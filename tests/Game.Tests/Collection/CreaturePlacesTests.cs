@@ -100,6 +100,9 @@ public sealed class CreaturePlacesTests : IDisposable
             Assert.Equal((content, at), (Row().Content, Row().Content.AnchoredPosition));
             var chosen = Assert.Single(Row().Objects, static element => element.Get<IScrollBoxItem>()!.State == EScrollListElementState.E_ACTIVE);
             Assert.Equal((shown, true), (chosen.Get<IScrollBoxItem>()!.Id, chosen.ActiveSelf));
+            // Until then no way leads on.
+            game.Settle();
+            game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && !FadeBlocker.Instance.isFading && !TutorialManager.Instance.IsAnyTutorialRunning());
         }
     }
 
