@@ -7,7 +7,7 @@ public sealed class RewardPanel : Component
 
     [TemplateField] public RewardsParser.eUIType Kind { get; set; } = RewardsParser.eUIType.E_INLINE;
 
-    /// <summary>So much larger a few rewards stand that leave room for it.</summary>
+    /// <summary>So much larger a few rewards stand that leave room for it. Above 1, many become smaller until all find room.</summary>
     [TemplateField] public float Largest { get; set; } = 1;
 
     /// <summary>Seen instead of rewards.</summary>
@@ -24,9 +24,8 @@ public sealed class RewardPanel : Component
     {
         rewards.addLoot(Owner, Kind);
         if (Largest > 1)
-            Node.LocalScale = new Vector3(Math.Clamp(RectNode.Rect.Width / Math.Max(1,
-                Node.Children.OfType<RectNode>().Sum(static reward => reward.Rect.Width + Gap)),
-                1, Largest));
+            Node.LocalScale = new Vector3(MathF.Min(Largest, RectNode.Rect.Width / MathF.Max(1,
+                Node.Children.OfType<RectNode>().Sum(static reward => reward.Rect.Width + Gap) - Gap)));
         if (Empty.Exists()) Empty.SetActive(Node.Children.Count == 0);
     }
 
