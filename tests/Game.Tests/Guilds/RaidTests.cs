@@ -55,6 +55,11 @@ public sealed class RaidTests
         raids.seenExpired(raid.Region);
         Assert.Equal((0, raid), (raids.CountInstances, raids.getLastRaid()));
         Assert.Contains("raid", PersistenceManager.Instance.ExpiredRaids!);
+
+        // What the player knows isn't gone while the server tells of it again.
+        raid.addScoreForCurrentUser(5);
+        raids.createInstance(Status(timeToExpire: -1000_000));
+        Assert.Equal((0, 5), (raids.CountInstances, raids.getLastRaid()!.OwnScore));
     }
 
     /// <summary>Others may have beaten the beast meanwhile, so only the server can say how it has ended.</summary>
