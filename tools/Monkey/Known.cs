@@ -29,9 +29,16 @@ internal static class Known
 
     public static string State => ManagerGameFlow.getThis().CurrentState.ToString();
 
-    /// <summary>Whoever has something open closes it first.</summary>
-    public static bool Go(string state) =>
-        !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().changeState(Enum.Parse<ManagerGameFlow.eGameState>(state));
+    /// <summary>Whoever has something open closes it first. In the guild hall there is little to do for somebody without a guild.</summary>
+    public static bool Go(string state)
+    {
+        var (place, guilds) = (Enum.Parse<ManagerGameFlow.eGameState>(state), ManagerGuilds.getThis());
+        if (PopupManager.Instance.PopupsOpen) return false;
+        if (place == ManagerGameFlow.eGameState.E_GUILDS_MAIN && guilds is { IsInitialized: true, IsIdle: true, UserGuildId: "" }
+            && guilds.LastSuggestedGuildIds.Find(id => guilds.getGuild(id) is { m_bPublic: true } guild && guilds.isGuildAvailable(guild)) is { } open)
+            guilds.joinToGuild(open, static () => { }, static _ => { });
+        return ManagerGameFlow.getThis().changeState(place);
+    }
 
     public static string[] AllStates => Enum.GetNames<ManagerGameFlow.eGameState>();
     public static bool HasSession => GameSessionManager.SharedInstance.IsLogged();
