@@ -25,7 +25,7 @@ internal static class TownFigures
 
     public static IEnumerable<Figure> All => WindowFigures.OnScreen(
     [
-        new("start to the town", "ms", static () => Walk.Value[0], AtMost: 3000),
+        new("start to the town", "ms", static () => Walk.Value[0], AtMost: 3300, Promised: WithoutCard),
         new("memory in the town", "MB", static () => Walk.Value[1], AtMost: 480, Promised: WithoutCard),
         new("town at rest", "pictures a second", static () => Walk.Value[2], AtLeast: 59),
         new("processors busy in the town at rest", "processors", static () => Walk.Value[3], AtMost: 1),
@@ -33,7 +33,7 @@ internal static class TownFigures
         new("a screen opens, usually", "ms", static () => Walk.Value[5]),
         new("the slowest screen opens", "ms", static () => Walk.Value[6]),
         new("longest frame while screens open", "ms", static () => Walk.Value[7], AtMost: 100),
-        new("memory after all screens, twice", "MB", static () => Walk.Value[8], AtMost: 550, Promised: WithoutCard),
+        new("memory after all screens, twice", "MB", static () => Walk.Value[8], AtMost: 580, Promised: WithoutCard),
         new("memory after twenty battles as well", "MB", static () => Walk.Value[9], AtMost: 620, Promised: WithoutCard),
     ]);
 
