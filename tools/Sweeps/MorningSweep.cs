@@ -12,8 +12,9 @@ internal static partial class MorningSweep
     private static readonly string[] Moving = ["NewMembers", "ChatText", "notificationParent", "TimeLeftData", "PanelTitle", "PanelText"];
 
     /// <summary>Errands get their new amounts when the player is back in the town; which boats have gone is told when they leave;
-    /// and another event may stand first by now.</summary>
-    private static readonly string[] Late = ["ScreenMissions", "PopupEventDetail", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase"];
+    /// another event may stand first by now; and the season's creature stays open when the next season brings another.</summary>
+    private static readonly string[] Late =
+        ["ScreenMissions", "PopupEventDetail", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase", "PopupCharacterDetail"];
 
     public static void Run(Faults faults, string[] arguments)
     {
