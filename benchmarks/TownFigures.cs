@@ -10,8 +10,8 @@ internal static class TownFigures
     private const string Preparing = "first";
     private const int Battles = 20;
 
-    /// <summary>A graphics card keeps textures and meshes itself, and needs no program that draws in its place: some 150 MB less.</summary>
-    private const string WithoutCard = "promised without a graphics card";
+    /// <summary>A graphics card keeps textures and meshes itself, and needs no program that draws in its place: some 150 MB less. Music that plays takes 80 MB more.</summary>
+    private const string WithoutCard = "promised without a graphics card and sound";
 
     private static readonly ManagerGameFlow.eGameState[] Places =
         [E_MAP, E_GATCHA, E_CHARACTER_MANAGEMENT, E_CHARACTER_COLLECTION, E_MISSIONS, E_EVENTS, E_BATTLE_PASS, E_AVATAR, E_ARENA, E_INVENTORY, E_MAGICAL_SHOP, E_SKINS_MANAGEMENT, E_GUILDS_MAIN, E_LAND_EXPEDITIONS, E_CITY_BUILDING_SETTINGS];
