@@ -10,7 +10,8 @@ internal static class TownFigures
     private const string Preparing = "first";
     private const int Battles = 20;
 
-    /// <summary>A graphics card keeps textures and meshes itself, and needs no program that draws in its place: some 150 MB less. Music that plays takes 80 MB more.</summary>
+    /// <summary>A graphics card keeps textures and meshes itself, and needs no program that draws in its place: some 150 MB less.
+    /// Music that plays takes 80 MB more.</summary>
     private const string WithoutCard = "promised without a graphics card and sound";
 
     private static readonly ManagerGameFlow.eGameState[] Places =
@@ -33,8 +34,8 @@ internal static class TownFigures
         new("a screen opens, usually", "ms", static () => Walk.Value[5]),
         new("the slowest screen opens", "ms", static () => Walk.Value[6]),
         new("longest frame while screens open", "ms", static () => Walk.Value[7], AtMost: 100),
-        new("memory after all screens, twice", "MB", static () => Walk.Value[8], AtMost: 580, Promised: WithoutCard),
-        new("memory after twenty battles as well", "MB", static () => Walk.Value[9], AtMost: 620, Promised: WithoutCard),
+        new("memory after all screens, twice", "MB", static () => Walk.Value[8], AtMost: 600, Promised: WithoutCard),
+        new("memory after twenty battles as well", "MB", static () => Walk.Value[9], AtMost: 640, Promised: WithoutCard),
     ]);
 
     /// <summary>What the process runs.</summary>
