@@ -81,8 +81,8 @@ public sealed class TwoMembersTests : IDisposable
         Both(static game => game.RunUntil(static () => Guilds.getGuildBattleCommands() == 10));
     }
 
-    [Fact]
-    public void A_quest_is_paid_for_and_done_together_and_pays_each_of_them_once()
+    /// <summary>The first has chosen it, the second has put in a thousand.</summary>
+    private void ChooseQuest()
     {
         Found();
         Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString()));
@@ -93,6 +93,12 @@ public sealed class TwoMembersTests : IDisposable
             Contribute(game, 1000);
         });
         first.RunUntil(static () => Guilds.getTotalContributions(Quest.m_strUniqueID) >= 1000);
+    }
+
+    [Fact]
+    public void A_quest_is_paid_for_and_done_together_and_pays_each_of_them_once()
+    {
+        ChooseQuest();
         Contribute(first, 3000);
         Both(static game => game.RunUntil(static () => Quest.m_eState == E_QUEST_STARTED));
 
@@ -170,15 +176,7 @@ public sealed class TwoMembersTests : IDisposable
     [Fact]
     public void Whoever_is_sent_away_gets_back_what_he_has_put_in()
     {
-        Found();
-        Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString()));
-        Answer(first);
-        second.Do(static game =>
-        {
-            game.RunUntil(static () => Guilds.QuestInstances.Count == 1);
-            Contribute(game, 1000);
-        });
-        first.RunUntil(static () => Guilds.getTotalContributions(Quest.m_strUniqueID) >= 1000);
+        ChooseQuest();
         Guilds.kick(second.Do(static _ => ManagerGuilds.OwnId), static () => { }, static error => Assert.Fail(error.ToString()));
         second.Do(static game =>
         {
