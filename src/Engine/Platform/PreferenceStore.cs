@@ -19,7 +19,7 @@ public sealed class PreferenceStore
     {
         this.file = file;
         this.log = log;
-        if (file is not null && File.Exists(file)) Read(file);
+        if (file is not null && Path.Exists(file)) Read(file);
     }
 
     public bool Has(string key) => values.ContainsKey(key);
@@ -96,8 +96,12 @@ public sealed class PreferenceStore
         catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
         {
             log.Error($"The preferences in {Path.GetFileName(path)} cannot be read, so the game starts with new ones: {error.Message}");
-            try { File.Move(path, path + ".damaged", overwrite: true); }
-            catch (IOException) { }
+            try
+            {
+                if (Directory.Exists(path)) Directory.Move(path, path + ".damaged");
+                else File.Move(path, path + ".damaged", overwrite: true);
+            }
+            catch (Exception refused) when (refused is IOException or UnauthorizedAccessException) { }
         }
     }
 

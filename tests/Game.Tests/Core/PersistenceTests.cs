@@ -96,6 +96,21 @@ public sealed class PersistenceTests : IDisposable
         Assert.Equal(("", "1"), (manager.getTeamByLevelSku("a"), manager.getTeamByLevelSku("d")));
     }
 
+    [Theory]
+    [InlineData("cut")]
+    [InlineData("a list")]
+    [InlineData("a folder")]
+    public async Task Whatever_lies_in_the_place_of_the_file_makes_way(string what)
+    {
+        if (what == "a folder") Directory.CreateDirectory(file);
+        else File.WriteAllText(file, what == "cut" ? "{ \"legal\": \"i1" : "[1]");
+        Start().SpeedSelected = 3;
+        Assert.True(await running!.Save());
+        Assert.Equal(3, Start().SpeedSelected);
+        if (what == "a folder") Directory.Delete(file + ".damaged");
+        else File.Delete(file + ".damaged");
+    }
+
     /// <summary>The file is text that anything may have spoiled. Whatever stands in it, the town opens, and so does all that reads from it.</summary>
     [Fact]
     public void No_value_keeps_the_player_out()
