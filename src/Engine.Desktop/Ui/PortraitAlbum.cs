@@ -1,3 +1,4 @@
+using Stonewake.Engine.Assets;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Models;
 using Stonewake.Engine.Scenes;
@@ -30,7 +31,9 @@ internal sealed class PortraitAlbum(World world)
         try
         {
             var file = FileOf(model);
-            File.WriteAllBytes(file + ".new", PngFile.Write(picture));
+            var written = PngFile.Write(picture);
+            if (!SpareRoom.Has(folder.Value, written.Length)) return;
+            File.WriteAllBytes(file + ".new", written);
             File.Move(file + ".new", file, overwrite: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { world.Log.Warning($"A portrait cannot be kept: {error.Message}"); }

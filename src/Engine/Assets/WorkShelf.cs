@@ -38,6 +38,7 @@ public sealed class WorkShelf(string folder, long mostBytes = 384 << 20)
         try
         {
             Directory.CreateDirectory(folder);
+            if (!SpareRoom.Has(folder, work.Length)) return;
             using (var stream = File.Create(unfinished))
             {
                 stream.Write(SHA256.HashData(work));

@@ -3,6 +3,7 @@ using System.IO.MemoryMappedFiles;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
+using Stonewake.Engine.Assets;
 
 namespace Stonewake.Engine.Audio.Music;
 
@@ -34,17 +35,26 @@ internal sealed class MusicShelf(string? folder, string name, string source)
     public ReadOnlyMemory<short>? Keep(short[] samples)
     {
         if (folder is null) return null;
+        var unfinished = file + ".part";
         try
         {
             Directory.CreateDirectory(folder);
             foreach (var old in Directory.GetFiles(folder, $"{name}-*")) File.Delete(old);
-            var unfinished = file + ".part";
-            using (var stream = File.Create(unfinished)) stream.Write(MemoryMarshal.AsBytes<short>(samples));
+            if (!SpareRoom.Has(folder, samples.Length * (long)sizeof(short))) return null;
+            using (var stream = File.Create(unfinished))
+            {
+                stream.Write(MemoryMarshal.AsBytes<short>(samples));
+                // After a loss of power a file can have its length without what was in it.
+                stream.Flush(flushToDisk: true);
+            }
             File.Move(unfinished, file, overwrite: true);
             return Find(samples.Length);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
+            // On a full disk half a piece would take the room that the player's game needs.
+            try { File.Delete(unfinished); }
+            catch (Exception again) when (again is IOException or UnauthorizedAccessException) { }
             return null;
         }
     }
