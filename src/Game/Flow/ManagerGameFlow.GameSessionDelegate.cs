@@ -44,7 +44,8 @@ public sealed partial class ManagerGameFlow
         public override void onGamePlayActionFailed(string action, int errorStatus) => flow.onGameActionFailure(action, errorStatus);
 
         public override void onShowSessionLoginError() => flow.SystemPopupToOpen = E_MAINTENANCE_MODE;
-        public override void onShowMaintenanceMode() => flow.SystemPopupToOpen = E_MAINTENANCE_MODE;
+        /// <summary>A server that can't store anything says the same. Then waiting doesn't help.</summary>
+        public override void onShowMaintenanceMode() => flow.SystemPopupToOpen = KeptGameManager.IsDiskFull ? E_SERVER_DISK_FULL : E_MAINTENANCE_MODE;
 
         public override void onNewAppVersionNeeded()
         {

@@ -28,6 +28,9 @@ public sealed class KeptGameTests
         // What cannot be stored is told by its name, too.
         game.Open<PopupServerFeedback>("ServerFeedback");
         Assert.Contains("disk is full", game.Text("Reason"));
+        GameSessionManager.SharedInstance.GetListener()!.onShowMaintenanceMode();
+        game.Run(1);
+        Assert.Contains("disk is full", game.Text("Body"));
 
         string Told(string title)
         {

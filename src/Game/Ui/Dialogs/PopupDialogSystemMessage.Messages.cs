@@ -107,6 +107,7 @@ public sealed partial class PopupDialogSystemMessage
         { BackSaysYes = true },
         [E_GUILDS_NOT_AVAILABLE] = new("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC", "TID_CANCEL", Close),
         [E_GUILDS_NOT_INITIALIZED] = new("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC", "TID_CANCEL", Close),
+        [E_SERVER_DISK_FULL] = new("TID_DISK_FULL_TITLE", "TID_SERVER_FEEDBACK_DISK_FULL", "TID_OK", LogOut),
         [E_DISK_FULL] = new("TID_DISK_FULL_TITLE", "TID_DISK_FULL_DESC", "TID_CANCEL", Close),
         [E_GAME_CLOSED] = new("TID_GAME_CLOSED_TITLE", "", "TID_EXIT_GAME", static _ => ManagerGameFlow.ExitApp()),
     };
