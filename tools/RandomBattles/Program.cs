@@ -5,6 +5,8 @@ using Stonewake.RandomBattles;
 // Fights with everything that the content has, and names every battle that fails, stands still or never ends, or in which effects land on the wrong side.
 // Usage: dotnet run -c Release --project tools/RandomBattles -- 1000 [SEED]
 // With the word "creatures" or "glyphs" in front it prints how often each of them wins: creatures [COUNT] [SEED] [STARS] [LEVEL]
+// "spells" casts every spell of every creature at each creature: spells [SEED]
+if (args is ["spells", .. var rest]) return AllSpells.CastAll(rest.Length > 0 ? int.Parse(rest[0], CultureInfo.InvariantCulture) : Environment.TickCount);
 string[] numbers = args is ["creatures" or "glyphs", ..] ? args[1..] : args;
 var count = Number(0, 1000);
 var seed = Number(1, Environment.TickCount);
