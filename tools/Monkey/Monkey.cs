@@ -146,6 +146,15 @@ internal sealed partial class Monkey
         doubtful = [];
         told.Clear();
         Free();
+        // Something may go wrong while the player logs in.
+        if (starts > 1 && random.Next(3) == 0) SpoilAnswer(random.Next(8));
+    }
+
+    private void SpoilAnswer(int after)
+    {
+        var mishap = (eMishap)random.Next(1, Enum.GetValues<eMishap>().Length);
+        Report.Pressed($"[{mishap} answer after {after}]");
+        line.Spoil(mishap, after);
     }
 
     /// <summary>After each frame.</summary>
@@ -394,6 +403,9 @@ internal sealed partial class Monkey
                 Report.Pressed(after ? "[line cut before an answer]" : "[line cut]");
                 line.Cut(after);
                 mended = clock.Seconds + random.Next(2, 25);
+                return true;
+            case < 16 when !line.IsCut:
+                SpoilAnswer(0);
                 return true;
         }
         return false;

@@ -156,7 +156,7 @@ internal sealed partial class Play
             report.Add(Report.Exception, message, detail: string.Join(" ", frames), cause: message.Split("): ")[^1] + frames.FirstOrDefault());
         }
         // Who has no line may say so.
-        else if (!line.IsCut) report.Add(kind.ToString().ToLowerInvariant(), message);
+        else if (!line.IsPoor) report.Add(kind.ToString().ToLowerInvariant(), message);
     }
 
     private static double ThreadMilliseconds()
