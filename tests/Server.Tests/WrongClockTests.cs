@@ -52,6 +52,39 @@ public sealed class WrongClockTests() : ServerTest(static settings => settings w
         Assert.NotEmpty(Letters().Except(letters));
     }
 
+    [Theory, InlineData(-1, true), InlineData(-3, false)]
+    public void Each_day_pays_its_errands_once_after_the_clock_was_set_back(int days, bool isClosedMeanwhile)
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        Assert.True(Collect() > 0);
+        game.Pass(TimeSpan.FromDays(days));
+        if (isClosedMeanwhile) game.StartClient();
+        game.LogIn();
+        // The first day may be the one that has been paid.
+        game.Pass(TimeSpan.FromDays(1));
+        Collect();
+        for (var day = 0; day < 2; day++)
+        {
+            game.Pass(TimeSpan.FromDays(1));
+            Assert.True(Collect() > 0);
+        }
+        var stamps = PlayerProfile.Instance.getCurrency(Currency.eType.E_BATTLE_TOKEN);
+        game.Restart();
+        Assert.Equal(stamps, PlayerProfile.Instance.getCurrency(Currency.eType.E_BATTLE_TOKEN));
+
+        int Collect()
+        {
+            game.Run(2);
+            // One of them asks for a scratch card.
+            PlayedGame.WinClinks();
+            game.Settle();
+            var ready = MissionsManager.Instance.getMissions(MissionStatus.eStatus.E_CAN_BE_GRANTED, "", false);
+            foreach (var errand in ready) ManagerEventsHelper.collect(errand, static () => { });
+            return ready.Count;
+        }
+    }
+
     private string[] Letters() => [.. Client.Do("inbox/getall").Items("inbox")!.Select(static letter => letter.Text("id"))];
 
     private int Stamps()

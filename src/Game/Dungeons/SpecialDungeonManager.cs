@@ -86,7 +86,9 @@ public sealed class SpecialDungeonManager : DungeonContent
             TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1), TimeUtils.DAY_TO_SECONDS, dayEndsEarlier);
         weekEndsEarlier = EndsEarlier(state.At("weeklyMissions"),
             TimeUtils.getRemainingTimeForNextMondayWithServerTime(1), TimeUtils.WEEK_TO_SECONDS, weekEndsEarlier);
-        Today = Current;
+        Today = new(Period.DayOf(Middle(state.At("dailyMissions"), dayEndsEarlier, TimeUtils.DAY_TO_SECONDS)),
+            Period.WeekOf(Middle(state.At("weeklyMissions"), weekEndsEarlier, TimeUtils.WEEK_TO_SECONDS)),
+            Period.MonthOf(Middle(state.At("monthlyMissions"), 0, TimeUtils.MONTH_TO_SECONDS)));
         Read((state.At("pve").Items("specialDungeonsLevels") ?? []).Select(static level => level.AsText()),
             static region => region is { IsWonOnce: false, PrefabDetail: not TwinTowers });
         if (state.Has("dailyMissions")) Read(WonIn(state.At("dailyMissions")), static region => region.IsDaily);
@@ -104,6 +106,8 @@ public sealed class SpecialDungeonManager : DungeonContent
     public void update()
     {
         var (before, now) = (Today, Current);
+        // A clock that was set back begins nothing anew.
+        now = new(Later(before.Day, now.Day), Later(before.Week, now.Week), Later(before.Month, now.Month));
         if (now == before) return;
         Today = now;
         Lock(region => hasBegunAnew(region, before, now));
@@ -129,6 +133,12 @@ public sealed class SpecialDungeonManager : DungeonContent
         var minutes = Math.Round((untilMidnight - missions.Number("timeLeft") / 1000) / TimeUtils.MINUTE_TO_SECONDS);
         return Math.IEEERemainder(minutes * TimeUtils.MINUTE_TO_SECONDS, length);
     }
+
+    /// <summary>Half a day, week or month before the server ends it: it may have begun before the clock was set back.</summary>
+    private static DateTime Middle(JsonNode? missions, double endsEarlier, double length) =>
+        TimeUtils.NowServer.AddSeconds(endsEarlier + (missions.Has("timeLeft") ? missions.Number("timeLeft") / 1000 - length / 2 : 0));
+
+    private static Period Later(Period one, Period other) => one.Number > other.Number ? one : other;
 
     private void Read(IEnumerable<string> won, Predicate<TRegion> fits)
     {

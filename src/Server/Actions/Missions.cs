@@ -13,13 +13,18 @@ internal static class Missions
     {
         whole["levelWhenStartedDailyMissions"] = player.State("dailyMissions").Int("level", player.Level);
         var daily = State(player, "dailyMissions");
-        daily["timeLeft"] = Calendar.Until(Period.DayOf(player.UtcNow).End, player);
+        daily["timeLeft"] = Left(Period.Length.Day, "dailyReset");
         whole["dailyMissions"] = daily;
         whole["achievements"] = State(player, "achievements");
         var weekly = State(player, "weeklyMissions");
-        weekly["timeLeft"] = Calendar.Until(Period.WeekOf(player.UtcNow).End, player);
+        weekly["timeLeft"] = Left(Period.Length.Week, "weeklyReset");
         whole["weeklyMissions"] = weekly;
-        whole["monthlyMissions"] = player.State("monthlyMissions").DeepClone();
+        var monthly = (JsonObject)player.State("monthlyMissions").DeepClone();
+        monthly["timeLeft"] = Left(Period.Length.Month, "monthlyReset");
+        whole["monthlyMissions"] = monthly;
+
+        // What has begun stays until its end if the clock is set back.
+        long Left(Period.Length kind, string reset) => Calendar.Until(Calendar.LastSeen(kind, player, reset).End, player);
     }
 
     /// <summary>What is ready when the day ends comes by letter, one for each good. Newcomers don't know of errands yet.</summary>

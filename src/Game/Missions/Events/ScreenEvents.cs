@@ -129,7 +129,7 @@ public sealed class UIScrollListFilterTypeEvents(FilterEventType type) : IUIScro
     {
         var events = ManagerLiveEvents.getThis();
         return events.EventIds.Select(events.getEvent).OfType<LiveEvent>().Where(one => KindOf(one) == type)
-            .OrderBy(static one => one.State is E_EXPIRED or E_DIED).ThenBy(one => events.getTime(one.Code));
+            .OrderBy(static one => one.State is E_EXPIRED or E_DIED).ThenBy(static one => one.State == E_DIED).ThenBy(one => events.getTime(one.Code));
     }
 
     /// <summary>Two posters share the room of three.</summary>
