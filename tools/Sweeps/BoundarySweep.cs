@@ -83,10 +83,14 @@ internal static class BoundarySweep
             return IsTold;
         if (Restless.Count == 0 || when == Noon)
         {
-            player.Wait(0.5);
-            var early = before;
-            before = explorer.Sight();
-            if (early.Signature == before.Signature) Restless.UnionWith(Changes(early, before));
+            // Some rest for seconds between two hops.
+            for (var look = 0; look < 12; look++)
+            {
+                player.Wait(0.25);
+                var early = before;
+                before = explorer.Sight();
+                if (early.Signature == before.Signature) Restless.UnionWith(Changes(early, before));
+            }
         }
         if (!explorer.Press(way.Name))
         {

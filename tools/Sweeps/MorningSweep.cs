@@ -16,6 +16,9 @@ internal static partial class MorningSweep
     private static readonly string[] Late =
         ["ScreenMissions", "PopupEventDetail", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase", "PopupCharacterDetail"];
 
+    /// <summary>Days by which the clock jumps at noon: it was set, or the machine slept.</summary>
+    private static readonly Dictionary<string, double> Jumps = new() { ["back"] = -1, ["ahead"] = 1, ["days"] = 3, ["weeks"] = 21, ["season"] = 92 };
+
     public static void Run(Faults faults, string[] arguments)
     {
         var border = arguments.ElementAtOrDefault(0) ?? "midnight";
@@ -38,13 +41,15 @@ internal static partial class MorningSweep
 
     private static void Try(Player player, Explorer explorer, Faults faults, string border, string[] path)
     {
-        var begin = BoundarySweep.Next(player.Game.World.Clock.UtcNow, border);
+        var noon = player.Game.World.Clock.UtcNow.Date.AddDays(2.5);
+        var (before, after) = Jumps.TryGetValue(border, out var days) ? (noon, noon.AddDays(days))
+            : BoundarySweep.Next(player.Game.World.Clock.UtcNow, border) is var begin ? (begin.AddMinutes(-4), begin.AddSeconds(30)) : default;
         if (!player.InTown && !player.GoBack()) player.Again();
-        player.Game.Pass(begin.AddMinutes(-4) - player.Game.World.Clock.UtcNow);
+        player.Game.Pass(before - player.Game.World.Clock.UtcNow);
         Start(player);
         if (Open() is null) return;
         var place = explorer.Sight().Signature;
-        player.Game.Pass(begin.AddSeconds(30) - player.Game.World.Clock.UtcNow);
+        player.Game.Pass(after - player.Game.World.Clock.UtcNow);
         player.Wait(10);
         player.Rest();
         var left = explorer.Sight().Signature == place && !Array.Exists(Late, place.Contains) ? Read(player) : null;

@@ -6,7 +6,9 @@ using Stonewake.Sweeps;
 //     shortcuts                            every way that content can name
 //     boundaries [BORDER] [PART] [WHERE]   a border of time passes with each place open. BORDER: midnight, monday, month,
 //                                          year or sleep (three days). PART: 0/2 and 1/2 share the work. WHERE: houses or panels
-//     mornings [BORDER] [LEVEL]            a border of time passes with each place open: what it shows then, and after a new start
+//     mornings [BORDER] [LEVEL]            a border of time passes with each place open: what it shows then, and after a new start.
+//                                          BORDER also: back or ahead (the clock is set by a day), days, weeks or season (asleep)
+//     clocks                               the clock is set back and ahead, or the machine sleeps long: what a day brings comes once
 //     crossings [REGION ...]               battles in places that close or begin anew
 //     late                                 prizes that are collected after their time
 //     leaving                              something is under way, and the player goes
@@ -30,6 +32,7 @@ var sweeps = new Dictionary<string, Action<Faults, string[]>>
     ["shortcuts"] = ShortcutSweep.Run,
     ["boundaries"] = BoundarySweep.Run,
     ["mornings"] = MorningSweep.Run,
+    ["clocks"] = ClockSweep.Run,
     ["crossings"] = CrossingSweep.Run,
     ["late"] = LateSweep.Run,
     ["leaving"] = LeavingSweep.Run,
