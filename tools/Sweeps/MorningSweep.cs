@@ -6,9 +6,9 @@ namespace Stonewake.Sweeps;
 /// <summary>A border of time passes with a place open. What it shows then, and when it is opened again, is what a new start shows.</summary>
 internal static partial class MorningSweep
 {
-    /// <summary>What others do, and what comes by itself.</summary>
+    /// <summary>What others do, what comes by itself, and posters of events that are gone: they stay until the next login.</summary>
     private static readonly string[] Alive =
-        ["ScreenChat", "PopupChatOptions", "PopupGuildSearch", "PopupRudovuDuzuvoRewards", "PopupInbox"];
+        ["ScreenChat", "ScreenEvents", "PopupChatOptions", "PopupGuildSearch", "PopupRudovuDuzuvoRewards", "PopupInbox"];
     private static readonly string[] Moving = ["NewMembers", "ChatText", "notificationParent", "TimeLeftData", "PanelTitle", "PanelText"];
 
     /// <summary>Errands get their new amounts when the player is back in the town; which boats have gone is told when they leave;
