@@ -28,18 +28,23 @@ public static class CreatureRunes
         public bool hasRuneType(List<string> icons) =>
             creature.EngravedRunes().Any(rune => RuneManager.Instance.getType(rune.TypeSku) is { } type && icons.Contains(type.IconName));
 
-        /// <summary>Engraves the rune in the first free slot of its shape.</summary>
+        /// <summary>Engraves the rune in the place that is kept for it, or in the first free one of its shape.</summary>
         public void addRuneSku(string runeId)
         {
             if (RuneManager.Instance.getRune(runeId) is not { } rune || !creature.addRuneSku(rune, runeId)) return;
-            if (creature.IsOwned) RuneManager.Instance.onRuneEngraved(runeId, creature.ID);
+            if (creature.IsOwned)
+            {
+                RuneManager.Instance.onRuneEngraved(runeId, creature.ID);
+                rune.Place = creature.PlacesFor(rune).FindIndex(slot => slot.RuneSku == runeId);
+            }
             LimitationsManager.Instance.runesDirty();
         }
 
         /// <summary>Tells nobody. False if no slot takes the rune.</summary>
         public bool addRuneSku(TRune rune, string id)
         {
-            if (creature.RuneHoles.Find(slot => slot.IsFree && slot.RuneShapeSku == rune.ShapeSku) is not { } slot) return false;
+            var places = creature.PlacesFor(rune);
+            if ((places.ElementAtOrDefault(rune.Place) is { IsFree: true } kept ? kept : places.Find(static slot => slot.IsFree)) is not { } slot) return false;
             slot.RuneSku = id;
             return true;
         }
@@ -50,6 +55,7 @@ public static class CreatureRunes
             {
                 if (slot.IsFree || slot.RuneSku != runeId) continue;
                 slot.RuneSku = "";
+                if (RuneManager.Instance.getRune(runeId) is { } rune) rune.Place = -1;
                 RuneManager.Instance.onRuneUnengraved(runeId);
                 LimitationsManager.Instance.runesDirty();
             }
@@ -86,6 +92,8 @@ public static class CreatureRunes
             foreach (var rune in creature.EngravedRunes()) sum += rune.getMainStatValue(stat) + rune.getSecStatValue(stat);
             return sum;
         }
+
+        private List<TRuneSlot> PlacesFor(TRune rune) => creature.RuneHoles.FindAll(slot => slot.RuneShapeSku == rune.ShapeSku);
 
         private IEnumerable<TRune> EngravedRunes() => creature.RuneHoles.Select(static slot => RuneManager.Instance.getRune(slot.RuneSku)).OfType<TRune>();
 

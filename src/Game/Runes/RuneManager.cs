@@ -134,8 +134,8 @@ public sealed partial class RuneManager
     {
         if (record.Text("id").Length == 0 || mRunes.Data.GetValueOrDefault(record.Text("sku")) is not { } definition) return null;
         var rune = definition.clone();
-        (rune.ID, rune.CreatureID, rune.seed, rune.Level) = (record.Text("id"),
-            record.Text("creature", "0"), record.Long("seed"), Math.Max(1, record.Int("level", 1)));
+        (rune.ID, rune.CreatureID, rune.Place, rune.seed, rune.Level) = (record.Text("id"),
+            record.Text("creature", "0"), record.Int("place", -1), record.Long("seed"), Math.Max(1, record.Int("level", 1)));
         foreach (var (stat, values) in record.Members("stats") ?? [])
             foreach (var value in values as JsonArray ?? []) rune.SecondaryStats.Add((stat, (float)value.AsNumber()));
         return rune;

@@ -19,6 +19,9 @@ public sealed class TRune(RuneRow row)
 
     /// <summary>The creature that wears it; "0" for none.</summary>
     public string CreatureID { get; set; } = "0";
+
+    /// <summary>Which of the places of its shape it has there; -1 while none is kept for it.</summary>
+    public int Place { get; set; } = -1;
     public int Level { get; set; } = 1;
 
     public int Rank => RuneTry.RankOf(Level);

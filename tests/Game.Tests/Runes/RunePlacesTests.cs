@@ -175,6 +175,61 @@ public sealed class RunePlacesTests : IDisposable
         Assert.False(runes.isRuneEngraved(rune));
     }
 
+    /// <summary>Whatever was engraved, broken, taken off and sold, in one packet or in several, and whatever the creature has become meanwhile.</summary>
+    [Fact]
+    public void Each_rune_is_found_where_it_was()
+    {
+        game.LogIn();
+        var random = new Random(1);
+        var id = CreatureManager.Instance.Obtained.Keys.First();
+        var shape = RuneManager.Instance.Obtained.Values.First().ShapeSku;
+        for (var login = 0; login < 15; login++)
+        {
+            var flow = ManagerGameFlow.getThis();
+            var played = new List<string>();
+            for (var moves = random.Next(1, 8); moves > 0; moves--)
+            {
+                var creature = CreatureManager.Instance.Obtained.getById(id)!;
+                var worn = creature.getNonEmptyRunes();
+                var chosen = worn.Count == 0 ? "" : worn[random.Next(worn.Count)];
+                var move = chosen.Length == 0 ? 0 : random.Next(5);
+                played.Add($"{move} {chosen}");
+                switch (move)
+                {
+                    case 0: Engrave(creature); break;
+                    case 1:
+                        flow.addActionCreatureRuneDestroy(chosen);
+                        Engrave(creature);
+                        break;
+                    case 2:
+                        PlayerProfile.Instance.decCurrency(Currency.eType.E_SOFT,
+                            RuneManager.Instance.getRarity(RuneManager.Instance.getRune(chosen)!.RaritySku)!.UngraveSC);
+                        flow.addActionCreatureRuneDecouple(chosen, id);
+                        creature.removeRuneSku(chosen);
+                        break;
+                    case 3:
+                        creature.removeRuneSku(chosen);
+                        flow.addActionRuneSell([chosen], null);
+                        break;
+                    default: CreatureManager.Instance.swapCreature(creature.Sku, id); break;
+                }
+                if (random.Next(2) == 0) game.Settle();
+            }
+            game.Settle();
+            var before = CreatureManager.Instance.Obtained.getById(id)!.getRunes();
+            game.Restart();
+            Assert.True(before.SequenceEqual(CreatureManager.Instance.Obtained.getById(id)!.getRunes()), $"Login {login}: {string.Join(", ", played)}");
+        }
+
+        void Engrave(CreatureData creature)
+        {
+            if (RuneManager.Instance.Obtained.Values.FirstOrDefault(rune => rune.ShapeSku == shape && !RuneManager.Instance.isRuneEngraved(rune.ID))
+                is not { ID: var rune }) return;
+            creature.addRuneSku(rune);
+            if (creature.hasRune(rune)) ManagerGameFlow.getThis().addActionCreatureRuneCouple(rune, id);
+        }
+    }
+
     private void Enter()
     {
         game.LogIn();
