@@ -22,10 +22,16 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
     private const int MostLines = 100, MostInARow = 5, MostDevices = 20, LongestName = 200;
     private static readonly TimeSpan Row = TimeSpan.FromSeconds(10);
 
+    /// <summary>Whoever sits in a room asks more often what is said there.</summary>
+    private static readonly TimeSpan Silence = TimeSpan.FromSeconds(30);
+
     private readonly OrderedDictionary<string, string> devices = [];
     private readonly Dictionary<string, string> tokens = [];
     private readonly Dictionary<string, long> players = [];
     private readonly Dictionary<long, Queue<DateTime>> talk = [];
+
+    /// <summary>When each player asked last what is said in a room.</summary>
+    private readonly Dictionary<(string Room, long Uid), DateTime> listeners = [];
 
     public void AddTo(Routes routes)
     {
@@ -99,7 +105,9 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
                 return Do(() => rooms.Say(room, data.Text("fromName"), data.Text("message")));
             case "get_connected_users":
                 return new JsonArray([.. rooms.PeopleIn(room)
-                    .Select(static person => Text(person.Uid))
+                    .Select(static person => (long)person.Uid)
+                    .Concat(OthersIn(room, player))
+                    .Select(static uid => Text(uid))
                     .Prepend(device)
                     .Select(static id => new JsonObject { ["federateId"] = id })]);
             case "get":
@@ -115,8 +123,13 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         });
     }
 
-    private static Answer Listen(ServerPlayer player, string device, ChatRooms rooms, string room, JsonObject fields)
+    private IEnumerable<long> OthersIn(string room, ServerPlayer player) => listeners
+        .Where(listener => listener.Key.Room == room && listener.Key.Uid != player.Uid && (player.UtcNow - listener.Value).Duration() < Silence)
+        .Select(static listener => listener.Key.Uid);
+
+    private Answer Listen(ServerPlayer player, string device, ChatRooms rooms, string room, JsonObject fields)
     {
+        listeners[(room, player.Uid)] = player.UtcNow;
         var (start, end) = (Number(fields, "start"), Number(fields, "end"));
         var lines = rooms.Lines(room)
             .Where(line => line.Int("id") >= start && (end == 0 || line.Int("id") <= end))
@@ -135,7 +148,7 @@ internal sealed class ChatEndpoint(Database database, Accounts accounts, ServerS
         // Whoever wants to hear the next word waits for it.
         return new Answer(200, new JsonArray(lines).ToJsonString())
         {
-            ConnectedUsers = 1 + rooms.PeopleIn(room).Length,
+            ConnectedUsers = 1 + rooms.PeopleIn(room).Length + OthersIn(room, player).Count(),
             Patience = lines.Length == 0 && end == 0 ? Math.Min(LongestPoll, Number(fields, "longpoll")) : 0
         };
     }

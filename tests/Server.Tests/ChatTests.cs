@@ -27,4 +27,30 @@ public sealed class ChatTests
 
         int Ask(string token, string session) => client.Post("/chat", "", Asking(token, session).ToJsonString()).Status;
     }
+
+    [Fact]
+    public void Players_in_one_room_are_counted()
+    {
+        using var game = new PlayedGame();
+        using var first = new WireClient(game.Server.Port, PlayedGame.Secret);
+        using var second = new WireClient(game.Server.Port, PlayedGame.Secret);
+        var token = Enter(first, "one");
+        var before = Present();
+        Assert.Equal(200, second.Post("/fakeAuth", "?platformUserId=another", "").Status);
+        Enter(second, "another");
+        Assert.Equal([.. before, $"{second.Identity.Uid}"], Present());
+
+        string Enter(WireClient client, string device)
+        {
+            client.LogIn(device);
+            var known = JsonNode.Parse(client.Post("/chat", "?action=register&productid=735&deviceuid=" + device, "").Body).At("device");
+            var (uid, secret) = client.Identity;
+            Assert.Equal(200, client.Post("/api/halvern/register", $"?uid={uid}&token={secret}&federatedId={known.Text("federated_id")}", "").Status);
+            Assert.Equal(200, client.Post("/chat", "", Asking(known.Text("norvmobi_access_token"), "Channel#012").ToJsonString()).Status);
+            return known.Text("norvmobi_access_token");
+        }
+
+        string[] Present() => [.. ((JsonArray)JsonNode.Parse(first.Post("/chat", "", Asking(token, "Channel#012", "get_connected_users").ToJsonString()).Body)!)
+            .Select(static user => user.Text("federateId"))];
+    }
 }
