@@ -537,9 +537,7 @@ public sealed class GuildTests : IDisposable
     {
         Found();
         Own.Json["public"] = false;
-        database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, 'other', $1, 1)", Uid + 1, settings.Now);
-        var other = player.Town.Find(Uid + 1)!;
-        other.Begin();
+        var other = SecondPlayer();
         Assert.Equal(200, Guilds.Send(other, new() { ["guildId"] = Own.Id }).Status);
         clock.Now += TimeSpan.FromHours(1);
         Assert.Null(other.Halls.Own);
@@ -548,6 +546,33 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(200, (accepts ? Guilds.Accept(player, letter) : Guilds.Reject(player, letter)).Status);
         Assert.Equal((accepts, accepts), (other.Halls.Own?.Id == Own.Id, Own.MemberOf(other.Uid) is not null));
         Assert.Contains(accepts ? "ACCEPTED" : "REJECTED", Guilds.Outgoing(other, []).Body);
+    }
+
+    /// <summary>He has never been there then, and no guild is without a leader.</summary>
+    [Fact]
+    public void Who_begins_anew_belongs_to_no_guild()
+    {
+        Found();
+        var other = SecondPlayer();
+        Assert.Equal(200, Guilds.Join(other, new() { ["guildId"] = Own.Id }).Status);
+        Assert.Equal(200, Guilds.SwitchLeader(player, new() { ["userId"] = $"{other.Uid}" }).Int("code"));
+        other.BeginAgain();
+        Assert.Null(other.Halls.Own);
+        Assert.Null(Own.MemberOf(other.Uid));
+        Assert.NotNull(Own.MemberOf(Own.LeaderId));
+
+        Assert.Equal(200, Guilds.Join(other, new() { ["guildId"] = Own.Id }).Status);
+        player.BeginAgain();
+        Assert.Null(other.Halls.Own);
+        Assert.Equal("", other.State("player").Text("guildId"));
+    }
+
+    private ServerPlayer SecondPlayer()
+    {
+        database.Execute("INSERT INTO account (uid, platform, created, new) VALUES ($0, 'other', $1, 1)", Uid + 1, settings.Now);
+        var other = player.Town.Find(Uid + 1)!;
+        other.Begin();
+        return other;
     }
 
     private void JoinOpenGuild() => Assert.Equal(200,

@@ -131,6 +131,22 @@ internal sealed class GuildHalls(ServerPlayer player)
         player.State("player")["guildId"] = "";
     }
 
+    /// <summary>Nobody knows the player any more. What all share is with whoever came first, so no guild is left without him.</summary>
+    public void LeaveForGood()
+    {
+        Withdraw();
+        if (player == player.Town.First)
+            foreach (var other in player.Shared.All(Kind).Select(hall => Open(hall.Key)!.Players).SelectMany(static members => members).ToArray())
+                other.Player.Halls.Leave(other);
+        if (Own is not { } own) return;
+        Leave(own);
+        if (own.LeaderId != 0 || own.Members.Count == 0) return;
+        var heir = own.Members.OrderByDescending(static member => member.Value.Text("role") == Hall.Officer)
+            .ThenBy(static member => member.Value.Long("joined")).First();
+        heir.Value!["role"] = Hall.Leader;
+        own.Quests.ChangeLeader(player.UtcNow);
+    }
+
     /// <summary>Writes a letter to a guild that wants to be asked.</summary>
     public void Ask(Hall hall)
     {

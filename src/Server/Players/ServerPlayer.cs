@@ -118,6 +118,7 @@ internal sealed class ServerPlayer
     /// <summary>The same account, as if nobody had ever played it. The next login sees all of it.</summary>
     public void BeginAgain()
     {
+        Halls.LeaveForGood();
         Documents.RemoveAll();
         database.Execute("UPDATE account SET created = $1, new = 1, played = 0 WHERE uid = $0", Uid, Now);
         Begin();
