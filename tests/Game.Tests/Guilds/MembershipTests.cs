@@ -61,9 +61,12 @@ public sealed class MembershipTests : IDisposable
         game.Write("InputFieldName", "Patient Kettles");
         game.Write("InputFieldDescription", "We wait.");
         var joined = MissionsManager.Instance.getCurrent("achv_hall_0001");
+        var create = game.Find("ButtonCreate")!.Get<Engine.Ui.PushButton>()!;
         Tap("ButtonCreate");
         Tap("ButtonContinue");
         game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length > 0);
+        // As long as the window is there, nobody pays twice.
+        Assert.False(create.Interactable);
         Assert.Equal(joined + 1, MissionsManager.Instance.getCurrent("achv_hall_0001"));
 
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);

@@ -18,6 +18,9 @@ public sealed class PopupGuildCreation : IPopup
     private GuildsManager.Guild? mGuild;
     private TRewardPack mPrices = new();
 
+    /// <summary>The player has paid, and nobody has refused him.</summary>
+    private bool isPaid;
+
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
 
@@ -48,7 +51,7 @@ public sealed class PopupGuildCreation : IPopup
         mRules.translate();
     }
 
-    public override void update() => create.Interactable = edit.Interactable = mName.IsSetupValid;
+    public override void update() => create.Interactable = edit.Interactable = mName.IsSetupValid && !isPaid;
     public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, close);
 
     public void setCountry(string isoCode) => mName.setCountry(isoCode);
@@ -65,6 +68,7 @@ public sealed class PopupGuildCreation : IPopup
     [Tap("ButtonCreate")]
     private void Create() => Flow.spend("New_Guild", () =>
     {
+        isPaid = true;
         var held = (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
         TrackingStatesManager.Instance.TrackStwkEcoSpent(Currency.eType.E_HARD, TrackingStatesManager.eWhere.Guilds, "New_Guild", held + Price, held);
         Send();
@@ -105,6 +109,7 @@ public sealed class PopupGuildCreation : IPopup
     /// <summary>Nobody pays for a guild that he does not get.</summary>
     private void __onCreateError(ManagerGuilds.eError error)
     {
+        isPaid = false;
         if (mGuild is null) mPrices.collectRewards(TrackingStatesManager.eWhere.Guilds, InboxTray.Letter.eSource.inb, false);
         var (title, body) = error switch
         {
