@@ -51,8 +51,7 @@ public sealed partial class GuildsManager
     }
 
     /// <summary>What the device has, and then what has changed since.</summary>
-    /// <param name="answered">The catalogue is ready, whatever came.</param>
-    public void Quests_Deltas(Action<Answer> answered)
+    public void Quests_Deltas()
     {
         if (m_eQuestsState == E_QUESTS_UNKNOWN)
         {
@@ -61,15 +60,30 @@ public sealed partial class GuildsManager
             m_eQuestsState = E_QUESTS_READ;
             foreach (var quest in QuestArchive.Quests_Read()) CreateGuildQuest(quest.Code, quest.Definition);
         }
+        var listener = m_kGuildsListener;
+        if (!GameSessionManager.SharedInstance.IsLogged())
+        {
+            m_eQuestsState = E_QUESTS_FINISH_NO_DELTAS;
+            listener.onQuestAreReady(false);
+            return;
+        }
         m_eQuestsState = E_QUESTS_MAKING_DELTAS;
         // Without an archive nothing is known as of any time, and everything is new.
-        Ask(GUILDS_QUESTS_DELTAS,
+        ServerManager.SharedInstance.Ask(GUILDS_QUESTS_DELTAS,
             new() { ["ids"] = new JsonArray([.. m_kGuildQuests.Keys.Select(static code => JsonValue.Create(code))]), ["timestamp"] = QuestArchive.TimeStamp },
-            Done, [(400, E_GUILD_INVALID_CONFIG)], answer =>
+            [Done, 400, Unavailable], (status, reply) =>
             {
-                if (answer.IsGood) Change(answer.Reply);
-                m_eQuestsState = answer.Error is E_USER_NOT_LOGGED ? E_QUESTS_FINISH_NO_DELTAS : E_QUESTS_FINISH;
-                answered(answer);
+                try
+                {
+                    if (status == Done) Change(reply);
+                }
+                catch (Exception error)
+                {
+                    World.Current.Log.Exception(error);
+                }
+                // The catalogue is ready, whatever came.
+                m_eQuestsState = E_QUESTS_FINISH;
+                listener.onQuestAreReady(true);
             });
     }
 
@@ -92,11 +106,10 @@ public sealed partial class GuildsManager
     }
 
     /// <summary>Asks how the quests of the player's guild are, by the codes of what was chosen.</summary>
-    /// <param name="answered">Gets those that the service told of.</param>
-    public void Quests_Status(Action<Answer, List<GuildQuestInstance>> answered) => Ask(GUILDS_QUESTS_STATUS, null, Done, [(404, E_GUILD_INVALID_CONFIG)], answer =>
+    public void Quests_Status() => Ask(GUILDS_QUESTS_STATUS, null, Done, (listener, reply) =>
     {
-        var told = new List<GuildQuestInstance>();
-        foreach (var (code, list) in answer.IsGood ? answer.Reply as JsonObject ?? [] : [])
+        var told = new List<string>();
+        foreach (var (code, list) in reply as JsonObject ?? [])
         {
             if (!int.TryParse(code, out var parent) || GetGuildQuestByID(parent) is null) continue;
             foreach (var details in list as JsonArray ?? [])
@@ -104,11 +117,11 @@ public sealed partial class GuildsManager
                 var instance = GetGuildQuestInstanceByID(details.Text("questId")) ?? new();
                 instance.ProcessQuestInstanceDetails(details!, parent);
                 Quests_AddInstance(instance);
-                told.Add(instance);
+                told.Add(instance.m_strUniqueID);
             }
         }
-        answered(answer, told);
-    });
+        listener.onQuestStatusSucceeded(told);
+    }, static (listener, error, _) => listener.onQuestStatusFailed(error), (404, E_GUILD_INVALID_CONFIG));
 
     private void Change(JsonNode? deltas)
     {

@@ -69,139 +69,145 @@ public sealed partial class GuildsManager
         bool m_bVisible, string m_strChatWelcomeMessage, JsonObject m_kGameGuildData);
 
     private readonly Dictionary<string, Guild> m_kGuilds = [];
+    private GuildsListenerBase m_kGuildsListener = new();
 
     public static GuildsManager SharedInstance => SingletonManager.Get<GuildsManager>();
+
+    /// <summary>Who hears the answers to all that is asked from now on.</summary>
+    public void SetListener(GuildsListenerBase listener) => m_kGuildsListener = listener;
 
     /// <summary>None that no answer has described yet.</summary>
     public Guild? GetGuildByID(string guildId) => m_kGuilds.GetValueOrDefault(guildId);
     public IEnumerable<Guild> GetGuildsWithIDs(IEnumerable<string> guildIds) => guildIds.Select(GetGuildByID).OfType<Guild>();
 
-    public void Guild_Create(GuildConfig config, Action<Answer> answered) =>
-        Ask(GUILDS_CREATE, Describe(config), Created,
-            [(403, E_GUILD_ACTION_FORBIDDEN), (405, E_USER_ALREADY_IN_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
+    public void Guild_Create(GuildConfig config) => Ask(GUILDS_CREATE, Describe(config), Created,
+        static (listener, reply) => listener.onGuildCreationSucceded(reply.Text("id")), static (listener, error, _) => listener.onGuildCreationFailed(error),
+        (403, E_GUILD_ACTION_FORBIDDEN), (405, E_USER_ALREADY_IN_GUILD), (409, E_GUILD_NAME_CONFLICT));
 
-    public void Guild_Edit(string guildId, GuildConfig config, Action<Answer> answered)
+    public void Guild_Edit(string guildId, GuildConfig config)
     {
         var body = Describe(config);
         body["id"] = guildId;
-        Ask(GUILDS_EDIT, body, Done,
-            [(401, E_USER_UNAUTHORIZED), (404, E_GUILD_NOT_EXISTS), (405, E_USER_HAS_NO_GUILD), (409, E_GUILD_NAME_CONFLICT)], answered);
+        Ask(GUILDS_EDIT, body, Done, static (listener, _) => listener.onGuildEditionSucceded(), static (listener, error, _) =>
+        {
+            if (error is E_USER_HAS_NO_GUILD) listener.onGuildDetailsFailed(error);
+            else listener.onGuildEditionFailed(error);
+        }, (401, E_USER_UNAUTHORIZED), (404, E_GUILD_NOT_EXISTS), (405, E_USER_HAS_NO_GUILD), (409, E_GUILD_NAME_CONFLICT));
     }
 
-    public void Guild_GetDetails(Action<Answer> answered) => Ask(GUILDS_DETAIL, null, Done, [(204, E_USER_HAS_NO_GUILD)], answer =>
+    public void Guild_GetDetails() => Ask(GUILDS_DETAIL, null, Done,
+        (listener, reply) => listener.onGuildDetailsSucceded(Learn(reply)), static (listener, error, _) => listener.onGuildDetailsFailed(error),
+        (204, E_USER_HAS_NO_GUILD));
+
+    public void Guild_SearchByName(string name, int count) => Ask(GUILDS_SEARCH, new() { ["name"] = name, ["max"] = count }, Done,
+        (listener, reply) => listener.onGuildSearchSucceded(LearnAll(reply), TimeLeft(reply)),
+        static (listener, error, timeLeft) => listener.onGuildSearchFailed(error, timeLeft),
+        (404, E_GUILD_NOT_EXISTS), (429, E_GUILD_TOO_MANY_REQUESTS));
+
+    public void Guild_GetSuggested(int count) => Ask(GUILDS_SUGGESTED, new() { ["max"] = count }, Done,
+        (listener, reply) => listener.onGuildSuggestionsSucceded(LearnAll(reply), TimeLeft(reply)),
+        static (listener, error, timeLeft) => listener.onGuildSuggestionsFailed(error, timeLeft),
+        (404, E_GUILD_ANY_SUGGESTION), (429, E_GUILD_ANY_SUGGESTION));
+
+    public void Guild_Join(string guildId) => Ask(GUILDS_JOIN, new() { ["guildId"] = guildId }, Done,
+        static (listener, reply) => listener.onGuildJoinSucceded(reply.Text("guildId")),
+        static (listener, error, timeLeft) => listener.onGuildJoinFailed(error, timeLeft),
+        (403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (417, E_GUILD_CHANGED),
+        (423, E_GUILD_LOCKED), (429, E_GUILD_FULL));
+
+    public void Guild_Settings() => Ask(GUILDS_SETTINGS, null, Done,
+        static (listener, reply) => listener.onGuildSettingsSucceeded(reply as JsonObject ?? []),
+        static (listener, error, _) => listener.onGuildSettingsFailed(error));
+
+    public void Member_GetDetails() => Ask(GUILDS_MEMBER_DETAIL, null, Done, (listener, reply) =>
     {
-        if (answer.IsGood) Learn(answer.Reply);
-        answered(answer);
-    });
+        if (reply.Items("members") is { Count: > 0 } members) GetGuildByID(reply.Text("guildId"))?.ProcessMembersJSON(members);
+        listener.onMemberDetailsSucceeded(reply.Text("guildId"));
+    }, static (listener, error, _) => listener.onMemberDetailsFailed(error), (404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD));
 
-    public void Guild_SearchByName(string name, int count, Action<Answer> answered) =>
-        AskForGuilds(GUILDS_SEARCH, new() { ["name"] = name, ["max"] = count }, [(404, E_GUILD_NOT_EXISTS), (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
+    public void Member_Kick(string userId) => Ask(GUILDS_MEMBER_KICK, new() { ["memberId"] = userId }, Done,
+        static (listener, _) => listener.onMemberKickSucceeded(), static (listener, error, _) => listener.onMemberKickFailed(error),
+        (401, E_USER_UNAUTHORIZED), (404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_USER_HAS_NO_GUILD), (410, E_GUILD_NOT_EXISTS), (423, E_USER_UNAUTHORIZED),
+        (429, E_GUILD_TOO_MANY_REQUESTS));
 
-    public void Guild_GetSuggested(int count, Action<Answer> answered) =>
-        AskForGuilds(GUILDS_SUGGESTED, new() { ["max"] = count }, [(404, E_GUILD_ANY_SUGGESTION), (429, E_GUILD_ANY_SUGGESTION)], answered);
+    public void Member_Leave() => Ask(GUILDS_MEMBER_LEAVE, null, Done,
+        static (listener, _) => listener.onMemberLeaveSucceeded(), static (listener, error, _) => listener.onMemberLeaveFailed(error),
+        (404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_GUILD_NOT_EMPTY), (410, E_GUILD_NOT_EXISTS));
 
-    public void Guild_Join(string guildId, Action<Answer> answered) => Ask(GUILDS_JOIN, new() { ["guildId"] = guildId }, Done,
-        [
-            (403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD),
-            (406, E_USER_NOT_ACCEPTED), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED), (429, E_GUILD_FULL)
-        ],
-        answered);
-
-    public void Guild_Settings(Action<Answer> answered) => Ask(GUILDS_SETTINGS, null, Done, [], answered);
-
-    public void Member_GetDetails(Action<Answer> answered) => Ask(GUILDS_MEMBER_DETAIL,
-        null, Done, [(404, E_MEMBER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answer =>
-    {
-        if (answer.IsGood && answer.Reply.Items("members") is { Count: > 0 } members) GetGuildByID(answer.Reply.Text("guildId"))?.ProcessMembersJSON(members);
-        answered(answer);
-    });
-
-    public void Member_Kick(string userId, Action<Answer> answered) => Ask(GUILDS_MEMBER_KICK, new() { ["memberId"] = userId }, Done,
-        [
-            (401, E_USER_UNAUTHORIZED), (404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_USER_HAS_NO_GUILD),
-            (410, E_GUILD_NOT_EXISTS), (423, E_USER_UNAUTHORIZED), (429, E_GUILD_TOO_MANY_REQUESTS)
-        ],
-        answered);
-
-    public void Member_Leave(Action<Answer> answered) =>
-        Ask(GUILDS_MEMBER_LEAVE, null, Done, [(404, E_MEMBER_NOT_IN_USER_GUILD), (405, E_GUILD_NOT_EMPTY), (410, E_GUILD_NOT_EXISTS)], answered);
-
-    public void Request_Incoming(Action<Answer> answered) =>
-        Ask(GUILDS_REQUEST_INCOMING, null, Done, [(401, E_USER_UNAUTHORIZED), (404, E_REQUESTS_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
+    public void Request_Incoming() => Ask(GUILDS_REQUEST_INCOMING, null, Done,
+        static (listener, reply) => listener.onRequestIncomingSucceeded(reply.Items("users") ?? []),
+        static (listener, error, _) => listener.onRequestIncomingFailed(error),
+        (401, E_USER_UNAUTHORIZED), (404, E_REQUESTS_NOT_FOUND), (405, E_USER_HAS_NO_GUILD));
 
     /// <summary>After a restart the game knows the guild from here only.</summary>
-    public void Request_Outgoing(Action<Answer> answered) => Ask(GUILDS_REQUEST_OUTGOING,
-        null, Done, [(404, E_REQUESTS_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD)], answer =>
+    public void Request_Outgoing() => Ask(GUILDS_REQUEST_OUTGOING, null, Done, (listener, reply) =>
     {
-        foreach (var request in answer.Reply.Items("reqStatuses") ?? [])
+        var requests = reply.Items("reqStatuses") ?? [];
+        foreach (var request in requests)
             if (request.Members("guild") is { } guild) Learn(guild);
-        answered(answer);
-    });
+        listener.onRequestOutgoingSucceeded(requests);
+    }, static (listener, error, _) => listener.onRequestOutgoingFailed(error), (404, E_REQUESTS_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD));
 
-
-    public void Request_Send(string guildId, Action<Answer> answered) => Ask(GUILDS_REQUEST_SEND, new() { ["guildId"] = guildId }, Done,
-        [(403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD),
-        (406, E_USER_NOT_ACCEPTED), (409, E_USER_ALREADY_IN_GUILD), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED),
-            (429, E_GUILD_TOO_MANY_REQUESTS)], answered);
+    public void Request_Send(string guildId) => Ask(GUILDS_REQUEST_SEND, new() { ["guildId"] = guildId }, Done,
+        static (listener, _) => listener.onRequestSendSucceeded(), static (listener, error, timeLeft) => listener.onRequestSendFailed(error, timeLeft),
+        (403, E_USER_INCORRECT_TIME), (404, E_GUILD_NOT_EXISTS), (405, E_USER_ALREADY_IN_GUILD), (406, E_USER_NOT_ACCEPTED), (409, E_USER_ALREADY_IN_GUILD),
+        (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED), (429, E_GUILD_TOO_MANY_REQUESTS));
 
     /// <summary>Who may not take it back any more has been let in.</summary>
-    public void Request_Cancel(string guildId, Action<Answer> answered) =>
-        Ask(GUILDS_REQUEST_CANCEL, new() { ["guildId"] = guildId }, Done, [(401, E_USER_ALREADY_IN_GUILD), (404, E_GUILD_NOT_EXISTS)], answered);
+    public void Request_Cancel(string guildId) => Ask(GUILDS_REQUEST_CANCEL, new() { ["guildId"] = guildId }, Done,
+        static (listener, _) => listener.onRequestCancelSucceeded(), static (listener, error, _) => listener.onRequestCancelFailed(error),
+        (401, E_USER_ALREADY_IN_GUILD), (404, E_GUILD_NOT_EXISTS));
 
-    public void Request_Accept(string userId, Action<Answer> answered) => Ask(GUILDS_REQUEST_ACCEPT, new() { ["uIdReq"] = userId }, Done,
-        [
-            (401, E_USER_UNAUTHORIZED), (403, E_GUILD_FULL), (404, E_USER_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD),
-            (409, E_USER_ALREADY_IN_GUILD), (410, E_GUILD_NOT_EXISTS), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED)
-        ],
-        answered);
+    public void Request_Accept(string userId) => Ask(GUILDS_REQUEST_ACCEPT, new() { ["uIdReq"] = userId }, Done,
+        static (listener, _) => listener.onRequestAcceptSucceeded(), static (listener, error, _) => listener.onRequestAcceptFailed(error),
+        (401, E_USER_UNAUTHORIZED), (403, E_GUILD_FULL), (404, E_USER_NOT_FOUND), (405, E_USER_ALREADY_IN_GUILD), (409, E_USER_ALREADY_IN_GUILD),
+        (410, E_GUILD_NOT_EXISTS), (417, E_GUILD_CHANGED), (423, E_GUILD_LOCKED));
 
-    public void Request_Reject(string userId, Action<Answer> answered) =>
-        Ask(GUILDS_REQUEST_REJECT, new() { ["uIdReq"] = userId }, Done,
-            [(401, E_USER_UNAUTHORIZED), (404, E_USER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD)], answered);
+    public void Request_Reject(string userId) => Ask(GUILDS_REQUEST_REJECT, new() { ["uIdReq"] = userId }, Done,
+        static (listener, _) => listener.onRequestRejectSucceeded(), static (listener, error, _) => listener.onRequestRejectFailed(error),
+        (401, E_USER_UNAUTHORIZED), (404, E_USER_NOT_FOUND), (405, E_USER_HAS_NO_GUILD));
 
-    public void Request_RejectAll(Action<Answer> answered) =>
-        Ask(GUILDS_REQUEST_REJECT_ALL, null, Done, [(401, E_USER_UNAUTHORIZED), (405, E_USER_HAS_NO_GUILD)], answered);
+    public void Request_RejectAll() => Ask(GUILDS_REQUEST_REJECT_ALL, null, Done,
+        static (listener, _) => listener.onRequestRejectAllSucceeded(), static (listener, error, _) => listener.onRequestRejectAllFailed(error),
+        (401, E_USER_UNAUTHORIZED), (405, E_USER_HAS_NO_GUILD));
 
-    /// <param name="Error">None if it was done.</param>
-    public readonly record struct Answer(ManagerGuilds.eError? Error, JsonNode? Reply)
+    /// <summary>Each question is answered once, to whoever listened when it was asked. An answer that nobody expected means that the service cannot
+    /// be reached.</summary>
+    /// <param name="failed">Gets the seconds after which it can be asked again, too; -1 where none are told.</param>
+    private void Ask(string path, JsonObject? body, int good, Action<GuildsListenerBase, JsonNode?> succeeded,
+        Action<GuildsListenerBase, ManagerGuilds.eError, long> failed, params (int Status, ManagerGuilds.eError Error)[] errors)
     {
-        public bool IsGood => Error is null;
-        public long TimeLeft => Reply.Long("timeLeft", -1);
-
-        /// <summary>The guilds that a list names.</summary>
-        public List<string> Ids => [.. (Reply.Items("guilds") ?? []).Select(static guild => guild.Text("id"))];
-    }
-
-    private void AskForGuilds(string path, JsonObject body, (int, ManagerGuilds.eError)[] errors, Action<Answer> answered) =>
-        Ask(path, body, Done, errors, answer =>
-        {
-            foreach (var guild in answer.Reply.Items("guilds") ?? []) Learn(guild);
-            answered(answer);
-        });
-
-    /// <summary>Each question is answered once. An answer that nobody expected means that the service cannot be reached.</summary>
-    private static void Ask(string path, JsonObject? body, int good, (int Status, ManagerGuilds.eError Error)[] errors, Action<Answer> answered)
-    {
-        if (!GameSessionManager.SharedInstance.IsLogged()) answered(new(E_USER_NOT_LOGGED, null));
+        var listener = m_kGuildsListener;
+        if (!GameSessionManager.SharedInstance.IsLogged()) failed(listener, E_USER_NOT_LOGGED, -1);
         else ServerManager.SharedInstance.Ask(path, body, [good, .. errors.Select(static error => error.Status), Unavailable], (status, reply) =>
         {
-            var failure = errors.Append((status, E_SERVICE_UNAVAILABLE)).First(error => error.Item1 == status).Item2;
-            try { answered(new(status == good ? null : failure, reply)); }
+            try
+            {
+                if (status == good) succeeded(listener, reply);
+                else if (Array.FindIndex(errors, error => error.Status == status) is >= 0 and var known) failed(listener, errors[known].Error, TimeLeft(reply));
+                else listener.onGuildsServiceIsUnavailable();
+            }
             catch (Exception error)
             {
                 // The player waits for it and can do nothing else. Whoever was told already hears nothing new.
                 World.Current.Log.Exception(error);
-                answered(new(E_SERVICE_UNAVAILABLE, null));
+                listener.onGuildsServiceIsUnavailable();
             }
         });
     }
 
-    private void Learn(JsonNode? json)
+    private static long TimeLeft(JsonNode? reply) => reply.Long("timeLeft", -1);
+
+    /// <returns>The guild's id.</returns>
+    private string Learn(JsonNode? json)
     {
         var id = json.Text("id");
         if (!m_kGuilds.TryGetValue(id, out var guild)) m_kGuilds[id] = guild = new(id);
         guild.ProcessGuildJSON(json!);
+        return id;
     }
+
+    private List<string> LearnAll(JsonNode? reply) => [.. (reply.Items("guilds") ?? []).Select(Learn)];
 
     private static JsonObject Describe(GuildConfig config) => new()
     {

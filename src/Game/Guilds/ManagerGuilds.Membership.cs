@@ -1,6 +1,5 @@
 using Stonewake.Engine.Time;
 using static Stonewake.Game.Guilds.ManagerGuilds.eActionType;
-using static Stonewake.Game.Tracking.TrackingStatesManager.eGuildAction;
 
 namespace Stonewake.Game.Guilds;
 
@@ -47,19 +46,8 @@ public sealed partial class ManagerGuilds
             || !IsClean(config.m_strName) || !IsClean(config.m_strDescription)
             || !IsClean(config.m_strChatWelcomeMessage) || !HasKnownRules(config.m_kGameGuildData) || !create && mUserGuildId.Length == 0) return false;
         return create
-            ? __addActionType(E_GUILD_CREATE, done => Service.Guild_Create(config, answer =>
-            {
-                if (answer.IsGood) MissionsManager.Instance.incJoinGuild();
-                done(answer.Error);
-            }), callbackForOK, callbackForKO, Tell)
-            : __addActionType(E_GUILD_EDIT, done => Service.Guild_Edit(mUserGuildId, config, answer => done(answer.Error)), callbackForOK, callbackForKO, Tell);
-
-        void Tell()
-        {
-            TrackingStatesManager.Instance.TrackGuildCreateEdit(create);
-            if (create) TFeedbackChatItem.SendGuildCreated(SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
-            else TFeedbackChatItem.SendGuildUpdated();
-        }
+            ? __addActionType(E_GUILD_CREATE, () => Service.Guild_Create(config), callbackForOK, callbackForKO)
+            : __addActionType(E_GUILD_EDIT, () => Service.Guild_Edit(mUserGuildId, config), callbackForOK, callbackForKO);
     }
 
     private static bool HasKnownRules(JsonObject data) => data.Int("minLevel", 1) is >= 1 and var level && level <= AvatarManager.Instance.MaxLevel
@@ -74,44 +62,20 @@ public sealed partial class ManagerGuilds
             new(guild.m_strName, guild.m_strDescription, guild.m_bPublic, guild.m_bVisible, text, (JsonObject)guild.m_kGameGuildData.DeepClone()),
             callbackForOK, callbackForKO);
 
-    public bool getGuildSuggestions(Action callbackForOK, Action<eError> callbackForKO) => Suggest(callbackForOK, callbackForKO);
+    public bool getGuildSuggestions(Action? callbackForOK, Action<eError>? callbackForKO) =>
+        __addActionType(E_GUILD_SUGGESTION, static () => Service.Guild_GetSuggested(NUM_GUILD_SUGGESTIONS), callbackForOK, callbackForKO);
 
     public bool searchGuildsByName(string name, Action callbackForOK, Action<eError> callbackForKO) => IsWithin(name, MinGuildName, MaxGuildName)
-        && __addActionType(E_GUILD_SEARCH,
-        done => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES, answer =>
-        {
-            LastSearchedGuildIds = answer.Ids;
-            if (answer.IsGood) mNextSearchAvailableAt = answer.TimeLeft < 0 ? 0 : TimeUtils.NowUTCDouble + answer.TimeLeft;
-            done(answer.Error);
-        }), callbackForOK, callbackForKO);
+        && __addActionType(E_GUILD_SEARCH, () => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES), callbackForOK, callbackForKO);
 
-    public bool joinToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_GUILD_JOIN,
-        done => Service.Guild_Join(guildId, answer =>
-        {
-            if (answer.IsGood) MissionsManager.Instance.incJoinGuild();
-            Refused(guildId, answer);
-            done(answer.Error);
-        }), callbackForOK, callbackForKO, static () =>
-        {
-            TrackingStatesManager.Instance.TrackGuildRecruit(Join);
-            TFeedbackChatItem.SendGuildUserJoins(SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
-            TFeedbackChatItem.SendMemberChangedJoin(OwnId, SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
-        });
+    public bool joinToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) =>
+        __addActionType(E_GUILD_JOIN, () => Service.Guild_Join(mTempGuildId = guildId), callbackForOK, callbackForKO);
 
-    public bool sendRequestToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_REQUEST_SEND,
-        done => Service.Request_Send(guildId, answer =>
-        {
-            Refused(guildId, answer);
-            done(answer.Error);
-        }), callbackForOK, callbackForKO, () =>
-        {
-            TrackingStatesManager.Instance.TrackGuildRecruit(Request_Join, guildId);
-            TFeedbackChatItem.SendIncomingUpdated();
-        });
+    public bool sendRequestToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) =>
+        __addActionType(E_REQUEST_SEND, () => Service.Request_Send(mTempGuildId = guildId), callbackForOK, callbackForKO);
 
-    public bool cancelRequestToGuild(string guildId, Action? callbackForOK = null, Action<eError>? callbackForKO = null) => __addActionType(E_REQUEST_CANCEL,
-        done => Service.Request_Cancel(guildId, answer => done(answer.Error)), callbackForOK, callbackForKO,
-        () => TrackingStatesManager.Instance.TrackGuildRecruit(Request_Cancel, guildId));
+    public bool cancelRequestToGuild(string guildId, Action? callbackForOK = null, Action<eError>? callbackForKO = null) =>
+        __addActionType(E_REQUEST_CANCEL, () => Service.Request_Cancel(mTempGuildId = guildId), callbackForOK, callbackForKO);
 
     /// <summary>The others read his farewell while the player is still in their rooms.</summary>
     public bool leave(Action callbackForOK, Action<eError> callbackForKO)
@@ -126,34 +90,18 @@ public sealed partial class ManagerGuilds
             yield return Wait.Seconds(SECONDS_TO_WAIT_CHAT_LEAVE_CREATE_JOIN);
             // What he has just brought would come to a guild that is no longer his.
             GameSessionManager.SharedInstance.FlushAllGamePlayActions();
-            var (guild, isAlone) = (mUserGuildId, getGuild(mUserGuildId) is { m_iMemberCount: 1 });
-            __addActionType(E_MEMBER_LEAVE, done => Service.Member_Leave(answer =>
-            {
-                if (answer.IsGood)
-                {
-                    __setGuild("");
-                    // The server sends a letter with what the player had left in the guild.
-                    InboxManager.Instance.Timer.needCallInbox();
-                }
-                done(answer.Error);
-            }), callbackForOK, callbackForKO, () =>
-            {
-                TrackingStatesManager.Instance.TrackGuildRecruit(Leave_Guild);
-                if (isAlone) TrackingStatesManager.Instance.TrackGuildDelete(int.TryParse(guild, out var number) ? number : -1);
-                removeSuggestedGuild(guild);
-            });
+            __addActionType(E_MEMBER_LEAVE, Service.Member_Leave, callbackForOK, callbackForKO);
         }
     }
 
     public bool kick(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_MEMBER_KICK, Fire_Member, done => Service.Member_Kick(userId, done),
-            () => TFeedbackChatItem.SendMemberChangedKick(userId), callbackForOK, callbackForKO);
+        __addActionType(E_MEMBER_KICK, () => Service.Member_Kick(mTempUserId = userId), callbackForOK, callbackForKO);
     public bool acceptRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_REQUEST_ACCEPT, Request_Accept, done => Service.Request_Accept(userId, done), TFeedbackChatItem.SendIncomingUpdated, callbackForOK, callbackForKO);
+        __addActionType(E_REQUEST_ACCEPT, () => Service.Request_Accept(userId), callbackForOK, callbackForKO);
     public bool rejectRequest(string userId, Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_REQUEST_REJECT, Request_Reject, done => Service.Request_Reject(userId, done), TFeedbackChatItem.SendIncomingUpdated, callbackForOK, callbackForKO);
+        __addActionType(E_REQUEST_REJECT, () => Service.Request_Reject(userId), callbackForOK, callbackForKO);
     public bool rejectAllRequests(Action callbackForOK, Action<eError> callbackForKO) =>
-        Decide(E_REQUEST_REJECT_ALL, Request_Reject_All, Service.Request_RejectAll, TFeedbackChatItem.SendIncomingUpdated, callbackForOK, callbackForKO);
+        __addActionType(E_REQUEST_REJECT_ALL, Service.Request_RejectAll, callbackForOK, callbackForKO);
 
     public bool promoteUser(string userId, Action callbackForOK, Action<eError> callbackForKO) => __addActionType(E_PROMOTE,
         done => Flow.addActionGuildPromote(userId, error =>
@@ -194,35 +142,8 @@ public sealed partial class ManagerGuilds
 
     private static bool IsWithin(string text, int shortest, int longest) => longest > 0 && text.Length >= shortest && text.Length <= longest;
 
-    private bool Decide(eActionType type, TrackingStatesManager.eGuildAction tracked, Action<Action<GuildsManager.Answer>> ask, Action tell,
-        Action callbackForOK, Action<eError> callbackForKO) => __addActionType(type, done => ask(answer => done(answer.Error)), callbackForOK, callbackForKO, () =>
-    {
-        TrackingStatesManager.Instance.TrackGuildRecruit(tracked);
-        tell();
-    });
-
-    /// <summary>A guild that sent the player away may not be asked again at once.</summary>
-    private void Refused(string guildId, GuildsManager.Answer answer)
-    {
-        if (answer.Error is eError.E_USER_NOT_ACCEPTED) mNextSendRequestBecauseKickByGuildAvailableAt[guildId] = TimeUtils.NowUTCDouble + answer.TimeLeft;
-    }
-
-    private bool Suggest(Action? callbackForOK, Action<eError>? callbackForKO) => __addActionType(E_GUILD_SUGGESTION,
-        done => Service.Guild_GetSuggested(NUM_GUILD_SUGGESTIONS, answer =>
-        {
-            LastSuggestedGuildIds = answer.Ids;
-            if (!answer.IsGood) mNextSuggestionAvailableAt = TimeUtils.NowUTCDouble + Math.Max(0, answer.TimeLeft);
-            else mNextSuggestionAvailableAt = answer.TimeLeft < 0 ? 0 : mNextSuggestionAvailableAt + mSuggestionReloadEverySeconds;
-            done(answer.Error);
-        }), callbackForOK, callbackForKO);
-
-    private void __getGuildSuggestions() => Suggest(null, null);
-
-    private void __getSettings() => __addActionType(E_SETTINGS, done => Service.Guild_Settings(answer =>
-    {
-        if (answer.Reply is JsonObject settings) Settings = settings;
-        done(answer.Error);
-    }));
+    private void __getGuildSuggestions() => getGuildSuggestions(null, null);
+    private void __getSettings() => __addActionType(E_SETTINGS, Service.Guild_Settings);
 
     /// <summary>With the login, before anything else of the guild is known.</summary>
     public void askForConfig() => Flow.addActionGuildConfig(configure);
@@ -255,51 +176,9 @@ public sealed partial class ManagerGuilds
         double In(string key) => TimeUtils.NowUTCDouble + configs.Long(key);
     }
 
-    private void __getGuildDetails() => Details(E_GUILD_DETAILS);
-    private void __getGuildDetailsAndInitialize() => Details(E_GUILD_DETAILS_AND_INITIALIZE);
-
-    private void Details(eActionType type) => __addActionType(type, done => Service.Guild_GetDetails(answer =>
-    {
-        if (answer.IsGood)
-        {
-            __setGuild(answer.Reply.Text("id"));
-            if (getGuild(mUserGuildId)?.m_kChatData is { } chat && chat.Has("chatWelcomeMessage") && chat.Has("chatRoom") && chat.Has("chatFeed"))
-            {
-                ManagerChat.getThis().SetChatRoomName(ChatRoom.RoomType.GUILD, chat.Text("chatRoom"));
-                ManagerChat.getThis().SetChatRoomName(ChatRoom.RoomType.OFFICERS, chat.Text("chatFeed"));
-            }
-        }
-        done(answer.Error);
-    }));
-
-    private void __getMemberDetails() => __addActionType(E_MEMBER_DETAILS, done => Service.Member_GetDetails(answer => done(answer.Error)));
-
-    private void __getGuildRequests() => __addActionType(E_REQUEST_INCOMING, done => Service.Request_Incoming(answer =>
-    {
-        GuildRequests = [.. (answer.Reply.Items("users") ?? []).Select(IncomingRequestData.Read)];
-        done(answer.Error);
-    }));
-
-    private void __getUserRequests() => __addActionType(E_REQUEST_OUTGOING, done => Service.Request_Outgoing(answer =>
-    {
-        var waited = hasRequests(eRequestStatus.PENDING);
-        if (answer.IsGood)
-        {
-            UserRequests.Clear();
-            foreach (var request in answer.Reply.Items("reqStatuses") ?? [])
-                if (Enum.TryParse<eRequestStatus>(request.Text("status"), out var status))
-                    UserRequests.TryAdd(request.Text("guildId"), new(request.Text("guildId"), status));
-        }
-        done(answer.Error);
-        // The last request that the player waited for has been answered.
-        if (!waited || hasRequests(eRequestStatus.PENDING)) return;
-        if (hasRequests(eRequestStatus.ACCEPTED)) MissionsManager.Instance.incJoinGuild();
-        __getConfig();
-        __getGuildDetailsAndInitialize();
-        __addActionType(E_NONE, over =>
-        {
-            over(null);
-            handleGuildChangeState();
-        });
-    }));
+    private void __getGuildDetails() => __addActionType(E_GUILD_DETAILS, Service.Guild_GetDetails);
+    private void __getGuildDetailsAndInitialize() => __addActionType(E_GUILD_DETAILS_AND_INITIALIZE, Service.Guild_GetDetails);
+    private void __getMemberDetails() => __addActionType(E_MEMBER_DETAILS, Service.Member_GetDetails);
+    private void __getGuildRequests() => __addActionType(E_REQUEST_INCOMING, Service.Request_Incoming);
+    private void __getUserRequests() => __addActionType(E_REQUEST_OUTGOING, Service.Request_Outgoing);
 }

@@ -125,11 +125,7 @@ public sealed partial class ManagerGuilds
     }
 
     /// <summary>The player has just come, or the time for a quest has run out: the service knows how all of them are.</summary>
-    private void __questsStatus() => __addActionType(E_QUEST_STATUSES, done => Service.Quests_Status((answer, told) =>
-    {
-        if (answer.IsGood) setQuestInstances(told);
-        done(answer.Error);
-    }));
+    private void __questsStatus() => __addActionType(E_QUEST_STATUSES, Service.Quests_Status);
 
     /// <summary>Which quests there are; how far they are follows.</summary>
     public void __questStateAndProgress() => __addActionType(E_QUEST_STATE, done => Flow.addActionGuildQuestState((reply, error) =>
@@ -187,12 +183,7 @@ public sealed partial class ManagerGuilds
         done(error);
     }));
 
-    /// <summary>Guilds are open also where nobody tells of new quests.</summary>
-    private void __getQuests() => __addActionType(E_NONE, done => Service.Quests_Deltas(_ =>
-    {
-        foreach (var quest in ShopGuildGameDatas) MissionsManager.Instance.addQuestGoalsShop(quest);
-        done(null);
-    }));
+    private void __getQuests() => __addActionType(E_NONE, Service.Quests_Deltas);
 
     /// <summary>Asks first: it is the whole guild's place. What the server does not take costs nothing.</summary>
     private static void Pay(QuestPrice price, eWhere where, int code, Action<Currency.eType, int> paid)

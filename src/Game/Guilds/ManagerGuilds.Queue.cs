@@ -82,7 +82,7 @@ public sealed partial class ManagerGuilds
         mFollowUps = 0;
         if (error is { } failure) __followFailure(request.Type, failure);
         else __followSuccess(request.Type);
-        if (request.IsAwaited) mPendingActions.Insert(mFollowUps, new(E_NONE, done =>
+        if (request.IsAwaited || request.Finish is not null) mPendingActions.Insert(mFollowUps, new(E_NONE, done =>
         {
             done(null);
             __answer(request, error);

@@ -170,7 +170,8 @@ public sealed class QuestTests : IDisposable
         game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, "101", "SHOP");
         game.Run(1);
         // As if the others had decided it.
-        GuildsManager.SharedInstance.Member_Leave(static answer => Assert.Null(answer.Error));
+        GuildsManager.SharedInstance.SetListener(new());
+        GuildsManager.SharedInstance.Member_Leave();
         game.RunUntil(static () => Guilds.Kicked, 10_000);
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_GUILDS_MAIN, 10_000);
         Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK"), game.Text("FeedbackBody"));
