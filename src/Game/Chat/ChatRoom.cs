@@ -33,7 +33,6 @@ public sealed class ChatRoom(ChatRoom.RoomType type, string alias, string name)
     public const string ChannelPrefix = "Channel#";
 
     private readonly List<Entry> entries = [];
-    private readonly HashSet<string> banned = [];
     private string number = "";
 
     public RoomType Type => type;
@@ -72,7 +71,6 @@ public sealed class ChatRoom(ChatRoom.RoomType type, string alias, string name)
 
     public void Ban(string userId)
     {
-        banned.Add(userId);
         foreach (var entry in entries.Where(entry => entry.UserID == userId)) entry.IsBanned = true;
     }
 
@@ -102,7 +100,7 @@ public sealed class ChatRoom(ChatRoom.RoomType type, string alias, string name)
                 : message.UserId == self ? Entry.EntryType.I_SAY : Entry.EntryType.SOMEONE_SAYS;
         return new(message.UserId, message.TimeStamp, kind == Entry.EntryType.I_SAY ? "TID_ME" : message.NickName, message.Text, kind)
         {
-            IsBanned = banned.Contains(message.UserId), Look = message.Look
+            IsBanned = ManagerChat.getThis().IsBanned(message.UserId), Look = message.Look
         };
     }
 }

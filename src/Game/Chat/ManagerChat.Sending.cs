@@ -12,7 +12,7 @@ public sealed partial class ManagerChat
     public void SendMessage(ChatRoom.RoomType type, string message)
     {
         if (!IsInRoom(type)) return;
-        service!.SendMessage(GetRoom(type).Alias, new ChatMessage(0, userChatId, AvatarManager.Instance.Name, message, TimeUtils.NowUTC));
+        service!.SendMessage(GetRoom(type).Alias, new ChatMessage(0, UserChatId, AvatarManager.Instance.Name, message, TimeUtils.NowUTC));
         sent ??= World.Current.Clock.RealTime;
     }
 
@@ -47,11 +47,11 @@ public sealed partial class ManagerChat
 
     public void SendChatBroadcast_ReachAvatarMaxLevel() => SendSystemMessage(E_CHAT_BROADCAST_REACH_AVATAR_MAX_LEVEL);
 
-    /// <summary>Until the game ends. Nobody can ban himself.</summary>
+    /// <summary>Nobody can ban himself.</summary>
     public void BanUser(string userId)
     {
-        if (userId.Length == 0 || userId == userChatId) return;
-        bannedUsers.Add(userId);
+        if (userId.Length == 0 || userId == UserChatId) return;
+        BannedUsers.Add(userId);
         Array.ForEach(rooms, room => room.Ban(userId));
         ScreenManager.Instance.ask(static (ScreenChat screen) =>
         {
@@ -60,7 +60,7 @@ public sealed partial class ManagerChat
         });
     }
 
-    public bool IsBanned(string userId) => bannedUsers.Contains(userId);
+    public bool IsBanned(string userId) => BannedUsers.Contains(userId);
 
     private void Tell(SystemMessages.SystemMessageType kind, string creature, Func<CreatureData, bool> isWorthIt)
     {

@@ -20,11 +20,9 @@ public sealed partial class ManagerChat : Component
     ];
     private readonly HashSet<string> rejoins = [];
     private readonly Dictionary<string, double> lastReconnectAttempt = [];
-    private readonly HashSet<string> bannedUsers = [];
     private readonly List<PrefabConfiguration> panels = [];
     private IChat? service;
     private double? lastTry, sent;
-    private string userChatId = "";
 
     /// <summary>Something new was said; none when older lines have come.</summary>
     public event Action<ChatRoom.RoomType, Entry?>? OnNewEntry;
@@ -35,6 +33,12 @@ public sealed partial class ManagerChat : Component
     public event Action<ChatRoom.RoomType>? OnRoomJoinFailed;
 
     public Status State { get; private set; }
+
+    /// <summary>What the player's own messages carry; empty while connecting.</summary>
+    public string UserChatId { get; private set; } = "";
+
+    /// <summary>Ids of those whom he does not want to hear. Until the game ends.</summary>
+    public HashSet<string> BannedUsers { get; } = [];
     public bool IsLogged => State == Status.CONNECTED;
 
     private static JsonNode? Settings => ServerManager.SharedInstance.GetServerAuthBConfig().At("config");
@@ -127,11 +131,11 @@ public sealed partial class ManagerChat : Component
             service = bound;
             AvatarManager.Instance.OnAvatarNameChanged += service.SetNickname;
         }
-        (State, lastTry, userChatId) = (Status.CONNECTING, now, "");
+        (State, lastTry, UserChatId) = (Status.CONNECTING, now, "");
         var addresses = Settings.At("chat");
         service.Initialise(new ChatConfig(GameSessionManager.SharedInstance.GetUID(), TranslationsManager.Instance.ISO.ToString(),
             MaxMessagesPerRoom, MessagesPerPage, addresses.Text("url"), addresses.Text("profileConfigUrl")),
-            new Answers(this));
+            new ChatDelegate(this));
     }
 
     /// <summary>Who is in a guild sits with its people, and its officers have a corner of their own.</summary>
@@ -177,13 +181,13 @@ public sealed partial class ManagerChat : Component
     }
 
     /// <summary>What the service says. A room that is none of ours changes nothing.</summary>
-    private sealed class Answers(ManagerChat chat) : ChatListener
+    private sealed class ChatDelegate(ManagerChat chat) : ChatListener
     {
         private ChatRoom? Find(string alias) => Array.Find(chat.rooms, room => room.Alias == alias);
 
         public override void OnInitialised(string userId)
         {
-            (chat.State, chat.userChatId) = (Status.CONNECTED, userId);
+            (chat.State, chat.UserChatId) = (Status.CONNECTED, userId);
             chat.JoinRoom(GENERAL);
             chat.JoinRoom(GENERAL_ACTIVITY);
             if (PersistenceManager.Instance.LastChannelJoined is { Length: > 0 } channel) chat.JoinRoom(NUMERIC, channel);
@@ -245,7 +249,7 @@ public sealed partial class ManagerChat : Component
             chat.sent = null;
             if (Find(roomAlias) is not { } room) return;
             room.UserCount = chat.service!.GetNumConnectedUsers(roomAlias);
-            var (entry, isFull) = room.OnNewMessage(message, chat.userChatId, MaxMessagesPerRoom);
+            var (entry, isFull) = room.OnNewMessage(message, chat.UserChatId, MaxMessagesPerRoom);
             if (room.Type == GUILD && entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.TimeStamp > PersistenceManager.Instance.LastTimeSeenGuildChatMessages)
                 PersistenceManager.Instance.SeenGuildChatNewMessages = false;
             if (isFull) chat.OnRoomEntryRemoved?.Invoke(room.Type);
@@ -260,7 +264,7 @@ public sealed partial class ManagerChat : Component
                 chat.OnNoMoreArchivedMessages?.Invoke(room.Type);
                 return;
             }
-            room.OnNewArchivedMessages(messages, chat.userChatId, MaxMessagesPerRoom);
+            room.OnNewArchivedMessages(messages, chat.UserChatId, MaxMessagesPerRoom);
             chat.OnNewEntry?.Invoke(room.Type, null);
         }
     }
