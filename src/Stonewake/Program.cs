@@ -119,10 +119,11 @@ void Meet(Task<LocalServer> starting)
         LaunchSettings.Current.KeptGame = starting.Result;
         LaunchSettings.Current.ServerPort = starting.Result.Port;
     }
-    catch (AggregateException error) when (error.InnerException is ClosedGameException closed)
+    catch (AggregateException error)
     {
-        log.Error($"The player's game cannot be opened. {closed.Message}");
-        LaunchSettings.Current.Closed = closed;
+        var closed = error.InnerException as ClosedGameException;
+        log.Error($"The player's game cannot be opened. {closed?.Message ?? error.InnerException?.ToString()}");
+        LaunchSettings.Current.Closed = closed ?? new ClosedGameException(WhyClosed.Other, Path.Combine(assets.Root, "Server"), error.Message, error);
         Environment.ExitCode = 1;
     }
 }

@@ -1,5 +1,6 @@
 using Microsoft.Data.Sqlite;
 using Stonewake.Rules.Platform;
+using Stonewake.Server.Players;
 using static Stonewake.Server.Tests.WireTests;
 
 namespace Stonewake.Server.Tests;
@@ -137,6 +138,19 @@ public sealed class DamageTests : IDisposable
         Assert.Null(Play(client => Assert.Equal(coins, client.Money())));
         File.Delete(DataFile);
         Play(client => Assert.Equal(coins, client.Money()));
+    }
+
+    [Theory]
+    [InlineData("events.json")]
+    [InlineData("german.json")]
+    public void A_mistake_in_the_content_names_its_file(string name)
+    {
+        var server = Directory.CreateDirectory(Path.Combine(folder, "Server", "Languages")).Parent!.FullName;
+        var own = Path.Combine(PlayedGame.Assets.Root, "Server");
+        foreach (var file in Directory.GetFiles(own, "*", SearchOption.AllDirectories)) File.Copy(file, Path.Combine(server, Path.GetRelativePath(own, file)));
+        Directory.CreateSymbolicLink(Path.Combine(folder, "Content"), Path.Combine(PlayedGame.Assets.Root, "Content"));
+        File.AppendAllText(Directory.GetFiles(server, name, SearchOption.AllDirectories)[0], "}");
+        Assert.EndsWith(name, Assert.Throws<ClosedGameException>(() => new ServerContent(folder, static _ => { })).Place);
     }
 
     private void Damage(string how)

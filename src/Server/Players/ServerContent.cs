@@ -31,13 +31,13 @@ internal sealed class ServerContent
         this.assetFolder = assetFolder;
         Texts = new ServerTexts(assetFolder);
         tables = DefinitionTables.ReadFolder(Path.Combine(assetFolder, "Content"), log);
-        newAccount = File.ReadAllText(Path.Combine(assetFolder, "Server", "newAccount.json"));
-        config = File.ReadAllText(Path.Combine(assetFolder, "Server", "config.json"));
-        goods = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "goods.json")));
-        People = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "people.json")))!;
-        Guilds = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "guilds.json")))!;
-        chat = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "chat.json")))!;
-        var quests = JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "quests.json")))!;
+        newAccount = Read("newAccount.json").ToJsonString();
+        config = Read("config.json").ToJsonString();
+        goods = Read("goods.json");
+        People = Read("people.json");
+        Guilds = Read("guilds.json");
+        chat = Read("chat.json");
+        var quests = Read("quests.json");
         foreach (var quest in quests.Items("quests")!)
         {
             // Quests name one of the lists of prizes that they share.
@@ -52,7 +52,9 @@ internal sealed class ServerContent
             + content % TimeSpan.MillisecondsPerDay;
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
-        Events = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assetFolder, "Server", "events.json"))), tables, log);
+        Events = new EventCalendar(Read("events.json"), tables, log);
+
+        JsonNode Read(string name) => ServerFile.Read<JsonNode>(assetFolder, name);
     }
 
     public JsonObject NewAccount => (JsonObject)JsonNode.Parse(newAccount)!;

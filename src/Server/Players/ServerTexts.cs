@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Platform;
 
@@ -38,8 +37,8 @@ internal sealed class ServerTexts(string assetFolder)
         lock (said)
         {
             if (said.TryGetValue(code, out var texts)) return texts;
-            var file = Path.Combine(assetFolder, "Server", "Languages", NameOf(code) + ".json");
-            return said[code] = File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file)) ?? [] : [];
+            var name = Path.Combine("Languages", NameOf(code) + ".json");
+            return said[code] = File.Exists(Path.Combine(assetFolder, "Server", name)) ? ServerFile.Read<Dictionary<string, string>>(assetFolder, name) : [];
         }
     }
 }
