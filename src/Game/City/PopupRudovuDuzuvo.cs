@@ -81,7 +81,7 @@ public sealed class PopupRudovuDuzuvoInfo : IPopup
     {
         if (mTitleLevels is not var (first, last)) return;
         var texts = TranslationsManager.Instance;
-        mGOTitle.Text = last.EndsWith('+') ? texts.get("TID_LEVEL", last) : texts.get("TID_DRAGON_UTOPIA_INFO", first, last);
+        UIUtils.setText(mGOTitle, last.EndsWith('+') ? texts.get("TID_LEVEL", last) : texts.get("TID_DRAGON_UTOPIA_INFO", first, last));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_COLLECT_REWARD, close);
