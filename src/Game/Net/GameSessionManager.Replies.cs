@@ -15,7 +15,7 @@ public sealed partial class GameSessionManager
                 if (command is not null) Network.GetRegisteredCmd(GAME_END_POINT, command)?.Invoke(body, url, status);
                 return true;
             case 403:
-                m_kGameSessionListener?.onUserBanned(JsonNode.Parse(body).At("error").At("error_data").Long("bannedFor"));
+                m_kGameSessionListener?.onUserBanned(JsonReading.Parse(body).At("error").At("error_data").Long("bannedFor"));
                 return true;
             case 423:
                 m_kGameSessionListener?.onShowAccountsConflict();
@@ -78,10 +78,11 @@ public sealed partial class GameSessionManager
     private bool OnErrorCodeResponse(string? body, string url, int status) => Read(() =>
     {
         if (IsForEarlierSession(url, status)) return true;
-        var error = JsonNode.Parse(body ?? "").At("error");
+        // Whoever stands between game and server may say no more than the status.
+        var error = JsonReading.Parse(body).At("error");
         if (error.At("error_data").Flag("report") && Server.GetServerConfig().m_bUseMessagingTracking)
         {
-            ExceptionManager.SharedInstance.AddMessage(JsonNode.Parse(body!), true, NetworkManager.WithoutToken(url));
+            ExceptionManager.SharedInstance.AddMessage(JsonReading.Parse(body), true, NetworkManager.WithoutToken(url));
             ExceptionManager.SharedInstance.FlushToServer(status);
         }
         switch (status)

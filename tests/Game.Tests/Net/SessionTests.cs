@@ -152,6 +152,8 @@ public sealed class SessionTests : IDisposable
     [InlineData(403, """{"error":{"error_data":{"bannedFor":90000}}}""", "banned 90000")]
     [InlineData(440, "{}", "expired")]
     [InlineData(503, "{}", "maintenance")]
+    [InlineData(503, "", "maintenance")]
+    [InlineData(503, "<p>The hotel is asleep</p>", "maintenance")]
     [InlineData(500, "{}", "logged out")]
     public void What_the_server_answers_is_told(int answer, string body, string events)
     {

@@ -21,7 +21,7 @@ public static class DefeatAdvices
     {
         var stored = PersistenceManager.Instance;
         var today = TimeUtils.Local(World.Current.Clock.UtcNow).DayOfYear;
-        var data = stored.AdvicesData is { Length: > 0 } text && JsonNode.Parse(text) is JsonObject known && known.Int("day") == today
+        var data = stored.AdvicesData is { Length: > 0 } text && JsonReading.Parse(text) is JsonObject known && known.Int("day") == today
             ? known
             : new JsonObject { ["day"] = today };
         var type = Count(data, "levels", difficultyLevelSku) == ManyDefeats ? Stars : PotionsManager.Instance.CountObtained > 0 ? Tea : Runes;
