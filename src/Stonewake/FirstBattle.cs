@@ -12,6 +12,8 @@ public sealed class FirstBattle : Component
 
     protected override void OnFrame()
     {
+        // Whoever asks for a manager makes it, and before the main scene there is no content that it could read.
+        if (!GameLoop.getThis().Exists()) return;
         var flow = ManagerGameFlow.getThis();
         switch (flow.CurrentState)
         {
