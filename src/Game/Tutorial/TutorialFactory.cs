@@ -31,6 +31,12 @@ public static class TutorialFactory
         }
     }
 
+    /// <summary>It would lie over the window that somebody opens meanwhile.</summary>
+    internal static void SetDiagramSeen(bool seen)
+    {
+        if (elementDiagram.Value.Exists(out var diagram) && diagram.ActiveSelf != seen) diagram.SetActive(seen);
+    }
+
     /// <summary>The button that leaves out the first lessons, if the server allows that. It lies over everything else.</summary>
     /// <param name="create">Otherwise it goes.</param>
     public static SceneObject? GetTutorialButtonSkipAll(bool create)

@@ -31,6 +31,8 @@ public sealed partial class TutorialManager
     /// <summary>A lesson takes away its own signs, and not those of another one that goes on.</summary>
     public void RemoveHighlights() => Remove(pointer => updating is null || pointer.Group == updating);
 
+    internal void RemoveHighlight(TutorialPointer pointer) => Remove(other => other == pointer);
+
     private void RemoveHighlights(TutorialGroupInfo group)
     {
         if (!pointers.Exists(pointer => pointer.Group == group)) return;
@@ -96,6 +98,7 @@ public sealed partial class TutorialManager
 
     private void _updateVeils()
     {
+        TutorialFactory.SetDiagramSeen(!PopupManager.Instance.PopupsOpen);
         foreach (var pointer in pointers.ToArray())
         {
             if (!pointers.Contains(pointer) || pointer.Follow() < Patience || pointer.Group is not { } group) continue;

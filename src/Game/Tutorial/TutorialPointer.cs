@@ -56,7 +56,8 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
             if (Lifts) TutorialManager.Instance.Release(target);
             target = find();
         }
-        var seen = IsUsable(target) ? Place is null ? new Vector3(((RectNode)target!.Node).WorldRect.Center, 0) : Place() : null;
+        // In a battle a window doesn't cover the fighters for us.
+        var seen = IsUsable(target) && !(IsOptional && PopupManager.Instance.PopupsOpen) ? Place is null ? new Vector3(((RectNode)target!.Node).WorldRect.Center, 0) : Place() : null;
         if (seen is not { } place)
         {
             Hide();

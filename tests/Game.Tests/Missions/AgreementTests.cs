@@ -270,6 +270,7 @@ public sealed class AgreementTests : IDisposable
                 Scene.Current!.AutoMode = true;
                 game.RunUntil(static () => Scene.Current!.mGOObject!.Owner.ActiveSelf);
                 game.Run(3);
+                Assert.True(TutorialManager.Instance.GetCurrentHighlight().Exists(), "Nothing points at the trunk.");
                 game.TapOnStage(Scene.Current.mGOObject!.Owner);
                 game.RunUntil(static () => Flow.CurrentState is ManagerGameFlow.eGameState.E_VICTORY);
                 game.Run(10);

@@ -8,6 +8,7 @@ public sealed partial class Scene
     private const float LastBreath = 2, Landing = 0.9f, Opening = 1.5f, ShortestRest = 5, LongestRest = 15;
 
     private eTrunk trunk;
+    private TutorialPointer? hand;
 
     /// <summary>When the team rejoices again.</summary>
     private double restEnd;
@@ -60,13 +61,17 @@ public sealed partial class Scene
                 break;
             case eTrunk.E_SHUT:
                 if (SecondsSinceEnd <= Landing) break;
+                if (hand is null) PointAtTrunk();
                 if (!mGOObject!.Updating) mGOObject.__playAction("ACTION_OPEN_CHEST_2", false, 0);
                 if (World.Current.Clock.RealTime > restEnd)
                 {
                     Rejoice();
                     Rest();
                 }
-                if (!IsLookedAway && __tapObject()) Show(eTrunk.E_OPEN, "ACTION_OPEN_CHEST_4");
+                if (IsLookedAway || !__tapObject()) break;
+                TutorialManager.Instance.RemoveHighlight(hand!);
+                hand = null;
+                Show(eTrunk.E_OPEN, "ACTION_OPEN_CHEST_4");
                 break;
             default:
                 if (SecondsSinceEnd <= Opening || IsLookedAway) break;
@@ -82,6 +87,17 @@ public sealed partial class Scene
     {
         UIUtils.showFeedbackText("TID_BATTLE_TAP_TRUNK");
         restEnd = World.Current.Clock.RealTime + World.Current.Random.Range(ShortestRest, LongestRest);
+    }
+
+    /// <summary>The words are soon gone. The hand that players know from their lessons stays.</summary>
+    private void PointAtTrunk()
+    {
+        hand = new(static () => ScreenUI.Open.Exists(out var screen) ? screen.Owner : null) { IsOptional = true, Place = Seen };
+        TutorialManager.Instance.SetCurrentHighlight(hand);
+
+        Vector3? Seen() => mGOObject.Exists(out var thing) && thing.Owner.GetBelow<BoxShape>().Exists(out var box)
+            && BattleCameraManager.SharedInstance.Eye.Exists(out var camera)
+            ? camera.WorldToScreen(box.WorldBounds.Centre) with { Z = 0 } : null;
     }
 
     private void Show(eTrunk step, string action)
