@@ -101,10 +101,11 @@ public sealed class BattleScreenTests
         Assert.InRange(giant.Scale * giant.Anim!.Height, 3.9f, 4.2f);
     }
 
-    /// <summary>In the campaign and in a tower.</summary>
+    /// <summary>In the campaign, in a tower and in a raid, which has no levels.</summary>
     [Theory]
     [InlineData("level_0003", "difficulty_level_0007", "3")]
     [InlineData("sd_level_0044", "sd_difficulty_0044", "1")]
+    [InlineData("raid_level_0001", "raid_difficulty_0001", "")]
     public void Every_wave_tells_where_it_is(string level, string difficulty, string number)
     {
         screen.loadLevel(level, difficulty, []);

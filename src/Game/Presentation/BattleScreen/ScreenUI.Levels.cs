@@ -54,7 +54,8 @@ public sealed class LevelPanel : Component
         if (battle.Mode.Content is not { } content || content.getLevel(battle.LevelSku) is not { } level) return;
         var difficulty = DifficultyFlag.Of(content, battle.DifficultyLevelSku).TID;
         UIUtils.setText(levelName, texts.get(content.getRegion(level.Region)?.Name ?? "UNKNOWN"));
-        UIUtils.setText(levelNumber, Text(battle.Mode.LevelNumber));
+        // A raid has one level only.
+        UIUtils.setText(levelNumber, content is RaidsManager ? "" : Text(battle.Mode.LevelNumber));
         UIUtils.setText(levelDifficulty, difficulty.Length == 0 ? "" : "·  " + texts.get(difficulty));
         flag.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Ribbon@"
             + difficulty switch { "TID_EASY" => "sky", "TID_HARD" => "epic", _ => "ember" });
