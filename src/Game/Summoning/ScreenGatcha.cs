@@ -231,10 +231,11 @@ public sealed class ScreenGatcha : IScreen
         foreach (var part in (SceneObject[])[inside, ranks]) part.SetActive(shows);
         if (!shows) return;
         var texts = TranslationsManager.Instance;
-        ShowRanks(good.Chances);
+        foreach (var old in ranks.Node.Children.ToArray()) old.Owner.DestroyNow();
         if (good.ContentTID.Length > 0)
             foreach (var line in texts.get(good.ContentTID).Split('\n'))
                 UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), line);
+        ShowRanks(good.Chances);
         if (good.Certain is var (inARow, stars))
             UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"),
                 $"<color=gold>{texts.get("TID_GATCHA_CERTAIN", UIUtils.formatWhole(inARow), UIUtils.formatWhole(stars))}</color>");
@@ -254,7 +255,6 @@ public sealed class ScreenGatcha : IScreen
     /// <summary>A row of stars for each rank that may be in it, with its chance.</summary>
     private void ShowRanks(IReadOnlyList<double> chances)
     {
-        foreach (var old in ranks.Node.Children.ToArray()) old.Owner.DestroyNow();
         for (var i = 0; i < chances.Count; i++)
         {
             if (chances[i] <= 0) continue;

@@ -61,7 +61,7 @@ public abstract class SummonGood
     /// <summary>So many in a row bring at least one with so many stars. None where luck alone decides.</summary>
     public virtual (int InARow, int Stars)? Certain => null;
 
-    /// <summary>What may be in it if it holds no creatures: an id of some lines.</summary>
+    /// <summary>What may be in it, where stars don't say enough: an id of some lines.</summary>
     public virtual string ContentTID => "";
 
     /// <summary>What lies beside that: the goods of each further place with their chances.</summary>
@@ -328,6 +328,8 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override string Content => TranslationsManager.Instance.get(!IsFromCurtain ? "TID_ALLSTAR_UI_DESC1"
         : Stones.getDropTypeForStone(sku) == IDrop.eDropType.E_WEEKLY ? "TID_EXCLUSIVE_UI_DESC1"
         : "TID_HEROMONTH_UI_DESC1");
+
+    public override string ContentTID => "TID_EXCLUSIVE_UI_DESC2";
 
     protected override string FindTID => IsFromCurtain ? "TID_EXCLUSIVE_GATCHA_FIND" : "TID_OLD_FRIENDS_FIND";
     public override string Paint => Stones.getDropTypeForStone(sku) == IDrop.eDropType.E_WEEKLY ? "ember" : IsFromCurtain ? "gold" : "plum";
