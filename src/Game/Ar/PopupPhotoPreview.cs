@@ -27,6 +27,7 @@ public sealed class PopupPhotoPreview : IPopup
     [Part("Paper")] private RectNode paper = null!;
     [Part("Container")] private SceneObject mGOContainer = null!;
     [Part("PhotoComposition")] private SceneObject mGOPhotoComposition = null!;
+    [Part("LocalLogo")] private SceneObject logo = null!;
     [Part("CreatureInfo")] private SceneObject mGOCreatureInfo = null!;
     [Part("CreatureName")] private TextView name = null!;
     [Part("Username")] private SceneObject mGOUsername = null!;
@@ -48,6 +49,7 @@ public sealed class PopupPhotoPreview : IPopup
         var parts = parameters.Split(';');
         if (Enum.TryParse<eComesFrom>(parts[0], out var from)) mComeFrom = from;
         if (mComeFrom is eComesFrom.E_FROM_MENAGERIE_AR) mCreatureSku = parts.ElementAtOrDefault(1) ?? "";
+        TranslationsManager.localizeGameLogo(logo);
         var texts = TranslationsManager.Instance;
         user.Text = texts.get("TID_PHOTO_WITH", AvatarManager.Instance.Name);
         foreach (var info in new[] { mGOCreatureInfo, mGOUsername, mGOPVPInfo, mGOContainer, mGOPhotoFlash }) UIUtils.setGOVisible(info, false);

@@ -88,6 +88,18 @@ public sealed partial class TranslationsManager
         };
     }
 
+    public static bool isDeviceInChineseSimplified() => convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage()) == nameof(eISO.zh_cn);
+    public static bool isDeviceInRussian() => DeviceUtilsManager.SharedInstance.GetDeviceLanguage().Contains("ru", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Whoever may not read its Latin letters finds another name below the logo.</summary>
+    public static void localizeGameLogo(SceneObject logo)
+    {
+        const string logos = "UI/Assets/Game Logo/";
+        if (!logo.Get<ImageView>().Exists(out var image)) return;
+        var name = isDeviceInChineseSimplified() ? "TKAV_logo_CN_NEW3" : isDeviceInRussian() ? "TKAV_Logo_Russian" : null;
+        if (name is not null) image.Sprite = World.Current.Assets.Load<Sprite>(logos + name);
+    }
+
     /// <summary>An id without a text shows as itself.</summary>
     public string get(string id, params ReadOnlySpan<string> values)
     {

@@ -1,3 +1,5 @@
+using Stonewake.Engine.Ui;
+
 namespace Stonewake.Game.Tests.Content;
 
 public sealed class TranslationTests
@@ -12,6 +14,21 @@ public sealed class TranslationTests
     [InlineData("zh-Hans", "en")]
     [InlineData("fr", "fr")]
     public void A_device_speaks_one_of_our_languages(string locale, string code) => Assert.Equal(code, TranslationsManager.convertISO(locale));
+
+    [Theory]
+    [InlineData("zh-SG", "UI/Assets/Game Logo/TKAV_logo_CN_NEW3")]
+    [InlineData("ru-RU", "UI/Assets/Game Logo/TKAV_Logo_Russian")]
+    [InlineData("zh-TW", null)]
+    public void The_logo_has_a_name_for_other_letters(string locale, string? picture)
+    {
+        var game = new TestGame();
+        game.World.Device.Language = locale;
+        var logo = new SceneObject("Logo", rect: true);
+        TranslationsManager.localizeGameLogo(logo);
+        var image = logo.Add<ImageView>();
+        TranslationsManager.localizeGameLogo(logo);
+        Assert.Equal(picture, (image.Sprite?.Texture as VectorPicture)?.Path);
+    }
 
     [Fact]
     public void Labels_show_what_the_player_has()

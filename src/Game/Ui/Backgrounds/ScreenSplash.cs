@@ -10,6 +10,7 @@ public sealed class ScreenSplash : IScreen
     [Part("UserID")] private TextView userID = null!;
     [Part("Asleep")] private SceneObject asleep = null!;
     [Part("Awake")] private SceneObject awake = null!;
+    [Part("LocalLogo")] private SceneObject logo = null!;
     private (int Revision, string User, bool IsDone) shown = (-1, "", false);
 
     public override bool IsFullyLoaded => ManagerLogin.getThis().Finished;
@@ -18,6 +19,7 @@ public sealed class ScreenSplash : IScreen
 
     public override void configure(string parameters)
     {
+        TranslationsManager.localizeGameLogo(logo);
         UIManager.Instance.ensureTutorialAndBackgroundLayersExist();
         ManagerEvents.getThis().forgetShown();
         World.Current.Assets.IsAwaited = true;
