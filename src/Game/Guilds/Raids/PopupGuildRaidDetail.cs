@@ -9,6 +9,7 @@ namespace Stonewake.Game.Guilds.Raids;
 public sealed class PopupGuildRaidDetail : IPopup
 {
     private const int Waves = 0, Team = 1, Helpers = 2, Prizes = 3;
+    private const float WaveWidth = 476;
 
     [Part("HeaderRaid")] private PopupGuildRaidDetailHeader header = null!;
     [Part("ButtonGroup")] private SceneObject buttons = null!;
@@ -63,6 +64,8 @@ public sealed class PopupGuildRaidDetail : IPopup
         foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
         {
             shown.Add(PopupBattleEnemiesWaveInfo.Make(wavesRow.Node, number + 1, mRaid));
+            // Beasts of raids have long names.
+            shown[^1].RectNode.SetSize(shown[^1].RectNode.Rect.Size with { X = WaveWidth });
             shown[^1].configure(wave, ColorPathManager.Instance.getPathColor(region.Levels.First().Path), number + 1, isRaid: true, mRaid);
         }
         mGOPanelSetBehavior.Owner.SetActive(AvatarManager.Instance.IsFeatureObtained("autofocus") && shown.Exists(static wave => wave.HasAutofocusID));

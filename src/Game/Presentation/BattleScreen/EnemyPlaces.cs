@@ -21,14 +21,21 @@ public static class EnemyPlaces
             {
                 var rest = SizeOf(Math.Min(columns, others), (others + columns - 1) / columns);
                 var gap = isLed && others > 0 ? Gap : 0;
-                var whole = beside
-                    ? new Vector2(lead.X + gap + rest.X, MathF.Max(lead.Y, rest.Y))
-                    : new Vector2(MathF.Max(lead.X, rest.X), lead.Y + gap + rest.Y);
+                var whole = Together(lead, rest, gap, beside);
                 var size = MathF.Min(Largest, MathF.Min(room.X / whole.X, room.Y / whole.Y));
                 if (size > best.Size) best = (size, columns, beside, whole, rest);
             }
+        var leader = Leader;
+        if (isLed && others > 0)
+        {
+            // All the room that the others leave belongs to whoever leads them.
+            var free = room / best.Size - (best.Beside ? new Vector2(best.Others.X + Gap, 0) : new Vector2(0, best.Others.Y + Gap));
+            leader = MathF.Max(Leader, MathF.Min(Largest / best.Size, MathF.Min(free.X / Card.X, free.Y / Card.Y)));
+            lead = Card * leader;
+            best.Whole = Together(lead, best.Others, Gap, best.Beside);
+        }
         var places = new List<(Vector2, float)>();
-        if (isLed) Add(best.Beside ? new Vector2(lead.X / 2, best.Whole.Y / 2) : new Vector2(best.Whole.X / 2, lead.Y / 2), Leader);
+        if (isLed) Add(best.Beside ? new Vector2(lead.X / 2, best.Whole.Y / 2) : new Vector2(best.Whole.X / 2, lead.Y / 2), leader);
         // The rest fills the right or the lower end.
         var corner = best.Beside
             ? new Vector2(best.Whole.X - best.Others.X, (best.Whole.Y - best.Others.Y) / 2)
@@ -43,6 +50,10 @@ public static class EnemyPlaces
 
         void Add(Vector2 at, float size) => places.Add(((at - best.Whole / 2) * new Vector2(1, -1) * best.Size - new Vector2(0, crown / 2), size * best.Size));
     }
+
+    private static Vector2 Together(Vector2 lead, Vector2 others, float gap, bool beside) => beside
+        ? new(lead.X + gap + others.X, MathF.Max(lead.Y, others.Y))
+        : new(MathF.Max(lead.X, others.X), lead.Y + gap + others.Y);
 
     private static Vector2 SizeOf(int columns, int rows) => new(Math.Max(0, columns * (Card.X + Gap) - Gap), Math.Max(0, rows * (Card.Y + Gap) - Gap));
 }
