@@ -30,6 +30,7 @@ public abstract class ScreenGodAltarTab : Component
 public sealed class ScreenGodAltarLeftPanel : Component
 {
     [Part("CreatureInfo")] private CreatureBasicInfo mGOCreatureInfo = null!;
+    [Part("Takes")] private SceneObject takes = null!;
     [Part("EmptyStateFlag")] private SceneObject mGOEmptyStateFlags = null!;
     [Part("LevelUp")] private ScreenGodAltarLeftLevelUp mGOLevelUpPanel = null!;
     [Part("RankUp")] private ScreenGodAltarLeftRankUp mGORankUpPanel = null!;
@@ -53,6 +54,7 @@ public sealed class ScreenGodAltarLeftPanel : Component
     {
         var isAtMost = CreatureManager.Instance.get(mSku)?.IsAtMost(ActionOf(idx)) == true;
         for (var i = 0; i < mTabs.Length; i++) mTabs[i].Owner.SetActive(i == idx && !isAtMost);
+        takes.SetActive(!isAtMost);
         mGOEmptyStateFlags.SetActive(isAtMost);
     }
 
