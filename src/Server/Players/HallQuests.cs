@@ -14,10 +14,10 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     public const string Pending = "PENDING", Started = "STARTED", Completed = "COMPLETED", Expired = "EXPIRED", Cancelled = "CANCELLED";
 
     /// <summary>
-    /// Hours in which the others put the whole price together, and the part of the goals that they reach. Who has half an hour a day adds
-    /// about a quarter: some quests are finished, and more by whoever cares for one.
+    /// Hours in which the others put the whole price together, and the part of the goals that they reach. Who has half an hour a day finishes
+    /// every third quest along the way, and nearly each for which he cares.
     /// </summary>
-    private const double HoursToFill = 12, LeastOfOthers = 0.65, MostOfOthers = 1;
+    private const double HoursToFill = 12, LeastOfOthers = 0.85, MostOfOthers = 1;
 
     private const string Source = "qst";
 
