@@ -7,6 +7,9 @@ internal sealed class Glyphs(PlayedGame game, Training training)
 {
     private const int Highest = 15, Reserve = 2500, MostADay = 60;
 
+    /// <summary>Places in the drawer for what a day brings, and how many glyphs go when there are fewer.</summary>
+    private const int Room = 50, SoldAtOnce = 100;
+
     private static RuneManager Runes => RuneManager.Instance;
 
     public void Wear()
@@ -16,6 +19,20 @@ internal sealed class Glyphs(PlayedGame game, Training training)
             if (!Team.IsAway(creature)) Fill(creature);
         game.Settle();
         for (var steps = 0; steps < MostADay && Raise(); steps++) { }
+        game.Settle();
+        Sell();
+    }
+
+    /// <summary>A full drawer would keep trunks closed.</summary>
+    private void Sell()
+    {
+        if (LimitationsManager.Instance.isFreeUnderLimit(Room)) return;
+        string[] weakest = [.. Runes.Obtained.Values.Where(static rune => !CreatureManager.Instance.Obtained.isRuneEngraved(rune.ID))
+            .OrderBy(static rune => rune.Stars)
+            .ThenBy(static rune => rune.RaritySku)
+            .Take(SoldAtOnce)
+            .Select(static rune => rune.ID)];
+        ManagerGameFlow.getThis().addActionRuneSell(weakest, null);
         game.Settle();
     }
 

@@ -40,9 +40,11 @@ internal sealed class Waking(PlayedGame game, Diary diary)
             Flow.addActionGatchaStone(hasStone ? sku : chips, eOpenType.E_NONE, !hasStone, false, null);
             return true;
         }
-        if (Ring.JokerGatchaSkus.FirstOrDefault(static sku => Ring.getNumObtainedJoker(sku) > 0) is { } joker)
+        foreach (var card in Ring.JokerGatchaSkus)
         {
-            Flow.addActionGatchaJoker(joker, eOpenType.E_NONE, false, null);
+            var hasCard = Ring.getNumObtainedJoker(card) > 0;
+            if (!hasCard && Ring.getNumObtainedJokerPart(card) < Ring.getJokerPart(card)!.Amount) continue;
+            Flow.addActionGatchaJoker(card, eOpenType.E_NONE, !hasCard, null);
             return true;
         }
         foreach (var velvet in ExclusiveStonesManager.Instance.Skus)
