@@ -25,6 +25,8 @@ internal static class BoundarySweep
         GuildLife.Found(player);
         var explorer = new Explorer(player, deepest: 3);
         explorer.Begin(arguments.ElementAtOrDefault(2) ?? "");
+        // Signs in the town rest for seconds between two hops.
+        Watch(player, explorer, explorer.Sight(), 12);
         var told = new HashSet<string>();
         while (explorer.Next() is { } way)
         {
@@ -58,6 +60,19 @@ internal static class BoundarySweep
         return day;
     }
 
+    /// <summary>Learns what moves meanwhile.</summary>
+    private static Sight Watch(Player player, Explorer explorer, Sight before, double seconds)
+    {
+        for (var left = seconds; left > 0; left -= 0.25)
+        {
+            player.Wait(0.25);
+            var early = before;
+            before = explorer.Sight();
+            if (early.Signature == before.Signature) Restless.UnionWith(Changes(early, before));
+        }
+        return before;
+    }
+
     private const string Gone = "gone", IsTold = "is told";
     private static string instead = "";
 
@@ -81,17 +96,7 @@ internal static class BoundarySweep
         // A popup has come that says what is new, or a word about a place that has closed.
         if (hasWord && !before.Open.SequenceEqual(open) || before.Open.Except(open).Any(static name => name.StartsWith("Popup", StringComparison.Ordinal)))
             return IsTold;
-        if (Restless.Count == 0 || when == Noon)
-        {
-            // Some rest for seconds between two hops.
-            for (var look = 0; look < 12; look++)
-            {
-                player.Wait(0.25);
-                var early = before;
-                before = explorer.Sight();
-                if (early.Signature == before.Signature) Restless.UnionWith(Changes(early, before));
-            }
-        }
+        if (when == Noon) before = Watch(player, explorer, before, 0.5);
         if (!explorer.Press(way.Name))
         {
             instead = before.Signature;

@@ -12,9 +12,11 @@ internal static partial class MorningSweep
     private static readonly string[] Moving = ["NewMembers", "ChatText", "notificationParent", "TimeLeftData", "PanelTitle", "PanelText"];
 
     /// <summary>Errands get their new amounts when the player is back in the town; which boats have gone is told when they leave;
-    /// another event may stand first by now; and the season's creature stays open when the next season brings another.</summary>
+    /// another event may stand first by now; the season's creature stays open when the next season brings another, and so do goods that
+    /// are being bought.</summary>
     private static readonly string[] Late =
-        ["ScreenMissions", "PopupEventDetail", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase", "PopupCharacterDetail"];
+        ["ScreenMissions", "PopupEventDetail", "PopupLandExpeditionsQuickStart", "PopupGuildLevelUp", "PopupStorePurchase", "PopupCharacterDetail",
+        "PopupMagicalShopPurchase", "PopupDialogConfirmSpendCurrency"];
 
     /// <summary>Days by which the clock jumps at noon: it was set, or the machine slept.</summary>
     private static readonly Dictionary<string, double> Jumps = new() { ["back"] = -1, ["ahead"] = 1, ["days"] = 3, ["weeks"] = 21, ["season"] = 92 };
@@ -50,7 +52,8 @@ internal static partial class MorningSweep
         if (Open() is null) return;
         var place = explorer.Sight().Signature;
         player.Game.Pass(after - player.Game.World.Clock.UtcNow);
-        player.Wait(10);
+        // After a long sleep the hall asks by itself what the others have done.
+        player.Wait(days > 1 ? 40 : 10);
         player.Rest();
         var left = explorer.Sight().Signature == place && !Array.Exists(Late, place.Contains) ? Read(player) : null;
         if (!player.InTown && !player.GoBack()) player.Again();

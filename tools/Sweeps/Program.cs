@@ -3,6 +3,7 @@ using Stonewake.Sweeps;
 // Goes through whole kinds of things in the game, without a window, and says what is wrong: a line each, then how many were tried.
 // Ends with 1 if something is. It finds by itself what can be pressed, so new screens are swept, too.
 //   dotnet run -c Release --project tools/Sweeps -- SWEEP [ARGUMENTS]
+// Where the disk is slow, TMPDIR=/dev/shm before the command lets long sweeps end several times sooner.
 //     shortcuts                            every way that content can name
 //     boundaries [BORDER] [PART] [WHERE]   a border of time passes with each place open. BORDER: midnight, monday, month,
 //                                          year or sleep (three days). PART: 0/2 and 1/2 share the work. WHERE: houses or panels
