@@ -8,9 +8,9 @@ internal static class BoundarySweep
     /// <summary>How long before the border the place is opened.</summary>
     private static TimeSpan lead = TimeSpan.FromMinutes(4);
 
-    /// <summary>The town talks, and the others in the guild are never idle.</summary>
+    /// <summary>The town talks, the others in the guild are never idle, and light runs over what fills.</summary>
     private static readonly string[] Alive =
-        ["ChatText", "ScreenChatChatItem", "XPForeground", "XPValue", "ActivityFeedItem", "TopMembersItem", "MembersDivider"];
+        ["ChatText", "ScreenChatChatItem", "XPForeground", "XPValue", "ActivityFeedItem", "TopMembersItem", "MembersDivider", "Filling/Shine"];
 
     /// <summary>What moves without anybody's doing.</summary>
     private static readonly HashSet<string> Restless = [];
