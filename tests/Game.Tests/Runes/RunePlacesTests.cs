@@ -192,7 +192,8 @@ public sealed class RunePlacesTests : IDisposable
                 var creature = CreatureManager.Instance.Obtained.getById(id)!;
                 var worn = creature.getNonEmptyRunes();
                 var chosen = worn.Count == 0 ? "" : worn[random.Next(worn.Count)];
-                var move = chosen.Length == 0 ? 0 : random.Next(5);
+                // Two of one shape are what can change places.
+                var move = worn.Count == 0 || worn.Count == 1 && random.Next(3) > 0 ? 0 : random.Next(1, 5);
                 played.Add($"{move} {chosen}");
                 switch (move)
                 {
