@@ -15,7 +15,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
 
     /// <summary>
     /// Hours in which the others put the whole price together, and the part of the goals that they reach. Who has half an hour a day finishes
-    /// every third quest along the way, and nearly each for which he cares.
+    /// two of five quests along the way, and nearly each for which he cares.
     /// </summary>
     private const double HoursToFill = 12, LeastOfOthers = 0.85, MostOfOthers = 1;
 
