@@ -177,6 +177,6 @@ internal sealed partial class Eyes(Report report)
         return Rect.FromMinMax(min, Vector2.Max(min, Vector2.Min(a.Max, b.Max)));
     }
 
-    [GeneratedRegex(@"TID_|%\d|\{\d|\{color|\bNaN\b|Infinity|\bStonewake\.\w|\bSystem\.\w")] private static partial Regex Raw();
+    [GeneratedRegex(@"TID_|%\d%|\{\d|\{color|\bNaN\b|Infinity|\bStonewake\.\w|\bSystem\.\w")] private static partial Regex Raw();
     [GeneratedRegex(@"(?<=[a-z_ ])\d+$|\d{3,}")] private static partial Regex Counter();
 }

@@ -19,6 +19,7 @@ using Stonewake.Sweeps;
 //                                          tries those before which something has to be chosen
 //     questions [WHERE]                    every question is answered with Escape and with its X
 //     texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
+//     languages [LANGUAGE] [WHERE]         all texts are read anew with each place open, in the town in another language
 //     promises [WHICH]                     what buttons, prices and previews announce, and what the player has then. WHICH: tea,
 //                                          stars, shapes, badges, lessons, houses, glyphs, shortcuts, battles, cellar, ferry, outings,
 //                                          contests, guilds, cocoa, or presses for everything that is paid or collected by one press
@@ -41,6 +42,7 @@ var sweeps = new Dictionary<string, Action<Faults, string[]>>
     ["doubles"] = DoubleSweep.Run,
     ["questions"] = QuestionSweep.Run,
     ["texts"] = TextSweep.Run,
+    ["languages"] = LanguageSweep.Run,
     ["promises"] = PromiseSweep.Run,
     ["pictures"] = PictureSweep.Run,
 };

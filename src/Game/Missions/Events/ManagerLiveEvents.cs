@@ -154,10 +154,11 @@ public sealed class ManagerLiveEvents : Component
         }
     }
 
-    /// <summary>Another language may have other pictures.</summary>
+    /// <summary>Another language may have other pictures. The words are there at once.</summary>
     private void translate()
     {
         foreach (var known in mEvents.Values) Load(known);
+        TellChange();
     }
 
     internal void TellChange()
