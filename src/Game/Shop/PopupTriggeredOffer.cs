@@ -42,10 +42,11 @@ public sealed class PopupTriggeredOffer : IPopup
         mKey = parts[0];
         mAuto = parts.Length == 2 && Steps.IsSet(parts[1]);
         tabs = [.. ShopManager.Instance.firstSpecialOffersByKey(mKey).SelectMany(static key => key.Value.Keys.Select(group => (key.Key, group)))];
+        mGOButtonGroup.SetActive(tabs.Length > 1);
         for (var i = 0; i < mGOButtonGroup.Node.Children.Count; i++)
         {
             var tab = mGOButtonGroup.Node.Children[i].Owner;
-            tab.SetActive(tabs.Length > 1 && i < tabs.Length);
+            tab.SetActive(i < tabs.Length);
             if (i < tabs.Length)
                 UIUtils.setText(tab.FindBelow("Text"), TranslationsManager.Instance.get($"TID_OFFER_GROUP_{tabs[i].Group.ToUpperInvariant()}"));
         }
