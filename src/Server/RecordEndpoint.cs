@@ -123,10 +123,7 @@ internal sealed class RecordEndpoint(Database database, SafetyCopies copies, Acc
         var all = new JsonObject { ["player"] = found.Uid };
         foreach (var (kind, id, json) in database.Rows(static row => (row.GetString(0), row.GetString(1), row.GetString(2)),
             "SELECT kind, id, json FROM document WHERE uid = $0 ORDER BY kind, id", found.Uid))
-        {
-            if (all[kind] is not JsonObject documents) all[kind] = documents = [];
-            documents[id] = JsonReading.Parse(json);
-        }
+            all.EnsureMembers(kind)[id] = JsonReading.Parse(json);
         all["record"] = new JsonArray([.. database.Rows(static row => new JsonObject
         {
             ["at"] = Moment(row.GetInt64(0)), ["event"] = row.GetString(1), ["values"] = JsonReading.Parse(row.GetString(2))

@@ -9,8 +9,7 @@ public sealed partial class ManagerGuilds
     public void addBattleCommandsToGuild(long amount)
     {
         if (Guild is not { } guild) return;
-        if (guild.m_kGameGuildData["bank"] is not JsonObject bank) guild.m_kGameGuildData["bank"] = bank = [];
-        bank["battleCommand"] = Math.Max(0, getGuildBattleCommands() + amount);
+        guild.m_kGameGuildData.EnsureMembers("bank")["battleCommand"] = Math.Max(0, getGuildBattleCommands() + amount);
         TFeedbackChatItem.SendBankUpdated();
     }
 

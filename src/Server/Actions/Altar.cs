@@ -47,7 +47,7 @@ internal static class Altar
         player.Purse.Pay(prices?.Price ?? "");
         player.Counting.Spent(prices?.Price ?? "", "sc");
         Sacrifice(player, helpers);
-        if (creature["spells"] is not JsonArray levels) creature["spells"] = levels = [];
+        var levels = creature.EnsureItems("spells");
         while (levels.Count < spells.Count) levels.Add(0);
         levels[spell] = levels[spell].AsInt() + 1;
         player.Counting.Add(MissionCounters.UpgradeSpell());

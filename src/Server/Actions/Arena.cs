@@ -243,7 +243,7 @@ internal static class Arena
 
     private static void Meet(JsonObject state, long uid)
     {
-        if (state["met"] is not JsonArray met) state["met"] = met = [];
+        var met = state.EnsureItems("met");
         met.Add(uid);
         while (met.Count > Remembered) met.RemoveAt(0);
     }

@@ -139,7 +139,7 @@ internal static class Battles
     {
         if (battle is not { } place) return;
         var pve = player.State("pve");
-        if (pve["currentWinStreak"] is not JsonObject streaks) pve["currentWinStreak"] = streaks = [];
+        var streaks = pve.EnsureMembers("currentWinStreak");
         if (!success)
         {
             streaks.Members(place.Type)?.Remove(place.Region);

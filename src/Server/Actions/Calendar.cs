@@ -87,10 +87,5 @@ internal static class Calendar
         return resets;
     }
 
-    private static JsonObject Untold(ServerPlayer player)
-    {
-        var periods = player.State("periods");
-        if (periods["untold"] is not JsonObject resets) periods["untold"] = resets = [];
-        return resets;
-    }
+    private static JsonObject Untold(ServerPlayer player) => player.State("periods").EnsureMembers("untold");
 }

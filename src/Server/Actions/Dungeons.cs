@@ -42,7 +42,7 @@ internal static class Dungeons
         if (player.Content.Table<TSpecialReward>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place)
             return null;
         var progress = player.State("monthlyMissions");
-        if (progress["progress"] is not JsonObject tree) progress["progress"] = tree = [];
+        var tree = progress.EnsureMembers("progress");
         if (LevelOf(player, prize.DifficultyLevel) is not { } level || !IsWon(player, RegionOf(player, level)!, level)
             || Progress.getAmount(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
         new Progress("obtainReward", "pve", place.Type, place.Region, prize.Sku).AddTo(tree);

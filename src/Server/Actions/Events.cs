@@ -190,17 +190,9 @@ internal static class Events
         return state;
     }
 
-    private static JsonObject TreeOf(JsonObject state)
-    {
-        if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
-        return tree;
-    }
+    private static JsonObject TreeOf(JsonObject state) => state.EnsureMembers("progress");
 
-    private static JsonArray PaidOf(JsonObject state)
-    {
-        if (state["completed"] is not JsonArray paid) state["completed"] = paid = [];
-        return paid;
-    }
+    private static JsonArray PaidOf(JsonObject state) => state.EnsureItems("completed");
 
     private static long Seconds(DateTime moment, DateTime now) => (long)Math.Ceiling((moment - now).TotalSeconds);
     private static string Key(EventRun run) => Text(run.Code);

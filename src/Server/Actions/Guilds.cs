@@ -319,7 +319,7 @@ internal static class Guilds
     private static JsonArray RecentKicks(ServerPlayer player)
     {
         var life = player.Halls.Life;
-        if (life["kicks"] is not JsonArray kicks) life["kicks"] = kicks = [];
+        var kicks = life.EnsureItems("kicks");
         while (kicks.Count > 0 && Math.Abs(player.Now - kicks[0].Long("at")) > TimeSpan.MillisecondsPerDay) kicks.RemoveAt(0);
         return kicks;
     }

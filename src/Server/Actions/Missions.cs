@@ -71,7 +71,7 @@ internal static class Missions
     {
         var (sku, state) = (arguments.Text("task"), player.State("bubbles"));
         if (player.Content.Table<BubbleTask>()[sku] is not { } task || sku != state.Text("currentTask")
-            || !IsDone(player, task) || !Add(Group(state, "completedTasks", task.ChapterSku), sku)) return null;
+            || !IsDone(player, task) || !Add(state.EnsureMembers("completedTasks").EnsureItems(task.ChapterSku), sku)) return null;
         Claims.Open(player, "bubbles/task/claim", task.Rewards, "ach");
         MoveOn(player, state);
         return null;
@@ -82,9 +82,9 @@ internal static class Missions
     {
         var (sku, state) = (arguments.Text("gauge"), player.State("bubbles"));
         if (player.Content.Table<BubbleGauge>()[sku] is not { } gauge) return null;
-        var done = Group(state, "completedTasks", gauge.ChapterSku);
+        var done = state.EnsureMembers("completedTasks").EnsureItems(gauge.ChapterSku);
         var points = player.Content.Table<BubbleTask>().Where(task => Holds(done, task.Sku)).Sum(static task => task.Points);
-        if (points >= gauge.Points && Add(Group(state, "claimedGauges", gauge.ChapterSku), sku))
+        if (points >= gauge.Points && Add(state.EnsureMembers("claimedGauges").EnsureItems(gauge.ChapterSku), sku))
             Claims.Open(player, "bubbles/gauge/claim", gauge.Rewards, "ach");
         return null;
     }
@@ -128,7 +128,7 @@ internal static class Missions
         var (chapters, tasks) = (player.Content.Table<BubbleChapter>(), player.Content.Table<BubbleTask>());
         for (var chapter = After(""); chapter is not null; chapter = After(chapter.Sku))
         {
-            var done = Group(state, "completedTasks", chapter.Sku);
+            var done = state.EnsureMembers("completedTasks").EnsureItems(chapter.Sku);
             foreach (var task in tasks.Chain(chapter.Sku))
             {
                 if (Holds(done, task.Sku)) continue;
@@ -141,13 +141,6 @@ internal static class Missions
         state["currentTask"] = "";
 
         BubbleChapter? After(string sku) => chapters.FirstOrDefault(row => row.Prev == sku);
-    }
-
-    private static JsonArray Group(JsonObject state, string key, string group)
-    {
-        if (state[key] is not JsonObject groups) state[key] = groups = [];
-        if (groups[group] is not JsonArray list) groups[group] = list = [];
-        return list;
     }
 
     private static JsonObject State(ServerPlayer player, string group) => new()

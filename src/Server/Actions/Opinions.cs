@@ -127,7 +127,6 @@ internal static class Opinions
     {
         var (sku, votes) = (FirstOf(Families(player), arguments.Text("sku")), player.State("votes"));
         if (player.Content.Creature(sku) is null) return;
-        if (votes[sku] is not JsonObject vote) votes[sku] = vote = [];
-        vote[part] = value;
+        votes.EnsureMembers(sku)[part] = value;
     }
 }

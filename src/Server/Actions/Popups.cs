@@ -60,7 +60,7 @@ internal static class Popups
         var (code, state) = (arguments.Long("code"), player.State(State));
         // Nobody can fill the memory with popups that never were.
         if (player.Content.Events.Find(code, player.Created) is null) return new JsonObject();
-        if (state[Views] is not JsonObject views) state[Views] = views = [];
+        var views = state.EnsureMembers(Views);
         var key = code.ToString(CultureInfo.InvariantCulture);
         var seen = count(views.Int(key), arguments.Int("timesViewed"));
         views[key] = seen;

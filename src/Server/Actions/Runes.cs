@@ -70,7 +70,7 @@ internal static class Runes
         var content = player.Content;
         var (level, rarity) = (rune.Int("level", 1), RarityOf(player, rune));
         if (RuneTry.StepFrom(content.Table<TRuneUpgrade>(), level, rarity) is not { } step) return null;
-        if (rune["stats"] is not JsonObject stats) rune["stats"] = stats = [];
+        var stats = rune.EnsureMembers("stats");
         var chance = content.Table<TRuneLevelUpSuccess>()[step.LevelUpSuccess]?.Probability ?? 0;
         for (var left = Math.Clamp(arguments.Int("times", 1), 1, MostTries); left > 0; left--)
         {
@@ -100,7 +100,7 @@ internal static class Runes
         player.Counting.Add(MissionCounters.UpgradeRune());
         player.Counting.Add(MissionCounters.incUpgradeRune(Kind(player, rune), level));
         if (result.Stat.Length == 0) return;
-        if (stats[result.Stat] is not JsonArray values) stats[result.Stat] = values = [];
+        var values = stats.EnsureItems(result.Stat);
         values.Add(result.Value);
     }
 

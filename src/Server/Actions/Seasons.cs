@@ -119,9 +119,5 @@ internal static class Seasons
             ?? sku;
     }
 
-    private static JsonObject Pending(JsonObject state)
-    {
-        if (state["pending"] is not JsonObject pending) state["pending"] = pending = [];
-        return pending;
-    }
+    private static JsonObject Pending(JsonObject state) => state.EnsureMembers("pending");
 }

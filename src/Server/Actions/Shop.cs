@@ -73,16 +73,13 @@ internal static class Shop
     {
         Offers.Bought(player, item.Sku);
         if (item.Limit is not { } limit) return;
-        var soldOut = Limits(player);
-        if (soldOut[item.Sku] is not JsonArray moments) soldOut[item.Sku] = moments = [];
-        moments.Add(player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player));
+        Limits(player).EnsureItems(item.Sku).Add(player.Now + Calendar.Until(limit.EndFor(player.UtcNow), player));
     }
 
     /// <summary>Until when limited items stay sold out, in milliseconds.</summary>
     public static JsonObject Limits(ServerPlayer player)
     {
-        var shop = player.State("shop");
-        if (shop["soldOutUntil"] is not JsonObject all) shop["soldOutUntil"] = all = [];
+        var all = player.State("shop").EnsureMembers("soldOutUntil");
         foreach (var (sku, moments) in all.ToArray())
         {
             // Nothing that is bought now would stay sold out for longer: then the clock was set back.

@@ -60,8 +60,7 @@ internal static class SummonRolls
 
     private static JsonArray Counters(ServerPlayer player, string stone)
     {
-        var summons = player.State("summons");
-        if (summons["gatchaNotOpenedCounters"] is not JsonObject all) summons["gatchaNotOpenedCounters"] = all = [];
+        var all = player.State("summons").EnsureMembers("gatchaNotOpenedCounters");
         if (all[stone] is not JsonArray counters) all[stone] = counters = [0, 0, 0, 0, 0];
         return counters;
     }

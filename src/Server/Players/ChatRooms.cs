@@ -95,7 +95,7 @@ internal sealed class ChatRooms(ServerPlayer player)
     public static void Post(ServerPlayer player, string guild, long at, long from, string name, string text)
     {
         var room = player.Shared.Change(Kind, $"{Notices} {guild}");
-        if (room["soon"] is not JsonArray soon) room["soon"] = soon = [];
+        var soon = room.EnsureItems("soon");
         soon.Add((JsonNode)new JsonObject { ["at"] = at, ["from"] = from, ["name"] = name, ["text"] = text });
         while (soon.Count > MostLines) soon.RemoveAt(0);
     }
@@ -136,7 +136,7 @@ internal sealed class ChatRooms(ServerPlayer player)
         var lot = Lot.Of(session).Of(player.Now);
         var heard = (room.Items("lines") ?? []).TakeLast(Remembered).Concat(room.Items("soon") ?? []).Select(static line => line.Text("text")).ToHashSet();
         var answers = new ChatAnswers(player.Content, player.Speech, heard).To(text, lot).ToArray();
-        if (room["soon"] is not JsonArray soon) room["soon"] = soon = [];
+        var soon = room.EnsureItems("soon");
         foreach (var (number, answer) in answers.Index())
         {
             var person = Somebody(session, lot.Of(number), player.Now);
@@ -232,7 +232,7 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     private static void Add(JsonObject room, long from, string name, string text, long at)
     {
-        if (room["lines"] is not JsonArray lines) room["lines"] = lines = [];
+        var lines = room.EnsureItems("lines");
         // Whoever comes later looks once.
         if (CommandIn(text) is { } command)
             foreach (var old in lines.Where(line => CommandIn(line.Text("text")) == command).ToArray()) lines.Remove(old);

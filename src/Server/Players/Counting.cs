@@ -101,14 +101,11 @@ internal sealed class Counting(ServerPlayer player)
         var state = player.State("bubbles");
         var chapter = state.Text("currentChapter");
         if (chapter.Length == 0) return;
-        if (state["tasksProgress"] is not JsonObject tasks) state["tasksProgress"] = tasks = [];
+        var tasks = state.EnsureMembers("tasksProgress");
         var claimed = state.Members("completedTasks").Items(chapter) ?? [];
         var open = Content.Table<BubbleTask>().Chain(chapter).Select(static task => task.Sku).Where(sku => !claimed.Any(done => done.AsText() == sku));
         foreach (var task in open.TakersOf(progress, sku => Open(sku, tasks.Members(sku).At("progress"))).ToArray())
-        {
-            if (tasks[task] is not JsonObject own) tasks[task] = own = [];
-            progress.AddTo(TreeOf(own));
-        }
+            progress.AddTo(TreeOf(tasks.EnsureMembers(task)));
 
         IEnumerable<(MissionCount, int)> Open(string task, JsonNode? tree) => Content.Table<BubbleMission>()
             .Where(mission => mission.Group == task)
@@ -117,11 +114,7 @@ internal sealed class Counting(ServerPlayer player)
             .Select(mission => (mission, mission.Count(tree, new MissionPlayer(player)))).Where(static open => open.Item2 < open.mission.Total);
     }
 
-    private static JsonObject TreeOf(JsonObject state)
-    {
-        if (state["progress"] is not JsonObject tree) state["progress"] = tree = [];
-        return tree;
-    }
+    private static JsonObject TreeOf(JsonObject state) => state.EnsureMembers("progress");
 
     /// <summary>
     /// Some goods are described by a general name and a sku, but counted by a name of their own. With guild potions it is the other way round.

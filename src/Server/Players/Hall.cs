@@ -341,21 +341,12 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     }
 
     /// <summary>A part of the document, made when it is missing.</summary>
-    public JsonObject Group(string name)
-    {
-        if (json[name] is not JsonObject group) json[name] = group = [];
-        return group;
-    }
+    public JsonObject Group(string name) => json.EnsureMembers(name);
 
     /// <summary>What the player has done of something that all share, and has had for it. Whoever came first has it beside the rest, as when he was
     /// alone.</summary>
-    public JsonObject PartIn(JsonObject whole)
-    {
-        if (player == player.Town.First) return whole;
-        if (whole["others"] is not JsonObject others) whole["others"] = others = [];
-        if (others[Text(player.Uid)] is not JsonObject part) others[Text(player.Uid)] = part = [];
-        return part;
-    }
+    public JsonObject PartIn(JsonObject whole) =>
+        player == player.Town.First ? whole : whole.EnsureMembers("others").EnsureMembers(Text(player.Uid));
 
     /// <summary>What all players have done, also those who have left.</summary>
     public static long Sum(JsonObject whole, Func<JsonNode?, long> part) => part(whole) + (whole.Members("others") ?? []).Sum(other => part(other.Value));

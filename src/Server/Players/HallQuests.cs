@@ -366,7 +366,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         {
             var last = goal.Steps.Index().LastOrDefault(step => paid.Contains($"{Text(number)}_{Text(step.Index)}"), (-1, null!)).Index;
             if (last < 0) continue;
-            Part(quest, "rewarded")[goal.Id] = goal.Steps[last].Amount;
+            quest.EnsureMembers("rewarded")[goal.Id] = goal.Steps[last].Amount;
             foreach (var (step, left) in goal.Steps.Take(last).Index())
                 if (!paid.Contains($"{Text(number)}_{Text(step)}")) Claims.Roll(player, left.Rewards, Source, byLetter: true);
         }
@@ -434,16 +434,10 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     }
 
     /// <summary>The last step of each goal for which the player was paid.</summary>
-    private JsonObject Rewarded(JsonObject quest) => Part(hall.PartIn(quest), "rewarded");
+    private JsonObject Rewarded(JsonObject quest) => hall.PartIn(quest).EnsureMembers("rewarded");
 
     private static string Join(IEnumerable<string> claims) => string.Join(';', claims.Where(static claim => claim.Length > 0));
     private static void Raise(JsonObject counters, string which) => counters[which] = counters.Int(which) + 1;
-
-    private static JsonObject Part(JsonObject json, string name)
-    {
-        if (json[name] is not JsonObject part) json[name] = part = [];
-        return part;
-    }
 
     private static DateTime TimeOf(JsonObject quest, string what) => new(quest.Long(what), DateTimeKind.Utc);
 

@@ -184,8 +184,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public void Remember(int wave, JsonArray? cooldowns)
     {
         if (cooldowns is null || wave is < 0 or >= MostWaves) return;
-        if (Json["cooldowns"] is not JsonObject all) Json["cooldowns"] = all = [];
-        all[Text(wave)] = Turns(cooldowns);
+        Json.EnsureMembers("cooldowns")[Text(wave)] = Turns(cooldowns);
     }
 
     private static JsonArray Turns(JsonArray? cooldowns) =>

@@ -27,12 +27,7 @@ internal sealed class Purse(Documents documents, ServerContent content, Regenera
         if (good == "exclusiveTicket") documents.Change("state", "exclusiveTickets")["value"] = amount;
         else if (Goods.Find(good, sku, content) is var (group, key))
         {
-            var holder = Profile;
-            if (group.Length > 0)
-            {
-                if (holder[group] is not JsonObject) holder[group] = new JsonObject();
-                holder = (JsonObject)holder[group]!;
-            }
+            var holder = group.Length > 0 ? Profile.EnsureMembers(group) : Profile;
             holder[key] = amount;
         }
         else log($"The good {good} {sku} is unknown and is dropped.");

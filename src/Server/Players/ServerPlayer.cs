@@ -82,12 +82,7 @@ internal sealed class ServerPlayer
     public JsonObject State(string group) => Documents.Change("state", group);
 
     /// <summary>A list inside a group, made when it is missing.</summary>
-    public JsonArray List(string group, string key)
-    {
-        var holder = State(group);
-        if (holder[key] is not JsonArray list) holder[key] = list = [];
-        return list;
-    }
+    public JsonArray List(string group, string key) => State(group).EnsureItems(key);
 
     /// <summary>Notes something in such a list; false if it stood there already.</summary>
     public bool Once(string group, string key, string sku)

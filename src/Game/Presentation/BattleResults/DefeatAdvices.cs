@@ -36,7 +36,7 @@ public static class DefeatAdvices
 
     private static int Count(JsonObject data, string group, string key)
     {
-        if (data[group] is not JsonObject counts) data[group] = counts = [];
+        var counts = data.EnsureMembers(group);
         var count = counts.Int(key) + 1;
         counts[key] = count;
         return count;
