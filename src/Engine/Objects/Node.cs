@@ -141,6 +141,11 @@ public class Node : EngineObject
         ComponentLife.Refresh(Owner);
     }
 
+    public void DestroyChildren()
+    {
+        foreach (var child in ChildList.ToArray()) child.Owner.DestroyNow();
+    }
+
     internal void Attach(Node parent)
     {
         ParentNode = parent;

@@ -69,7 +69,7 @@ public sealed class ScreenGodAltarLeftRankUp : ScreenGodAltarTab
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
         var isInfinite = creature.Rank >= AltarNeeds.Highest;
         mGORankStars.configure(NewRank.eMode.E_SHOW_HOLES, Math.Min(creature.Rank, AltarNeeds.Highest), 0);
-        foreach (var old in kind.Node.Children.ToArray()) old.Owner.DestroyNow();
+        kind.Node.DestroyChildren();
         kind.SetActive(isInfinite);
         mGORankStars.Owner.SetActive(!isInfinite);
         if (isInfinite && CreatureManager.Instance.cloneFromBase(creature.Sku) is { } wanted)
@@ -168,7 +168,7 @@ public sealed class ScreenGodAltarRightSkillUp : ScreenGodAltarTab
     {
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
         mData = creature;
-        foreach (var old in mGOSpellsPanelAnchor.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOSpellsPanelAnchor.Node.DestroyChildren();
         spells.Clear();
         for (var i = 0; i < creature.CountSpells; i++)
         {
@@ -202,7 +202,7 @@ public sealed class ScreenGodAltarRightSkillUp : ScreenGodAltarTab
                 glow.SetActive(number == index);
                 glow.Get<ImageView>()!.Colour = skillUp ? Learnt : Chosen;
             }
-        foreach (var old in mGOLevelsBox.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOLevelsBox.Node.DestroyChildren();
         var steps = SpellManager.Instance.getCreatureSpell(spell.Sku)?.SpellSkillUps ?? [];
         foreach (var (number, step) in steps.Index())
             mGOLevelsBox.Node.Make<ScreenGodAltarLevelDescriptionText>("UI/Screens/ScreenGodAltar Items/ScreenGodAltarLevelDescriptionText").configure(

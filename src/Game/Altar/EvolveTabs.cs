@@ -61,7 +61,7 @@ public sealed class ScreenGodAltarRightEvolve : ScreenGodAltarTab
     /// <summary>Where chance decides, each possible shape shows the spell that makes the difference.</summary>
     private void ShowSpells(CreatureData creature)
     {
-        foreach (var old in mGOSpellsEvo.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOSpellsEvo.Node.DestroyChildren();
         var targets = creature.EvolutionSkus;
         mGOSpellsEvo.SetActive(targets.Count > 1);
         if (targets.Count < 2) return;
@@ -119,7 +119,7 @@ public sealed class Evolutions : Component
         foreach (var (index, sku) in skus.Index())
         {
             if (!chosen.FindBelow($"PortraitAnchor{index + 1}").Exists(out var place)) continue;
-            foreach (var old in place.Node.Children.ToArray()) old.Owner.DestroyNow();
+            place.Node.DestroyChildren();
             if (!AltarCards.Make(place, sku, CreatureStats.eMode.E_NONE).Exists(out var card)) continue;
             card.setRankVisibility(false);
             card.State = index == own ? EScrollListElementState.E_ACTIVE

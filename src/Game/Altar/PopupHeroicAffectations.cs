@@ -57,7 +57,7 @@ public sealed class AuraTextIconsBigTooltip : TitleTextTooltip
 
     public override void setAura(Aura aura)
     {
-        foreach (var old in mGOLevelsBox.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOLevelsBox.Node.DestroyChildren();
         foreach (var (index, step) in aura.SortedSkillUps.Index())
             mGOLevelsBox.Node.Make<ScreenGodAltarLevelDescriptionText>("UI/Prefabs/Lists/itemHeroicAuraLevelDescription").configure(
                 (index + 2).CompareTo(aura.Level) switch

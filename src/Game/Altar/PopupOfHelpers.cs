@@ -85,7 +85,7 @@ public abstract class PopupOfHelpers : IPopup
     {
         mData = creature!;
         mUsed.AddRange(Enumerable.Repeat("", CountHoles));
-        foreach (var old in mHolesRoot.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mHolesRoot.Node.DestroyChildren();
         for (var i = 0; i < CountHoles; i++)
         {
             mGOHoles.Add(mHolesRoot.Node.Make<ListCreatureCircularSlot>("UI/Prefabs/Lists/ListCreatureCircularSlot"));

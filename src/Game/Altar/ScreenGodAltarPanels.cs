@@ -102,7 +102,7 @@ public sealed class ScreenGodAltarRightPanel : Component
         for (var i = 0; i < mTabs.Length; i++) mTabs[i].Owner.SetActive(i == idx && !showsPortrait);
         mGOMaxMessage.Owner.SetActive(isAtMost);
         UIUtils.setText(mGOMaxMessage, TranslationsManager.Instance.get(MaxMessages[idx]));
-        foreach (var old in mGOPortraitAnchor.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOPortraitAnchor.Node.DestroyChildren();
         if (showsPortrait) AltarCards.Make(mGOPortraitAnchor, mSku, CreatureStats.eMode.E_NONE);
     }
 

@@ -25,7 +25,7 @@ public sealed class AvatarSpellTooltipItem : Component
     /// <summary>Makes a row for each.</summary>
     public static void configureList(SceneObject list)
     {
-        foreach (var old in list.Node.Children.ToArray()) old.Owner.DestroyNow();
+        list.Node.DestroyChildren();
         foreach (var (text, effect, picture) in AvatarManager.Instance.getBattleTexts())
             list.Node.Make<AvatarSpellTooltipItem>(Template).Show(text, effect, picture);
     }

@@ -31,7 +31,7 @@ public sealed class PopupSpellUpgradeDetail : IPopup
         if (avatar.getMainNode(mPosition) is not { } main) return;
         UIUtils.setText(title, TranslationsManager.Instance.get(main.TID + "_MAYUS"));
         UIUtils.setText(description, TranslationsManager.Instance.get(main.TIDDesc));
-        foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();
+        rows.Node.DestroyChildren();
         var (bought, next, later) = avatar.getNodeSkusWithSku(mPosition);
         bought.ForEach(sku => Add("Done", sku));
         if (next != "") Add("Upgrade", next);

@@ -55,7 +55,7 @@ public sealed class PopupDungeonLimitations : IPopup
 
     private void ShowConditions(TLevelFilter filter)
     {
-        foreach (var old in mGOCreatureConditionsGrid.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOCreatureConditionsGrid.Node.DestroyChildren();
         Add("ELEMENT", "ELEMENT", filter.ElementSigns);
         Add("MAGICAL_HOUSE", "MAGICAL_HOUSE", filter.HouseSigns);
         Add("ROLE", "ROLE", filter.RoleSigns);

@@ -140,7 +140,7 @@ public sealed class ScreenMapDetailMapLoot : Component
 
     private void ShowFaces(TDifficultyLevel shown)
     {
-        foreach (var old in enemies.Node.Children.ToArray()) old.Owner.DestroyNow();
+        enemies.Node.DestroyChildren();
         foreach (var sku in LevelManager.Instance.getWaves(shown.Sku).SelectMany(static wave => wave.EnemiesSkus).Distinct().Take(MostFaces))
             if (CreatureManager.Instance.get(sku) is { } enemy) enemies.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(enemy);
     }

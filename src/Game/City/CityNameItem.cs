@@ -98,7 +98,7 @@ public sealed class CityNameItem : Component
         }
         if (mBuilding.Crown == shownCrown) return;
         shownCrown = mBuilding.Crown;
-        foreach (var old in crown.Node.Children.ToArray()) old.Owner.DestroyNow();
+        crown.Node.DestroyChildren();
         mBuilding.ShownCrown = shownCrown.Length > 0 ? (RectNode)crown.Node.Make(shownCrown).Node : null;
     }
 }

@@ -97,7 +97,7 @@ public sealed class IdleHeap : Component
     /// <param name="amountOf">Gets the good and how much of it comes in a second. None to show only the rates.</param>
     public static void Fill(SceneObject row, Func<TSingleReward.eRewardType, double, string>? amountOf)
     {
-        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        row.Node.DestroyChildren();
         foreach (var (good, perSecond) in RudovuDuzuvoManager.Instance.getConstantCurrenciesPerSecondListByLevel(AvatarManager.Instance.Level)?.Rates ?? new Dictionary<string, double>())
         {
             if (perSecond == 0 || TSingleReward.createReward(good, 1) is not { } reward) continue;

@@ -302,7 +302,7 @@ public sealed partial class ScreenCityBuilding : IScreen
                 : AvatarManager.Instance.isBuildingObtained(house.Type) ? CityNameItem.EActive.E_ACTIVE : CityNameItem.EActive.E_LOCKED);
         }
         FindNewHouses();
-        foreach (var loader in mGOAnchorLoader.Node.Children.ToArray()) loader.Owner.DestroyNow();
+        mGOAnchorLoader.Node.DestroyChildren();
     }
 
     private void __clickBuilding(SceneObject thing)

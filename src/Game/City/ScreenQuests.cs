@@ -103,7 +103,7 @@ public sealed partial class ScreenQuests : IScreen
 
     internal static void ShowCards(SceneObject row, IEnumerable<string> ids)
     {
-        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        row.Node.DestroyChildren();
         foreach (var id in ids)
             if (CreatureManager.Instance.isObtained(id))
                 row.Node.Make("UI/Screens/ScreenQuests Items/Traveller").GetBelow<ListCreatureCircularCard>()!.setUp(id, CreatureStats.eMode.E_CLASS_LEVEL);

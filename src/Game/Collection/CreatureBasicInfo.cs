@@ -151,7 +151,7 @@ public sealed class CreatureSpellsPanel : Component
 
     public void clear()
     {
-        foreach (var old in mGORootSpells.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGORootSpells.Node.DestroyChildren();
         mListGOSpells.Clear();
     }
 }

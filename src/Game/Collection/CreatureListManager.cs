@@ -35,7 +35,7 @@ public sealed class CreatureListManager : Component
     /// <summary>Forgets the lists, but not where they stood.</summary>
     public void clear()
     {
-        foreach (var child in Node.Children.ToArray()) child.Owner.DestroyNow();
+        Node.DestroyChildren();
         mLoadedObjects.Clear();
     }
 }

@@ -35,7 +35,7 @@ public sealed class CreatureWikiPanel : Component
         var (wiki, texts) = (WikiManager.Instance, TranslationsManager.Instance);
         stars.Owner.SetActive(wiki.canShowStars(mCreatureSku));
         stars.SetData(mCreatureSku);
-        foreach (var old in PanelWikiStats.Node.Children.ToArray()) old.Owner.DestroyNow();
+        PanelWikiStats.Node.DestroyChildren();
         foreach (var field in Shown.SelectMany(part => wiki.getBestFieldsForSection(mCreatureSku, part.Section).Take(part.Count)))
         {
             var row = PanelWikiStats.Node.Make("UI/Screens/ScreenWiki Items/WikiResult");

@@ -60,7 +60,7 @@ public sealed class PopupCharacterDetail : IPopup
     {
         if (mCreatureData is not { } creature) return;
         mGOBasicInfo.translate();
-        foreach (var old in mGOSpells.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOSpells.Node.DestroyChildren();
         for (var i = 0; i < creature.CountSpells; i++)
         {
             if (SpellManager.Instance.getSpellText(creature, i) is not { } text) continue;

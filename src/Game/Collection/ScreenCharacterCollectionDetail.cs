@@ -129,7 +129,7 @@ public sealed class CreatureTags : Component
 {
     public void configure(string sku)
     {
-        foreach (var old in Node.Children.ToArray()) old.Owner.DestroyNow();
+        Node.DestroyChildren();
         foreach (var name in CreatureManager.Instance.get(sku)?.Tags ?? [])
         {
             if (CreatureManager.Instance.getCreatureTag(name) is not { Visible: true } tag) continue;

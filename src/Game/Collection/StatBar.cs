@@ -91,7 +91,7 @@ public sealed class CreatureStatsPanel : Component
 
     public void setUp(params IStatBarType[] types)
     {
-        foreach (var old in place.Node.Children.ToArray()) old.Owner.DestroyNow();
+        place.Node.DestroyChildren();
         mBars.Clear();
         foreach (var type in types) mBars.Add(StatBar.create(type, place.Node));
     }

@@ -10,7 +10,7 @@ internal static class RegionSigns
 
     public static void Show(SceneObject row, IEnumerable<(string Icon, string Name)> signs)
     {
-        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        row.Node.DestroyChildren();
         foreach (var (icon, name) in signs.Distinct())
         {
             var sign = row.Node.Make("UI/Screens/ScreenMapDetail & ScreenMapSDDetail Items/CreatureTagIcon");

@@ -144,7 +144,7 @@ public sealed class ScreenLeaderboards : IScreen
 
     private static void Clean(SceneObject place)
     {
-        foreach (var old in place.Node.Children.ToArray()) old.Owner.DestroyNow();
+        place.Node.DestroyChildren();
     }
 }
 

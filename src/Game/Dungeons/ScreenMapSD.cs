@@ -93,7 +93,7 @@ public sealed class ScreenMapSDLevel : Component
         mTimerText.follow(() => open[0].Time);
         mAllParent.SetActive(open[0].Time < 0);
         RegionSigns.Show(mIconsParent, isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME ? open : []);
-        foreach (var old in mAnchorLock.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mAnchorLock.Node.DestroyChildren();
         if (!isUnlocked)
             mAnchorLock.Node.Make<IslandsLockedItem>("UI/Prefabs/Lists/IslandsLockedItem").Set(GetTidByGroup(group), AvatarManager.Instance.unlockLevel(group));
     }

@@ -123,7 +123,7 @@ public class ScreenMapSDDetail : IScreen
     /// <summary>One place needs no tabs, and nobody waits for the dream of another day.</summary>
     protected virtual void MakeTabs(IEnumerable<TRegion> regions)
     {
-        foreach (var tab in mGOButtonGroupParent.Node.Children.ToArray()) tab.Owner.DestroyNow();
+        mGOButtonGroupParent.Node.DestroyChildren();
         tabs.Clear();
         foreach (var region in regions.Where(static region => region.IsUnlocked || !region.IsDaily))
         {

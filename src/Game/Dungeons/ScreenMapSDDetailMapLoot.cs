@@ -47,7 +47,7 @@ public sealed class ScreenMapSDDetailMapLoot : Component
         mGOButtonPlay.Owner.SetActive(SpecialDungeonManager.Instance.levelIsEnabled(level));
         mLootBox = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, "",
             "Loot", UIScrollListFilterClass.idMapLoot(difficulty, normal: true, instant: false));
-        foreach (var old in mGOObtainedParts.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mGOObtainedParts.Node.DestroyChildren();
         foreach (var part in RewardsManager.Instance.getCreatureParts(difficulty.Sku))
         {
             var found = mGOObtainedParts.Node.Make("UI/Screens/ScreenMapSDDetail Items/CreaturePart");

@@ -58,7 +58,7 @@ public sealed class PopupDailyReward : IPopup
     /// <param name="next">The day whose parcel is taken now, or next time.</param>
     private void Fill(int next)
     {
-        foreach (var old in grid.Node.Children.ToArray()) old.Owner.DestroyNow();
+        grid.Node.DestroyChildren();
         foreach (var parcel in Calendar.getRewardsForCurrentMonth())
         {
             var (isPast, isTaken) = (parcel.Day < next, parcel.Day == next && Calendar.CanPurchase);

@@ -122,7 +122,7 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
         mButtonReroll.SetActive(price is not null);
         mRerollCostIcon.SetActive(price > 0);
         mRerollAmount.Text = price > 0 ? string.Create(CultureInfo.InvariantCulture, $"{price}") : texts.get("TID_FREE");
-        foreach (var old in crew.Node.Children.ToArray()) old.Owner.DestroyNow();
+        crew.Node.DestroyChildren();
         foreach (var id in expedition.AssignedCreatures)
             if (CreatureManager.Instance.get(id) is { } creature) crew.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
         OnFrame();

@@ -95,7 +95,7 @@ public sealed class ScreenBubbleTask : IScreen
 
     private void ShowGauges()
     {
-        foreach (var old in mAnchorRewards.Node.Children.ToArray()) old.Owner.DestroyNow();
+        mAnchorRewards.Node.DestroyChildren();
         var most = Missions.getBubbleGaugeMaxPointsPerChapterSku(mCurrentChapterSku);
         share = most == 0 ? 0 : (float)Missions.getBubbleCurrentPointsPerChapter(mCurrentChapterSku) / most;
         foreach (var gauge in Missions.getBubbleGaugesByChapterSku(mCurrentChapterSku) ?? [])

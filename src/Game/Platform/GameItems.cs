@@ -102,7 +102,7 @@ public sealed class PopupSettingsItemSocialBtns : IPopupSettingsItem
 
     public override void configure()
     {
-        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        row.Node.DestroyChildren();
         if (ZephraSettings.Current is { } settings)
         {
             var isInChina = ServerManager.SharedInstance.GetServerAuthBConfig().Text("country").Equals("cn", StringComparison.OrdinalIgnoreCase);

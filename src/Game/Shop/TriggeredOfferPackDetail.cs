@@ -77,7 +77,7 @@ public partial class TriggeredOfferPackDetail : Component
             : "");
         discount.Owner.Node.Parent!.Owner.SetActive(offer.Discount.Length > 0 && offer.IsOpen);
         UIUtils.setText(discount, texts.get("TID_PERCENTAGE", offer.Discount));
-        foreach (var old in rewardsInline.Node.Children.ToArray()) old.Owner.DestroyNow();
+        rewardsInline.Node.DestroyChildren();
         // Runes are many and alike until somebody looks closely.
         var rewards = IsDetail ? RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_Expanded()) : ShopManager.getShownRewards(item.Rewards);
         rewards.sortRewards();

@@ -9,7 +9,7 @@ internal static class GuestCards
 {
     public static void Fill(SceneObject row, IEnumerable<string> creatures, string template)
     {
-        foreach (var old in row.Node.Children.ToArray()) old.Owner.DestroyNow();
+        row.Node.DestroyChildren();
         foreach (var sku in creatures)
         {
             if (!CreatureManager.Instance.existsInBase(sku)) continue;

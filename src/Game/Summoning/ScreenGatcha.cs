@@ -231,7 +231,7 @@ public sealed class ScreenGatcha : IScreen
         foreach (var part in (SceneObject[])[inside, ranks]) part.SetActive(shows);
         if (!shows) return;
         var texts = TranslationsManager.Instance;
-        foreach (var old in ranks.Node.Children.ToArray()) old.Owner.DestroyNow();
+        ranks.Node.DestroyChildren();
         if (good.ContentTID.Length > 0)
             foreach (var line in texts.get(good.ContentTID).Split('\n'))
                 UIUtils.setText(ranks.Node.Make("UI/Screens/ScreenGatcha Items/ScreenGatchaLine"), line);
@@ -283,7 +283,7 @@ public sealed class ScreenGatcha : IScreen
 
     private void ShowKeys(IReadOnlyDictionary<GatchaManager.eRewardSize, int> needed)
     {
-        foreach (var old in keys.Node.Children.ToArray()) old.Owner.DestroyNow();
+        keys.Node.DestroyChildren();
         keys.SetActive(needed.Count > 0);
         foreach (var (size, count) in needed)
         {

@@ -61,7 +61,7 @@ public static partial class UIUtils
     public static SceneObject? createAuraIcon(SceneObject parent, CreatureData? creature, SceneObject? tooltipAnchor, bool avoidDisabled, Action? clicked)
     {
         if (creature is not null && SpellManager.Instance.getCreatureAuraClonedConfigured(creature) is null) return null;
-        foreach (var old in parent.Node.Children.ToArray()) old.Owner.DestroyNow();
+        parent.Node.DestroyChildren();
         var icon = parent.Node.Make("UI/Prefabs/Lists/ListHeroicAuraSpell");
         ConfigureAuraIcon(icon, creature, tooltipAnchor, avoidDisabled, clicked);
         return icon;

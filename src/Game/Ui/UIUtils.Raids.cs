@@ -27,7 +27,7 @@ public static partial class UIUtils
         var raids = RaidsManager.Instance;
         if (!content.FindBelow("Rewards").Exists(out var place)
             || raids.Levels.FirstOrDefault(level => level.Region == regionSku) is not { DifficultyLevels: [var difficulty, ..] }) return;
-        foreach (var old in place.Node.Children.ToArray()) old.Owner.DestroyNow();
+        place.Node.DestroyChildren();
         raids.tryGetMinDamageForDifficultyLevelSkuAndDamage(difficulty, damageDone, out var reached, out _);
         int shown = 0, passed = 0;
         foreach (var (minDamage, _) in raids.getLadder(difficulty))

@@ -89,7 +89,7 @@ public sealed class AEMainMenuUI : Component
 
     private void Fill()
     {
-        foreach (var cell in cells.Node.Children.ToArray()) cell.Owner.DestroyNow();
+        cells.Node.DestroyChildren();
         shown.Clear();
         foreach (var one in EditedModel.All(kind))
         {

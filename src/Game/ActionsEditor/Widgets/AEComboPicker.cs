@@ -78,7 +78,7 @@ public sealed class AEComboPicker : Component
         m_kItems.Clear();
         m_kPreselectedItems.Clear();
         (m_strLastItemSeparator, selected) = ("", null);
-        foreach (var row in content.Node.Children.ToArray()) row.Owner.DestroyNow();
+        content.Node.DestroyChildren();
         OnPreselectedItemsChanged?.Invoke();
     }
 

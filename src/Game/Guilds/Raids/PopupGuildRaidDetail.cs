@@ -59,7 +59,7 @@ public sealed class PopupGuildRaidDetail : IPopup
     private void __refreshWaves(DungeonContent.TRegion region)
     {
         if (mRefreshPending = mGOPanelSetBehavior.IsInConfigureBehaviorMode) return;
-        foreach (var old in wavesRow.Node.Children.ToArray()) old.Owner.DestroyNow();
+        wavesRow.Node.DestroyChildren();
         shown.Clear();
         foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
         {

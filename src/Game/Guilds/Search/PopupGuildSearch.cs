@@ -120,7 +120,7 @@ public sealed class PopupGuildSearch : IPopup
     {
         if (!this.Exists()) return;
         mWaits = false;
-        foreach (var spinner in loader.Node.Children.ToArray()) spinner.Owner.DestroyNow();
+        loader.Node.DestroyChildren();
         UIUtils.setGOVisible(area, true);
         UIUtils.setGOVisible(selected, mSearchMode == eSearchMode.SEARCH);
         UIUtils.setGOVisible(clear, mSearchMode == eSearchMode.SEARCH);

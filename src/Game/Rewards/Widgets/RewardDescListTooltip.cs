@@ -9,7 +9,7 @@ public sealed class RewardDescListTooltip : ITooltip
     public override void configure(string[] parameters)
     {
         if (parameters is [var sku]) mSku = sku;
-        foreach (var old in list.Node.Children.ToArray()) old.Owner.DestroyNow();
+        list.Node.DestroyChildren();
         if (ShopManager.Instance.get(mSku) is not { } item) return;
         var rewards = RewardsParser.getRewards(item.Rewards, new RewardsParser.Option_All());
         rewards.sortRewards();

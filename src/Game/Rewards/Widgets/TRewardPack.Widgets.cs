@@ -10,7 +10,7 @@ public sealed partial class TRewardPack
         if (parent == null) return;
         joinRewards();
         sortRewards();
-        foreach (var old in parent.Node.Children.ToArray()) old.Owner.DestroyNow();
+        parent.Node.DestroyChildren();
         for (var i = Count - 1; i >= 0; i--) addLoot(mRewards[i], parent, goTooltipAnchor, type);
     }
 

@@ -49,7 +49,7 @@ public class TitleTextTooltip : ITooltip
     {
         if (icons == null) return;
         icons.SetActive(paths.Count > 0);
-        foreach (var old in icons.Node.Children.ToArray()) old.Owner.DestroyNow();
+        icons.Node.DestroyChildren();
         foreach (var path in paths)
             icons.Node.Make<ImageView>("UI/Prefabs/Tooltips/TitleTextTooltip Items/TooltipIcon").Sprite = World.Current.Assets.Load<Sprite>(path);
     }

@@ -25,7 +25,7 @@ public class TitleTextIconsBigTooltip : TitleTextTooltip
 
     private protected void ShowRows(IEnumerable<ChargeRow> shown)
     {
-        foreach (var old in rows.Node.Children.ToArray()) old.Owner.DestroyNow();
+        rows.Node.DestroyChildren();
         foreach (var row in shown) rows.Node.Make<ItemChargeIngredientsTooltip>(Row).set(row.Text, row.Icon, row.Adds);
     }
 }

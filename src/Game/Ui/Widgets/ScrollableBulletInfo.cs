@@ -113,7 +113,7 @@ public sealed class ScrollableBulletInfo : Component
     {
         var made = new List<SceneObject>();
         if (parent == null) return made;
-        foreach (var old in parent.Node.Children.ToArray()) old.Owner.DestroyNow();
+        parent.Node.DestroyChildren();
         if (!World.Current.Assets.Load<ObjectTemplate>(templatePath).Exists(out var template)) return made;
         for (var i = 0; i < count; i++)
         {
