@@ -106,7 +106,7 @@ public sealed partial class TransitionTests : IDisposable
         getThis().executeShortcut(shortcut);
         game.Host.RunSeconds(1);
         Assert.Equal((screen == "", true), (ScreenManager.Instance.exists("Gatcha"), getThis().CanChangeState));
-        if (screen != "") Assert.Equal(parameters, ScreenManager.Instance.get(screen)!.Get<EmptyPlace>()!.Parameters);
+        if (screen != "") Assert.Equal(parameters, ScreenManager.Instance.get<EmptyPlace>(screen)!.Parameters);
     }
 
     private void Make(string place) =>

@@ -63,7 +63,7 @@ public sealed class BattleTests : IDisposable
         GoOn("CityBuilding", "BattleButton", "Map");
         GoOn("Map", "RegionPuddingMoor", "MapDetail");
         GoOn("MapDetail", "ButtonPlay", "CharacterSelection");
-        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var choice = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         for (var i = 0; i < 2; i++) Tap(choice.ScrollList!.getAt(i)!);
         Run(20);
         Assert.Equal(2, choice.CountSelected);

@@ -97,7 +97,7 @@ public sealed class CampaignTests : IDisposable
         game.Tap(game.Find("RegionPuddingMoor")!.FindBelow("Island")!);
         Assert.Equal("The Sneezing Boulder", game.Text("LevelName"));
         game.Tap("ButtonPlay");
-        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var choice = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         game.RunUntil(() => choice.ScrollList is { Loaded: true, Count: 3 });
         game.Run(1);
 

@@ -25,8 +25,8 @@ public sealed class DungeonTests
         game.Tap(game.Find("ButtonLevel_0")!.FindBelow("MapDetailButtonMedium(Clone)")!);
         game.Tap("ButtonPlay");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
-        Assert.Equal("sd_level_0016", ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.LevelSku);
-        ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.BackCallback!();
+        Assert.Equal("sd_level_0016", ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!.LevelSku);
+        ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!.BackCallback!();
         game.RunUntil(static () => ScreenManager.Instance.IAmIn("MapSDDetailElementalTower"));
     }
 
@@ -152,7 +152,7 @@ public sealed class DungeonTests
         game.RunUntil(static () => ScreenManager.Instance.get("CharacterSelection").Exists(out var open)
             && open.Get<ScreenCharacterSelection>()!.ScrollList is { Loaded: true });
         game.Run(1);
-        game.Tap(ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.getFirstSelectableGO()!);
+        game.Tap(ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!.getFirstSelectableGO()!);
         var energy = PlayerProfile.Instance.getCurrency(Currency.eType.E_ENERGY);
         game.Pass(TimeSpan.FromHours(1));
         game.Tap("Start");

@@ -115,7 +115,7 @@ public sealed class LoginTests
         game.StartServer(port);
         Press("ServerFeedback", "ButtonTryAgain");
         game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
-        game.RunUntil(() => PopupManager.Instance.get("ServerFeedback")!.Get<PopupServerFeedback>()!.Tab == PopupServerFeedback.eTab.E_SUCCESS);
+        game.RunUntil(() => PopupManager.Instance.get<PopupServerFeedback>("ServerFeedback")!.Tab == PopupServerFeedback.eTab.E_SUCCESS);
         game.Restart();
         Assert.Equal(Begun + PlayedGame.Prize, Money);
     }

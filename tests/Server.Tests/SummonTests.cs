@@ -170,7 +170,7 @@ public sealed class SummonTests
         folder.Delete(recursive: true);
     }
 
-    private static ScreenGatcha Ring() => ScreenManager.Instance.get(ScreenGatcha.NAME)!.Get<ScreenGatcha>()!;
+    private static ScreenGatcha Ring() => ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME)!;
 
     private static void Wake(PlayedGame game)
     {

@@ -45,7 +45,7 @@ static string Play(DamagedContent content)
         game.Tap("ButtonPlay");
         // A level whose place is missing says so, and so does a drawer without room.
         if (PopupManager.Instance.PopupsOpen && !ScreenManager.Instance.exists("CharacterSelection")) return Exceptions(game);
-        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var choice = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         game.RunUntil(() => choice.ScrollList is { Loaded: true, Count: > 0 });
         game.Run(1);
         game.Tap(choice.ScrollList!.getAt(0)!);

@@ -66,7 +66,7 @@ internal static class Fights
                 game.Tap("ButtonPlay");
                 game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists("CharacterSelection"));
                 game.Run(2);
-                var screen = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+                var screen = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
                 for (var i = 0; i < Members && screen.CountSelected < Members; i++) game.Tap(screen.ScrollList!.getAt(i)!);
                 PersistenceManager.Instance.SpeedSelected = speed;
                 game.Tap("Start");

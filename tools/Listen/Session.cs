@@ -23,7 +23,7 @@ internal static class Session
             game.Tap("ButtonPlay");
             game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists("CharacterSelection"));
             game.Run(2);
-            var team = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.ScrollList!;
+            var team = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!.ScrollList!;
             // The second time the same ones stand there already.
             for (var i = 0; i < 2 && fight == 0; i++) game.Tap(team.getAt(i)!);
             game.Tap("Start");

@@ -43,7 +43,7 @@ public sealed class ScreenGodAltar : IScreen
     private string mCreatureID = "";
     private bool mEvolving;
 
-    public static ScreenGodAltar? Open => ScreenManager.Instance.get(NAME).Exists(out var screen) ? screen.Get<ScreenGodAltar>() : null;
+    public static ScreenGodAltar? Open => ScreenManager.Instance.get<ScreenGodAltar>(NAME);
 
     public override string GetName() => NAME;
     public override string NavBar => "ScreenNavigationBar";

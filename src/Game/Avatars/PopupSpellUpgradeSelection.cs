@@ -75,7 +75,7 @@ public sealed class PopupSpellUpgradeSelection : IPopup
         ManagerGameFlow.getThis().spend(first.Sku, () => ManagerGameFlow.getThis().addActionAvatarBuySpell(first.Sku, () =>
         {
             forceClose();
-            if (ScreenManager.Instance.get("AvatarSkillEdit").Exists(out var tree)) tree.Get<ScreenAvatarSkillEdit>()!.reload();
+            if (ScreenManager.Instance.get<ScreenAvatarSkillEdit>("AvatarSkillEdit").Exists(out var tree)) tree.reload();
         }), null, [new(Currency.eType.E_SPELL_POINTS, avatar.SpellPointPerNode)]);
     }
 }

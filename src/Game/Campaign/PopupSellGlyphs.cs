@@ -7,8 +7,7 @@ public sealed class PopupSellGlyphs : LootPopup
 {
     private readonly List<string> mSelledRunes = [];
 
-    private static PopupVictoryDefeatNavNew? Result =>
-        PopupManager.Instance.get("VictoryNavNew").Exists(out var popup) ? popup.Get<PopupVictoryDefeatNavNew>() : null;
+    private static PopupVictoryDefeatNavNew? Result => PopupManager.Instance.get<PopupVictoryDefeatNavNew>("VictoryNavNew");
 
     public override void configure(string parameters) =>
         Show(Result.Exists(out var result)

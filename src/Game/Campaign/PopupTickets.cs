@@ -109,7 +109,7 @@ public sealed class PopupTickets : IPopup
         ManagerGameFlow.getThis().addActionDungeonInstant(level.Sku, times, ref rewards, null, () =>
         {
             ManagerGameFlow.getThis().changeState(E_PLAY_INSTANT_TICKETS_REWARDS, null, rewards.ToText());
-            if (ScreenManager.Instance.get("MapDetail").Exists(out var map)) map.Get<ScreenMapDetail>()!.reloadMapLoot();
+            if (ScreenManager.Instance.get<ScreenMapDetail>("MapDetail").Exists(out var map)) map.reloadMapLoot();
             close();
         });
     }

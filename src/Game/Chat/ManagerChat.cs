@@ -203,7 +203,7 @@ public sealed partial class ManagerChat : Component
         public override void OnDisconnected()
         {
             OnInitialisationError("");
-            if (ScreenManager.Instance.get("Chat").Exists(out var open)) open.Get<IScreen>()!.BackCallback?.Invoke();
+            if (ScreenManager.Instance.get<IScreen>("Chat").Exists(out var open)) open.BackCallback?.Invoke();
         }
 
         public override void OnJoinRoom(string roomAlias)

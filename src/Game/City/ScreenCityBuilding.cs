@@ -274,7 +274,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         if (GetAudioObject.Exists(out var music) && !music.isEnding) music.fadePlayAudioDrones(time, heard ? mMustPlayDroneMusic : "");
     }
 
-    internal static ScreenCityBuilding? Open => ScreenManager.Instance.get(NAME).Exists(out var open) ? open.Get<ScreenCityBuilding>() : null;
+    internal static ScreenCityBuilding? Open => ScreenManager.Instance.get<ScreenCityBuilding>(NAME);
 
     /// <summary>For as much as a trunk can hold.</summary>
     private static bool HasRoomForRunes()

@@ -60,7 +60,7 @@ public sealed class PopupSellCreatures : PopupOfHelpers
     protected override void __no()
     {
         Flow.changeState(E_CHARACTER_MANAGEMENT, close);
-        if (mHasSold && ScreenManager.Instance.get("CharacterManagement").Exists(out var screen)) screen.Get<ScreenCharacterManagement>()!.refresh();
+        if (mHasSold && ScreenManager.Instance.get<ScreenCharacterManagement>("CharacterManagement").Exists(out var screen)) screen.refresh();
     }
 
     private static TRewardPack RewardsOf(IEnumerable<string> ids)

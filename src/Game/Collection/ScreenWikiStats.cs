@@ -108,7 +108,7 @@ public sealed class ScreenWikiStats : IScreen
     private void Rate()
     {
         ManagerGameFlow.getThis().changeState(E_CHARACTER_WIKI_RATE, null, mCreatureSku);
-        if (PopupManager.Instance.get("WikiRate").Exists(out var popup)) popup.Get<PopupWikiRate>()!.setDoneCallback(ShowStars);
+        if (PopupManager.Instance.get<PopupWikiRate>("WikiRate").Exists(out var popup)) popup.setDoneCallback(ShowStars);
     }
 
     private void __back() => ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT, close);

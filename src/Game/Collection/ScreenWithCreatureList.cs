@@ -96,7 +96,7 @@ public abstract class ScreenWithCreatureList : IScreen
             ? CreatureStats.eMode.E_CLASS_LEVEL
             : CreatureStats.eMode.E_ELEMENT_LEVEL;
         foreach (var name in Sharing)
-            if (ScreenManager.Instance.get(name).Exists(out var other) && other != Owner) other.Get<ScreenWithCreatureList>()!.HandOn();
+            if (ScreenManager.Instance.get<ScreenWithCreatureList>(name).Exists(out var other) && other != this) other.HandOn();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, "Filter", "Box", ListName,
             UIScrollListFilterClass.idObtainedAll(true, false, shown, ListKind, null, mFilter.RestrictionLevelFilter));
         // One that has come along shows there what it showed before.

@@ -121,7 +121,7 @@ public sealed class SpecialDungeonManager : DungeonContent
     {
         if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var open) && open.Get<ScreenMapSDDetail>().Exists(out var detail))
             detail.refreshTimer();
-        else if (ScreenManager.Instance.get("CharacterSelection").Exists(out var selection)) selection.Get<ScreenCharacterSelection>()!.BackCallback!();
+        else if (ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection").Exists(out var selection)) selection.BackCallback!();
         else if (PopupManager.Instance.get("VictoryNavNew").Exists(out var result) || PopupManager.Instance.get("DefeatNavNew").Exists(out result))
             result.Get<PopupVictoryDefeatNavNew>()!.OfferBattles();
     }

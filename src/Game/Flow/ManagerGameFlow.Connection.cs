@@ -24,7 +24,7 @@ public sealed partial class ManagerGameFlow
         // The notice of new content has no button, and would lie over those of the next popup.
         if (ReloadingContent) PopupDialogSystemMessage.TakeBack(PopupDialogSystemMessage.eType.E_CONTENT_RELOAD);
         if (!mNeedToShowConnectionRecoveryPopup) mRetryConnectionHiddenTimer = World.Current.Clock.RealTime + RETRY_CONNECTION_HIDDEN_TIME;
-        else if (PopupManager.Instance.get("ServerFeedback").Exists(out var open)) open.Get<PopupServerFeedback>()!.setTab(PopupServerFeedback.eTab.E_FAILED);
+        else if (PopupManager.Instance.get<PopupServerFeedback>("ServerFeedback").Exists(out var open)) open.setTab(PopupServerFeedback.eTab.E_FAILED);
         else PopupManager.Instance.open<PopupServerFeedback>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 

@@ -31,7 +31,7 @@ public sealed partial class ManagerGameFlow
 
         private static void TellThatItIsBack()
         {
-            if (Find<PopupServerFeedback>("ServerFeedback").Exists(out var feedback)) feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
+            if (PopupManager.Instance.get<PopupServerFeedback>("ServerFeedback").Exists(out var feedback)) feedback.setTab(PopupServerFeedback.eTab.E_SUCCESS);
         }
 
         public override void onLogOutFromServer() => End(expired: false);
@@ -109,10 +109,8 @@ public sealed partial class ManagerGameFlow
         /// <summary>Nobody waits for a code when the popup is closed.</summary>
         private static void Linking(Action<PopupLinkingDevice> tell)
         {
-            if (Find<PopupLinkingDevice>("LinkingDevice").Exists(out var popup)) tell(popup);
+            if (PopupManager.Instance.get<PopupLinkingDevice>("LinkingDevice").Exists(out var popup)) tell(popup);
         }
-
-        private static T? Find<T>(string popup) where T : Component => PopupManager.Instance.get(popup).Exists(out var open) ? open.Get<T>() : null;
 
         private static TrackingStatesManager Record => TrackingStatesManager.Instance;
 

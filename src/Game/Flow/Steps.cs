@@ -94,8 +94,8 @@ public static class Steps
     /// <summary>Closes a screen or popup as it closes itself, so that it disappears as it always does.</summary>
     public static void Close(string name)
     {
-        if (ScreenManager.Instance.get(name).Exists(out var screen)) screen.Get<IScreen>()!.close();
-        if (PopupManager.Instance.get(name).Exists(out var popup)) popup.Get<IPopup>()!.close();
+        if (ScreenManager.Instance.get<IScreen>(name).Exists(out var screen)) screen.close();
+        if (PopupManager.Instance.get<IPopup>(name).Exists(out var popup)) popup.close();
     }
 
     public static void ClosePopups() => PopupManager.Instance.closeAll();

@@ -55,6 +55,6 @@ internal static class GuildQuestTransitions
 
     private static void RefreshHall(TTransition to)
     {
-        if (IsSet(to.mParam1) && ScreenManager.Instance.get("Guilds").Exists(out var hall)) hall.Get<ScreenGuildsMain>()!.refreshQuests();
+        if (IsSet(to.mParam1) && ScreenManager.Instance.get<ScreenGuildsMain>("Guilds").Exists(out var hall)) hall.refreshQuests();
     }
 }

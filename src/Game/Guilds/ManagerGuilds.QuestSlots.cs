@@ -130,7 +130,7 @@ public sealed partial class ManagerGuilds
         {
             if (!PopupManager.Instance.exists("DialogGuildConfirmation")) detail.Get<PopupGuildQuestDetail>()!.questsChange(ids);
         }
-        else if (PopupManager.Instance.get("GuildQuestShop").Exists(out var shop)) shop.Get<PopupGuildQuestShop>()!.questsChange(ids);
+        else if (PopupManager.Instance.get<PopupGuildQuestShop>("GuildQuestShop").Exists(out var shop)) shop.questsChange(ids);
         InHall(static hall => hall.refreshQuests());
         GameNotificationsManager.Instance.forceExecute();
     }

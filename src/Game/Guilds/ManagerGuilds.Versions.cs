@@ -31,7 +31,7 @@ public sealed partial class ManagerGuilds
     /// <summary>The open screen shows what is new.</summary>
     public static void handleGuildChangeState()
     {
-        if (PopupManager.Instance.get("GuildRaidDetail").Exists(out var raid)) raid.Get<PopupGuildRaidDetail>()!.refresh();
+        if (PopupManager.Instance.get<PopupGuildRaidDetail>("GuildRaidDetail").Exists(out var raid)) raid.refresh();
         InHall(static hall => hall.refreshData(-1));
     }
 
@@ -122,6 +122,6 @@ public sealed partial class ManagerGuilds
 
     private static void InHall(Action<ScreenGuildsMain> step)
     {
-        if (ScreenManager.Instance.get("Guilds").Exists(out var hall)) step(hall.Get<ScreenGuildsMain>()!);
+        if (ScreenManager.Instance.get<ScreenGuildsMain>("Guilds").Exists(out var hall)) step(hall);
     }
 }

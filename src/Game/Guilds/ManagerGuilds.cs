@@ -147,7 +147,7 @@ public sealed partial class ManagerGuilds : Component
         {
             if (!PopupManager.Instance.exists("DialogGuildConfirmation")) PopupGuildQuestDetail.closeAllGuilds();
         }
-        else if (PopupManager.Instance.get("GuildQuestShop").Exists(out var shop)) shop.Get<PopupGuildQuestShop>()!.forceClose();
+        else if (PopupManager.Instance.get<PopupGuildQuestShop>("GuildQuestShop").Exists(out var shop)) shop.forceClose();
         handleGuildChangeState();
     }
 }

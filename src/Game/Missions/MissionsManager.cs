@@ -34,9 +34,9 @@ public sealed partial class MissionsManager
             AskForLetters();
             DailyMissions.Count(new("dailyConnection"));
             foreach (var running in RunningEvents) running.Count(new("dailyConnectionInEvent"));
-            if (ScreenManager.Instance.get("Missions").Exists(out var screen) && screen.Get<ScreenMissions>().Exists(out var missions)) missions.reload();
-            if (PopupManager.Instance.get("MissionDetail").Exists(out var popup) && popup.Get<PopupMissionDetail>().Exists(out var detail)) detail.reload();
-            if (PopupManager.Instance.get("EventDetail").Exists(out popup) && popup.Get<PopupEventDetail>().Exists(out var ofEvent)) ofEvent.translate();
+            if (ScreenManager.Instance.get<ScreenMissions>("Missions").Exists(out var missions)) missions.reload();
+            if (PopupManager.Instance.get<PopupMissionDetail>("MissionDetail").Exists(out var detail)) detail.reload();
+            if (PopupManager.Instance.get<PopupEventDetail>("EventDetail").Exists(out var ofEvent)) ofEvent.translate();
         });
     }
 

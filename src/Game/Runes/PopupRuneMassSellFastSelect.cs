@@ -25,7 +25,7 @@ public sealed class PopupRuneMassSellFastSelect : IPopup
         }
     }
 
-    private static PopupRuneMassSell? Sale => PopupManager.Instance.get("RuneMassSell").Exists(out var sale) ? sale.Get<PopupRuneMassSell>() : null;
+    private static PopupRuneMassSell? Sale => PopupManager.Instance.get<PopupRuneMassSell>("RuneMassSell");
 
     public override void configure(string parameters)
     {

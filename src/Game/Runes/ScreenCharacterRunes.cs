@@ -21,7 +21,7 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
     [Part("EngravedRune")] private ScreenCharacterRunesEngravedRune mGOEngravedRunePanel = null!;
     [Part("LimitationInfo")] private SceneObject mGOLimitationInfo = null!;
 
-    public static ScreenCharacterRunes? Open => ScreenManager.Instance.get(NAME).Exists(out var screen) ? screen.Get<ScreenCharacterRunes>() : null;
+    public static ScreenCharacterRunes? Open => ScreenManager.Instance.get<ScreenCharacterRunes>(NAME);
 
     public override string GetName() => NAME;
     protected override UIScrollListFilterTypeCreature.eScreenFilter ListKind => UIScrollListFilterTypeCreature.eScreenFilter.RUNES;

@@ -33,7 +33,7 @@ public sealed class PopupTriggeredOffer : IPopup
     /// <summary>The open one, under whichever name.</summary>
     public static PopupTriggeredOffer? Open =>
         ((string[])["TriggeredOffersTabbed", "TriggeredOffersStarterPacks"])
-            .Select(static name => PopupManager.Instance.get(name).Exists(out var open) ? open.Get<PopupTriggeredOffer>() : null)
+            .Select(static name => PopupManager.Instance.get<PopupTriggeredOffer>(name))
             .FirstOrDefault(static open => open != null);
 
     public override void configure(string parameters)
@@ -84,13 +84,13 @@ public sealed class PopupTriggeredOffer : IPopup
 
     public void goToRunesLimitation()
     {
-        if (PopupManager.Instance.get("TriggeredOffersPurchase").Exists(out var single)) single.Get<IPopup>()!.forceClose();
+        if (PopupManager.Instance.get<IPopup>("TriggeredOffersPurchase").Exists(out var single)) single.forceClose();
         ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER_RUNE_LIMIT, null, mKey, mTabSelected.ToString(CultureInfo.InvariantCulture));
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, () =>
     {
-        if (ScreenManager.Instance.get(ScreenCityBuilding.NAME).Exists(out var town)) town.Get<ScreenCityBuilding>()!.refreshTriggeredOffers();
+        if (ScreenManager.Instance.get<ScreenCityBuilding>(ScreenCityBuilding.NAME).Exists(out var town)) town.refreshTriggeredOffers();
         InboxManager.Instance.Timer.needCallInbox();
         InboxManager.Instance.Timer.callInbox();
         close();

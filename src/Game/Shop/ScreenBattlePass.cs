@@ -49,7 +49,7 @@ public sealed class ScreenBattlePass : IScreen
     private static BattlePassManager Season => BattlePassManager.Instance;
 
     /// <summary>The open one.</summary>
-    public static ScreenBattlePass? Open => ScreenManager.Instance.get(NAME).Exists(out var screen) ? screen.Get<ScreenBattlePass>() : null;
+    public static ScreenBattlePass? Open => ScreenManager.Instance.get<ScreenBattlePass>(NAME);
 
     protected override bool StepsWhen(bool covered) => true;
 

@@ -122,15 +122,15 @@ public sealed class ScreenShop : IScreen
         InboxManager.Instance.Timer.callInbox();
         close();
         // What lies below shows prices and balances.
-        if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.recreateScrollList();
-        if (ScreenManager.Instance.get("MapDetail").Exists(out var map)) map.Get<ScreenMapDetail>()!.reloadMapLoot();
+        if (ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME).Exists(out var ring)) ring.recreateScrollList();
+        if (ScreenManager.Instance.get<ScreenMapDetail>("MapDetail").Exists(out var map)) map.reloadMapLoot();
         if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var dungeon))
         {
             if (dungeon.Get<ScreenMapSDDetail>().Exists(out var page)) page.reloadMapLoot();
             if (dungeon.Get<ScreenMapSDDetailInfiniteTower>().Exists(out var stair)) stair.reloadMapLoot();
         }
-        if (ScreenManager.Instance.get("PVPMain").Exists(out var arena)) arena.Get<ScreenPVPMain>()!.refreshData();
-        if (PopupManager.Instance.get("MagicalShopPurchase").Exists(out var purchase)) purchase.Get<PopupMagicalShopPurchase>()!.purchaseCancelled();
+        if (ScreenManager.Instance.get<ScreenPVPMain>("PVPMain").Exists(out var arena)) arena.refreshData();
+        if (PopupManager.Instance.get<PopupMagicalShopPurchase>("MagicalShopPurchase").Exists(out var purchase)) purchase.purchaseCancelled();
     }
 }
 
@@ -146,7 +146,7 @@ public sealed class ShopScrollBoxDivider : ScrollBoxDivider
 
     private ScrollBox? mScrollBox;
 
-    private static ScreenShop? Shop => ScreenManager.Instance.get(ScreenShop.NAME).Exists(out var shop) ? shop.Get<ScreenShop>() : null;
+    private static ScreenShop? Shop => ScreenManager.Instance.get<ScreenShop>(ScreenShop.NAME);
 
     public void configure(int group, ScrollBox box)
     {

@@ -137,20 +137,20 @@ public sealed partial class ShopManager
     private void Show(TItem item, TRewardPack rewards)
     {
         var showsRunes = false;
-        if (ScreenManager.Instance.get(ScreenShop.NAME).Exists(out var shop)) shop.Get<ScreenShop>()!.refresh();
+        if (ScreenManager.Instance.get<ScreenShop>(ScreenShop.NAME).Exists(out var shop)) shop.refresh();
         else if (PopupTriggeredOffer.Open.Exists(out var offers))
         {
             offers.refresh(getSpecialOfferInAll(item.Sku) is { Grouped: true } ? "" : item.Sku);
             Steps.Close("TriggeredOffersChoosePackConfirm");
-            if (PopupManager.Instance.get("TriggeredOffersPurchase").Exists(out var single)) single.Get<IPopup>()!.forceClose();
+            if (PopupManager.Instance.get<IPopup>("TriggeredOffersPurchase").Exists(out var single)) single.forceClose();
             showsRunes = offers.ShowRuneReward(item.Sku, rewards);
         }
         ManagerGuilds.handleQuestChangeState([]);
         if (showsRunes) return;
-        if (PopupManager.Instance.get("HeroicShopPurchaseDetail").Exists(out var dream)) dream.Get<PopupHeroicShopPurchaseDetail>()!.purchaseDone(rewards);
-        else if (PopupManager.Instance.get("GuildShopPurchaseDetail").Exists(out var hall)) hall.Get<PopupGuildShopPurchaseDetail>()!.purchaseDone(rewards);
-        else if (PopupManager.Instance.get("ShopPurchaseCreature").Exists(out var guest)) guest.Get<PopupShopPurchaseCreature>()!.purchaseDone();
-        else if (PopupManager.Instance.get(PopupBattlePassPurchase.NAME).Exists(out var sashes)) sashes.Get<PopupBattlePassPurchase>()!.OnPurchase();
+        if (PopupManager.Instance.get<PopupHeroicShopPurchaseDetail>("HeroicShopPurchaseDetail").Exists(out var dream)) dream.purchaseDone(rewards);
+        else if (PopupManager.Instance.get<PopupGuildShopPurchaseDetail>("GuildShopPurchaseDetail").Exists(out var hall)) hall.purchaseDone(rewards);
+        else if (PopupManager.Instance.get<PopupShopPurchaseCreature>("ShopPurchaseCreature").Exists(out var guest)) guest.purchaseDone();
+        else if (PopupManager.Instance.get<PopupBattlePassPurchase>(PopupBattlePassPurchase.NAME).Exists(out var sashes)) sashes.OnPurchase();
         else PopupShopPurchaseParticlesFX.OpenDialog(rewards);
     }
 
@@ -203,7 +203,7 @@ public sealed partial class ShopManager
         {
             shop.Blocked = false;
             TakePrices();
-            if (ScreenManager.Instance.get(ScreenShop.NAME).Exists(out var open)) open.Get<ScreenShop>()!.refresh();
+            if (ScreenManager.Instance.get<ScreenShop>(ScreenShop.NAME).Exists(out var open)) open.refresh();
         }
 
         public void TakePrices()

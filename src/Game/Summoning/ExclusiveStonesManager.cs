@@ -107,7 +107,7 @@ public sealed class ExclusiveStonesManager
     /// <summary>Who looks at the old guests sees the new ones.</summary>
     private static void __reloadNextRewardsDone()
     {
-        if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reloadRewards();
+        if (ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME).Exists(out var ring)) ring.reloadRewards();
     }
 
     public void loadPersistence(JsonNode? profile)

@@ -40,8 +40,8 @@ public sealed class PopupGatchaReward : IPopup
 
         void Leave()
         {
-            if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reset();
-            else if (ScreenManager.Instance.get("Guilds").Exists(out var hall)) hall.Get<ScreenGuildsMain>()!.chestPurchased();
+            if (ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME).Exists(out var ring)) ring.reset();
+            else if (ScreenManager.Instance.get<ScreenGuildsMain>("Guilds").Exists(out var hall)) hall.chestPurchased();
             close();
         }
     }

@@ -92,7 +92,7 @@ public sealed class ScreenNewCreature : IScreen
     [Tap("ButtonContinue")]
     private void __continue() => ManagerGameFlow.getThis().changeState(origin, () =>
     {
-        if (ScreenManager.Instance.get(ScreenGatcha.NAME).Exists(out var ring)) ring.Get<ScreenGatcha>()!.reset();
+        if (ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME).Exists(out var ring)) ring.reset();
         close();
     }, handedBack);
 

@@ -32,7 +32,7 @@ public sealed class ToolsKeeper : Component
     {
         if (!ScreenManager.Instance.exists("CheatsEnabler")) ScreenManager.Instance.open<ScreenCheatsEnabler>(layer: UIManager.eUILayer.E_DEBUG_UI);
         if (!InputState.Current.WasKeyPressed(Key.F1)) return;
-        if (PopupManager.Instance.get("Cheats").Exists(out var menu)) menu.Get<IPopup>()!.close();
+        if (PopupManager.Instance.get<IPopup>("Cheats").Exists(out var menu)) menu.close();
         else ManagerGameFlow.getThis().openCheats();
     }
 }

@@ -35,6 +35,7 @@ public sealed class PopupManager
 
     public bool exists(string name) => get(name).Exists();
     public SceneObject? get(string name) => mPopups.Get(name);
+    public T? get<T>(string name) where T : Component => get(name).Exists(out var open) ? open.Get<T>() : null;
 
     public bool IAmIn(string path) => UIManager.Instance.IAmIn("Popup" + path);
     public bool IAmInStartingWith(string path) => mPopups.AnyStartingWith(path);

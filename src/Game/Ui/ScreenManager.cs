@@ -20,6 +20,7 @@ public sealed class ScreenManager
 
     public bool exists(string name) => get(name).Exists();
     public SceneObject? get(string name) => mScreens.Get(name);
+    public T? get<T>(string name) where T : Component => get(name).Exists(out var open) ? open.Get<T>() : null;
 
     /// <summary>
     /// Opens the screen whose template is called like its class. It is never null: if

@@ -25,7 +25,7 @@ public sealed class PlaceMusicTests : IDisposable
     {
         game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && ScreenManager.Instance.exists("CharacterSelection"));
         game.Run(1);
-        game.Tap(ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!.ScrollList!.getAt(0)!);
+        game.Tap(ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!.ScrollList!.getAt(0)!);
         game.Tap("Start");
         game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
     }

@@ -31,7 +31,7 @@ public sealed class PlayedSoundTests : IDisposable
         game.LogIn();
         game.Run(2);
         Assert.Contains("mail", After(static () => Open("Inbox")));
-        Assert.Contains("popup_close", After(static () => PopupManager.Instance.get("Inbox")!.Get<IPopup>()!.close()));
+        Assert.Contains("popup_close", After(static () => PopupManager.Instance.get<IPopup>("Inbox")!.close()));
         Assert.Contains("notice",
             After(static () => PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_GUILDS_NOT_INITIALIZED,
                 UIManager.eUILayer.E_NORMAL_UI)));

@@ -96,7 +96,7 @@ public sealed class ChatTests : IDisposable
     public void A_table_says_how_many_people_sit_there()
     {
         Enter();
-        var screen = ScreenManager.Instance.get("Chat")!.Get<ScreenChat>()!;
+        var screen = ScreenManager.Instance.get<ScreenChat>("Chat")!;
         foreach (var table in new[] { "007", "003" })
         {
             screen.ChangeChannel(table);
@@ -117,7 +117,7 @@ public sealed class ChatTests : IDisposable
         room.SetJoining("");
         room.Join();
         for (var day = 1; day <= most; day++) Say(day);
-        var screen = ScreenManager.Instance.get("Chat")!.Get<ScreenChat>()!;
+        var screen = ScreenManager.Instance.get<ScreenChat>("Chat")!;
         screen.RegenerateMessages();
         Assert.Equal(most, Dates());
         Say(most);

@@ -94,7 +94,7 @@ public sealed class TownTests : IDisposable
         game.RunUntil(static () => PopupManager.Instance.exists("RudovuDuzuvoRewards"));
     }
 
-    private static ScreenCityBuilding Town => ScreenManager.Instance.get(ScreenCityBuilding.NAME)!.Get<ScreenCityBuilding>()!;
+    private static ScreenCityBuilding Town => ScreenManager.Instance.get<ScreenCityBuilding>(ScreenCityBuilding.NAME)!;
 
     /// <summary>If the game shows them.</summary>
     [Theory]

@@ -38,7 +38,7 @@ public sealed class PickupTests
             game.RunUntil(() => ManagerGameFlow.getThis().CanChangeState);
             game.Run(1);
         }
-        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var choice = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         for (var i = 0; i < 2; i++) game.Tap(choice.ScrollList!.getAt(i)!);
         game.Tap("Start");
         game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });

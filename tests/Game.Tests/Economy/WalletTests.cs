@@ -243,7 +243,7 @@ public sealed class WalletTests : IDisposable
             Leave(guests);
         }
         game.Restart();
-        game.RunUntil(static () => ScreenManager.Instance.get("CityBuilding")!.Get<ScreenCityBuilding>()!.FinishedPopups);
+        game.RunUntil(static () => ScreenManager.Instance.get<ScreenCityBuilding>("CityBuilding")!.FinishedPopups);
         game.Run(1);
         Assert.False(PopupManager.Instance.PopupsOpen);
         Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);

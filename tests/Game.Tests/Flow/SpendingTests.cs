@@ -16,7 +16,7 @@ public sealed class SpendingTests
         PlayerProfile.Instance.setCurrency(E_SOFT, 1000);
     }
 
-    private static IPopup? Open(string popup) => PopupManager.Instance.get(popup).Exists(out var open) ? open.Get<IPopup>() : null;
+    private static IPopup? Open(string popup) => PopupManager.Instance.get<IPopup>(popup);
     private static void Press(string popup, string button) => Open(popup)!.Owner.FindBelow(button)!.Get<PushButton>()!.OnPointerClick(null!);
 
     private void Spend(params Currency.TCurrency[] price) => flow.spend("thing", () => calls.Add("yes"), () => calls.Add("no"), price, [new(E_SOFT, 900)]);

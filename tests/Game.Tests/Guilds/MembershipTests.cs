@@ -106,7 +106,7 @@ public sealed class MembershipTests : IDisposable
 
         bool IsWarned(int daysAway)
         {
-            ScreenManager.Instance.get("Guilds")!.Get<ScreenGuildsMain>()!.BackCallback!();
+            ScreenManager.Instance.get<ScreenGuildsMain>("Guilds")!.BackCallback!();
             game.RunUntil(static () => !ScreenManager.Instance.exists("Guilds"));
             var members = Guilds.Guild!.m_kMembers;
             foreach (var id in members.Keys.ToArray()) members[id] = members[id] with { m_iLastLogin = daysAway * 86400 + 1 };

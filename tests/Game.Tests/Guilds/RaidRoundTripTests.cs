@@ -41,7 +41,7 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
         Tap("BattleButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
-        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var selection = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         game.RunUntil(() => selection.ScrollList?.existsElement(fighter) == true && !FadeBlocker.Instance.isFading);
         Assert.Equal(0, selection.CountSelected);
         Assert.Equal(EScrollListElementState.E_DISABLED, selection.ScrollList!.getHolderElement(fighter)!.Get<IScrollBoxItem>()!.State);
@@ -192,7 +192,7 @@ public sealed class RaidRoundTripTests : IDisposable
     internal static void SendSomebody(PlayedGame game)
     {
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
-        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var selection = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         game.RunUntil(() => selection.getFirstSelectableGO().Exists());
         game.Run(0.5);
         game.Tap(selection.getFirstSelectableGO()!);

@@ -46,7 +46,7 @@ public sealed class ErrandTests : IDisposable
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_BUBBLE_INFO);
         Assert.Null(game.Find("ButtonClose"));
-        PopupManager.Instance.get("BubbleTaskInfo")!.Get<IPopup>()!.forceClose();
+        PopupManager.Instance.get<IPopup>("BubbleTaskInfo")!.forceClose();
         Assert.True(PopupManager.Instance.exists("BubbleTaskInfo"));
         game.Press(Key.Back);
         game.RunUntil(static () => ScreenManager.Instance.exists("BubbleTask") && !PopupManager.Instance.PopupsOpen);

@@ -62,7 +62,7 @@ public sealed class OtherServerTests : IDisposable
             game.RunUntil(static () => Flow.CanChangeState);
             game.Run(1);
         }
-        var choice = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var choice = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         for (var i = 0; i < 4; i++) game.Tap(choice.ScrollList!.getAt(i)!);
         game.Tap("Start");
         game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });

@@ -37,7 +37,7 @@ public sealed class SimulatorTests : IDisposable
         game.RunUntil(static () => PopupManager.Instance.exists("GameplaySimResult"));
         Assert.Matches(@"Wins: 1 \| Loses: 0|Wins: 0 \| Loses: 1", game.Text("TabResults(Clone)"));
         Assert.InRange(Scene.Current.DeadEnemies.Count, 0, 2);
-        game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get<IPopup>("GameplaySimResult")!.Loaded);
 
         // The same teams once more, and then one of them alone, again and again.
         game.Tap("ButtonAgain");
@@ -46,7 +46,7 @@ public sealed class SimulatorTests : IDisposable
         ScreenUI.Open!.AutoMode = true;
         ScreenUI.Open.Speed = 3;
         game.RunUntil(static () => PopupManager.Instance.exists("GameplaySimResult") && ManagerGameFlow.getThis().CanChangeState
-            && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
+            && PopupManager.Instance.get<IPopup>("GameplaySimResult")!.Loaded);
         game.Tap("ButtonSimulator");
         // The other three come back with the other kind of battle.
         game.Tap("Series");
@@ -57,7 +57,7 @@ public sealed class SimulatorTests : IDisposable
         game.Tap("Play");
         game.RunUntil(() => game.Text("Details").EndsWith("% of 1", StringComparison.Ordinal));
         Assert.Single(Scene.Current!.SelectedAllies);
-        game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get("GameplaySimResult")!.Get<IPopup>()!.Loaded);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && PopupManager.Instance.get<IPopup>("GameplaySimResult")!.Loaded);
         game.Tap("ButtonAgain");
         game.RunUntil(() => game.Text("Details").EndsWith("% of 2", StringComparison.Ordinal));
 

@@ -74,7 +74,7 @@ public sealed class CatalogueTests
         game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, level.Region);
         game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, level.Sku, level.DifficultyLevels[0]);
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
-        var selection = ScreenManager.Instance.get("CharacterSelection")!.Get<ScreenCharacterSelection>()!;
+        var selection = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
         if (selection.CountSelected == 0)
         {
             game.RunUntil(() => selection.getFirstSelectableGO().Exists());

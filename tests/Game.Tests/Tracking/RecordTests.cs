@@ -166,7 +166,7 @@ public sealed class RecordTests : IDisposable
     {
         game.LogIn();
         game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING_SETTINGS);
-        PopupManager.Instance.get(PopupCityBuildingSettings.NAME)!.Get<PopupCityBuildingSettings>()!.setTab(1);
+        PopupManager.Instance.get<PopupCityBuildingSettings>(PopupCityBuildingSettings.NAME)!.setTab(1);
         game.Run(0.5);
         game.Tap("ButtonMoreInfo");
         game.RunUntil(static () => PopupManager.Instance.exists("DialogConfirmLegalCheck"));

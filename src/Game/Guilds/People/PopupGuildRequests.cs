@@ -72,8 +72,8 @@ public static class AtTheDoor
         body,
         "UI/Assets/Icons/" + (good ? "call-green" : "cross-red"), static () =>
         {
-            if (PopupManager.Instance.get("GuildMemberDetail").Exists(out var detail)) detail.Get<IPopup>()!.forceClose();
-            if (PopupManager.Instance.get("GuildRequests").Exists(out var requests)) requests.Get<PopupGuildRequests>()!.refreshData();
+            if (PopupManager.Instance.get<IPopup>("GuildMemberDetail").Exists(out var detail)) detail.forceClose();
+            if (PopupManager.Instance.get<PopupGuildRequests>("GuildRequests").Exists(out var requests)) requests.refreshData();
         }, null);
 }
 

@@ -105,7 +105,7 @@ public sealed class PopupGuildQuestDetail : IPopup
 
     internal static void Refresh()
     {
-        if (PopupManager.Instance.get("GuildQuestDetail").Exists(out var open)) open.Get<PopupGuildQuestDetail>()!.refreshData();
+        if (PopupManager.Instance.get<PopupGuildQuestDetail>("GuildQuestDetail").Exists(out var open)) open.refreshData();
     }
 
     /// <summary>The player has nothing to do with it any more.</summary>

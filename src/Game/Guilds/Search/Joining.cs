@@ -47,7 +47,7 @@ public static class Joining
             UIUtils.showGuildConfirmationPopup("TID_GUILDS_DETAIL_CANCEL_REQUEST",
                 "TID_GUILDS_DETAIL_REQUEST_PENDING", "UI/Assets/Icons/warning-big", static () =>
             {
-                if (PopupManager.Instance.get("GuildSearch").Exists(out var search)) search.Get<PopupGuildSearch>()!.viewRequest();
+                if (PopupManager.Instance.get<PopupGuildSearch>("GuildSearch").Exists(out var search)) search.viewRequest();
             }, null, null, "TID_GUILDS_VIEW_REQUEST", "TID_BACK");
         else if (guild.m_bPublic)
             Guilds.joinToGuild(guild.m_strID,

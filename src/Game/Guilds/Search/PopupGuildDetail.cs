@@ -67,7 +67,7 @@ public sealed class PopupGuildDetail : IPopup
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, () =>
     {
-        if (PopupManager.Instance.get("GuildSearch").Exists(out var search)) search.Get<PopupGuildSearch>()!.refresh();
+        if (PopupManager.Instance.get<PopupGuildSearch>("GuildSearch").Exists(out var search)) search.refresh();
         ManagerGuilds.handleGuildChangeState();
         close();
     });

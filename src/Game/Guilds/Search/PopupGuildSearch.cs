@@ -174,7 +174,7 @@ public sealed class PopupGuildSearchListItem : IScrollBoxItem
 
     private void Refresh()
     {
-        if (PopupManager.Instance.get("GuildSearch").Exists(out var search)) search.Get<PopupGuildSearch>()!.refresh();
+        if (PopupManager.Instance.get<PopupGuildSearch>("GuildSearch").Exists(out var search)) search.refresh();
     }
 
     protected override void OnCreated()

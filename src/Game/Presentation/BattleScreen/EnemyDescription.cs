@@ -11,7 +11,7 @@ public static class EnemyDescription
     {
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_CHARACTER_DETAIL, null,
             string.Create(CultureInfo.InvariantCulture, $"{enemy.Sku},{enemy.Level},{enemy.Rank}"), kind.ToString());
-        if (PopupManager.Instance.get("CharacterDetail").Exists(out var detail)) detail.Get<PopupCharacterDetail>()!.FillCreatureResistances(enemy);
+        if (PopupManager.Instance.get<PopupCharacterDetail>("CharacterDetail").Exists(out var detail)) detail.FillCreatureResistances(enemy);
     }
 
     public static IEnumerable<CreatureData> Of(DungeonContent.TWave wave) => wave.Enemies.Split(';').Select(Read).OfType<CreatureData>();

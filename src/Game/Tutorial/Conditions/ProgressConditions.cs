@@ -111,7 +111,7 @@ public sealed class TutorialConditionIsBoundFor(string level) : TutorialConditio
 
     private static string? Goal() => ScreenManager.Instance.exists("CharacterSelection")
         ? Ask(static (ScreenCharacterSelection team) => team.DifficultyLevelSku)
-        : PopupManager.Instance.get("VictoryNavNew").Exists(out var popup) ? popup.Get<PopupVictoryDefeatNavNew>()!.GoesOnTo : null;
+        : PopupManager.Instance.get<PopupVictoryDefeatNavNew>("VictoryNavNew").Exists(out var result) ? result.GoesOnTo : null;
 }
 
 public sealed class TutorialConditionIsCurrentRegion(string region) : TutorialCondition
@@ -166,7 +166,7 @@ public sealed class TutorialConditionIsRuneLevelingUp(bool active) : TutorialCon
 public sealed class TutorialConditionLotteryIsScratch : TutorialCondition
 {
     public const string NAME = "lotteryIsScratch";
-    public override bool IsMet() => PopupManager.Instance.get("Lottery").Exists(out var popup) && popup.Get<PopupLottery>()!.isViewScratch;
+    public override bool IsMet() => PopupManager.Instance.get<PopupLottery>("Lottery").Exists(out var card) && card.isViewScratch;
 }
 
 /// <summary>Some of the lessons' own errands are open; with 0 none is.</summary>

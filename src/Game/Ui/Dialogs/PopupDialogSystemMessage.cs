@@ -49,8 +49,8 @@ public sealed partial class PopupDialogSystemMessage : IPopup
     /// <summary>Its time is over. Another message stays.</summary>
     public static void TakeBack(eType type)
     {
-        if (PopupManager.Instance.get("DialogSystemMessage").Exists(out var popup) && popup.Get<PopupDialogSystemMessage>()!.mType == type)
-            PopupManager.Instance.close(popup);
+        if (PopupManager.Instance.get<PopupDialogSystemMessage>("DialogSystemMessage").Exists(out var popup) && popup.mType == type)
+            PopupManager.Instance.close(popup.Owner);
     }
 
     public void setTab(eType type)

@@ -16,11 +16,9 @@ public sealed class CurrencyMapDetail : ICurrency
     }
 
     private static TRewardPack? Price =>
-        Open<ScreenCharacterSelection>("CharacterSelection").Exists(out var team) ? team.PricePerLevel
-        : Open<ScreenMapDetail>("MapDetail").Exists(out var region) ? region.PricePerLevel
+        ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection").Exists(out var team) ? team.PricePerLevel
+        : ScreenManager.Instance.get<ScreenMapDetail>("MapDetail").Exists(out var region) ? region.PricePerLevel
         : ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var place)
             && place.Get<ScreenMapSDDetail>().Exists(out var dungeon) ? dungeon.PricePerLevel
             : null;
-
-    private static T? Open<T>(string name) where T : Component => ScreenManager.Instance.get(name).Exists(out var screen) ? screen.Get<T>() : null;
 }
