@@ -123,7 +123,7 @@ public abstract class PopupOfHelpers : IPopup
         foreach (var id in mToAdd.Where(id => mItems?.existsElement(id) == true).ToArray())
         {
             mToAdd.Remove(id);
-            Mark(id, true);
+            mItems?.Mark(id, true);
         }
     }
 
@@ -148,7 +148,7 @@ public abstract class PopupOfHelpers : IPopup
     protected void Place(string id)
     {
         Put(mUsed.IndexOf(""), id);
-        Mark(id, true);
+        mItems?.Mark(id, true);
     }
 
     private void reorder(ICreatureFilter filter)
@@ -186,19 +186,11 @@ public abstract class PopupOfHelpers : IPopup
 
     private void Fill(int place, string id)
     {
-        if (mUsed[place].Length > 0) Mark(mUsed[place], false);
+        if (mUsed[place].Length > 0) mItems?.Mark(mUsed[place], false);
         mUsed[place] = id;
         foreach (var old in mGOHoles[place].Node.Children.Where(static child => child.Owner.Get<ListCreatureCircularCard>().Exists()).ToArray())
             old.Owner.DestroyNow();
         if (id.Length > 0) AltarCards.Make(mGOHoles[place].Owner, id, CreatureStats.eMode.E_CLASS_LEVEL, showRunes: ShowsRunes);
-    }
-
-    private void Mark(string id, bool chosen)
-    {
-        if (mItems is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder))
-            return;
-        holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
-        holder.GlowEnabled = chosen;
     }
 
     private void ShowButton()

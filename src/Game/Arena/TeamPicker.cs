@@ -55,10 +55,7 @@ public sealed class TeamPicker
         foreach (var id in unmarked.Where(id => list?.existsElement(id) == true).ToArray())
         {
             unmarked.Remove(id);
-            if (!list!.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) continue;
-            var chosen = ids.Contains(id);
-            holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
-            holder.GlowEnabled = chosen;
+            list!.Mark(id, ids.Contains(id));
         }
     }
 

@@ -122,7 +122,7 @@ public sealed partial class ScreenQuests : IScreen
         mScrollList.setCallbackLoaded(() =>
         {
             filter.Empty = !filter.HasElements(mScrollList);
-            foreach (var id in Team) Mark(id, true);
+            foreach (var id in Team) mScrollList?.Mark(id, true);
         });
     }
 
@@ -161,17 +161,9 @@ public sealed partial class ScreenQuests : IScreen
     {
         if (!CreatureManager.Instance.isObtained(id) || Team.Contains(id)) return false;
         if (place.HasCreature) place.cancel();
-        place.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, id, (left, _) => Mark(left, false), false, "CharacterSelection");
-        Mark(id, true);
+        place.setUp(CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, id, (left, _) => mScrollList?.Mark(left, false), false, "CharacterSelection");
+        mScrollList?.Mark(id, true);
         return true;
-    }
-
-    private void Mark(string id, bool isChosen)
-    {
-        if (mScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder))
-            return;
-        holder.State = isChosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
-        holder.GlowEnabled = isChosen;
     }
 }
 

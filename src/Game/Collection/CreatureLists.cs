@@ -22,6 +22,17 @@ public static class CreatureLists
         /// <summary>All kinds of creatures, by element and rank.</summary>
         public static UIScrollListFilterClass idCollection() => new(new UIScrollListFilterTypeCreatureCollection());
     }
+
+    extension(UIScrollList list)
+    {
+        /// <summary>Shows on a creature's card whether it is chosen.</summary>
+        public void Mark(string id, bool isChosen)
+        {
+            if (!list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
+            holder.State = isChosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
+            holder.GlowEnabled = isChosen;
+        }
+    }
 }
 
 /// <summary>All creatures that the screen wants.</summary>

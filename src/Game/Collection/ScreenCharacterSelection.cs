@@ -109,7 +109,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         foreach (var id in unmarked.Where(list.existsElement).ToArray())
         {
             unmarked.Remove(id);
-            Mark(id, hasSku(id));
+            list.Mark(id, hasSku(id));
         }
     }
 
@@ -162,14 +162,6 @@ public sealed partial class ScreenCharacterSelection : IScreen
         return true;
     }
 
-    private void Mark(string id, bool chosen)
-    {
-        if (ScrollList is not { } list || !list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder))
-            return;
-        holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
-        holder.GlowEnabled = chosen;
-    }
-
     private void onTappedElement(SceneObject element)
     {
         if (IdOf(element) is { } id && !Add(id)) UIUtils.showFeedbackText("TID_TEAM_COMPLETE");
@@ -185,7 +177,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void onCancelCreature(string id, bool holdingMouse)
     {
         unmarked.Remove(id);
-        Mark(id, false);
+        ScrollList?.Mark(id, false);
         __updateButtons();
     }
 

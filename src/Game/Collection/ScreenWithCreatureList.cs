@@ -52,7 +52,7 @@ public abstract class ScreenWithCreatureList : IScreen
         {
             if (!opened && !list.getElement(id).Exists()) BringIntoView(list, id);
             opened = true;
-            Mark(id, true);
+            list.Mark(id, true);
             unmarked.Remove(id);
         }
     }
@@ -71,7 +71,7 @@ public abstract class ScreenWithCreatureList : IScreen
     protected void Leave(string id)
     {
         unmarked.Remove(id);
-        Mark(id, false);
+        mScrollList?.Mark(id, false);
     }
 
     /// <summary>What the cards show has changed, or their order.</summary>
@@ -140,13 +140,5 @@ public abstract class ScreenWithCreatureList : IScreen
     private void onTappedElement(SceneObject element)
     {
         if (element.Get<ListCreatureCircularCard>().Exists(out var card)) Tapped(card.Sku);
-    }
-
-    private void Mark(string id, bool chosen)
-    {
-        if (id.Length == 0 || mScrollList is not { } list || !list.getHolderElement(id).Exists(out var element)
-            || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
-        holder.State = chosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
-        holder.GlowEnabled = chosen;
     }
 }
