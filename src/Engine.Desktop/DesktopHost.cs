@@ -47,8 +47,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // The library would wait inside its own loop while the window is minimised, deaf to everything but the window.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (isHidden ? ConfigFlags.HiddenWindow : 0));
-        // The library would go on without a display, and fall. Each window asks anew, because the display may be another one by now,
-        // and stays connected: some displays start anew when nobody is left, and refuse whoever comes at that moment.
+        // The library would go on without a display, and fall.
         if (OperatingSystem.IsLinux()) lostDisplay = LostDisplay.Watch(() => DisplayLost?.Invoke());
         Raylib.SetTraceLogCallback(&Hear);
         Raylib.InitWindow(Width, Height, title);

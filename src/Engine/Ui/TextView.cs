@@ -79,9 +79,6 @@ public class TextView : Graphic, IContent
 
     public float WidthOf(string other) => Read(other).Sum(letter => letter.Advance);
 
-    /// <summary>Takes a look of the theme by its name.</summary>
-    public void SetLook(string name) => Look = Theme.Current.Look(name);
-
     /// <summary>Where these characters of the text are shown, line by line, in the element's own coordinates.</summary>
     public IEnumerable<Rect> AreaOf(int start, int count)
     {

@@ -89,9 +89,6 @@ public sealed class ScreenGodAltar : IScreen
         __configureInfoTextMessage();
     }
 
-    /// <param name="tab">As in the parameters.</param>
-    internal static eAction RiteOf(string tab) => Array.IndexOf(Keywords, tab) is >= 0 and var index ? Tabs[index] : eAction.E_NONE;
-
     /// <summary>The creature has changed, or what the player has.</summary>
     public void reload()
     {

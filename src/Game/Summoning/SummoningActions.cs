@@ -164,7 +164,6 @@ public sealed class ManagerGameFlowActionGameActionGatchaJoker(string gatchaSku,
 {
     private static GatchaManager Goods => GatchaManager.Instance;
 
-    public eOpenType OpenType => openType;
     protected override string WholeSku => GatchaSku;
 
     protected override string HeldCreature() =>

@@ -9,7 +9,7 @@ public sealed class TextTests : UiTest
     private TextView Text(string text, float width = 300, float height = 200)
     {
         var view = Add<TextView>(Canvas.Node, "text", 0, 0, width, height);
-        view.SetLook("body");
+        view.Look = Theme.Current.Look("body");
         view.Size = 22;
         view.Text = text;
         return view;

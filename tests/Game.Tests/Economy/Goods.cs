@@ -22,14 +22,6 @@ public sealed class Goods
         foreach (var (good, amount) in others.amounts) this[good] += times * amount;
     }
 
-    /// <summary>All of a good that there is.</summary>
-    public double TakeAll(string good)
-    {
-        var amount = this[good];
-        amounts.Remove(good);
-        return amount;
-    }
-
     private void Add(IReadOnlyList<PrizeTerm> terms, double times)
     {
         foreach (var term in terms)

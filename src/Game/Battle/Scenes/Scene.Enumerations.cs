@@ -11,7 +11,7 @@ public sealed partial class Scene
     /// <summary>The button of the battle screen that is pressed.</summary>
     public enum eSelectedSpell { E_SPELL_0, E_SPELL_1, E_SPELL_2, E_SPELL_ESCAPE, E_NONE }
 
-    /// <summary>Where the battle stands. Some names are older than the work that the state does now.</summary>
+    /// <summary>Where the battle stands. Some states do less than their names promise.</summary>
     public enum eGameState
     {
         E_WAITING_TO_LOAD, E_INIT, E_PREVIEW, E_WAIT_PREVIEW_FINISH, E_INTRO, E_WAIT_INTRO_FINISH, E_SHOW_INTRO_ANIMATION, E_IMMUNITY_GLYPH,

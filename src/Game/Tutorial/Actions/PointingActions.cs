@@ -24,8 +24,6 @@ public abstract class TutorialActionShowHighlightUIGameObject : TutorialAction
         return canvas.Node.Descendants.Select(static node => node.Owner).LastOrDefault(thing => thing.Name == name || thing.Name == name + "(Clone)");
     }
 
-    protected static SceneObject? OwnerOf(Component? part) => part.Exists() ? part.Owner : null;
-
     private static SceneObject? Free(SceneObject? thing)
     {
         if (thing.Exists() && thing.Get<AlphaGroup>().Exists(out var group) && group.Alpha > 0) group.BlocksTouches = true;
