@@ -40,13 +40,25 @@ public sealed class CreatureListFilter : Component, ICreatureFilter
     /// <summary>What the place demands, as far as it is on. The player may leave out some of what it allows.</summary>
     public TLevelFilter? RestrictionLevelFilter { get; private set; }
 
+    /// <summary>Where other buttons stand beside the filter: there the words that nobody looks so lie in the empty list.</summary>
+    public SceneObject List
+    {
+        set
+        {
+            mGOEmptyState.Node.SetParent(value.Node, keepWorld: false);
+            var words = (RectNode)mGOEmptyState.Node;
+            words.AnchorMin = words.AnchorMax = words.Pivot = new Vector2(0.5f);
+            words.AnchoredPosition = Vector2.Zero;
+        }
+    }
+
     /// <summary>The words stand where there is room: towards the middle of the window.</summary>
     public bool Empty
     {
         set
         {
             mGOEmptyState.SetActive(value);
-            if (!value || RectNode.WorldRect.Center.X < World.Current.Window.Size.X / 2) return;
+            if (!value || mGOEmptyState.Node.Parent != Node || RectNode.WorldRect.Center.X < World.Current.Window.Size.X / 2) return;
             var words = (RectNode)mGOEmptyState.Node;
             words.AnchorMin = words.AnchorMax = words.Pivot = new Vector2(1, 0.5f);
             words.AnchoredPosition = new Vector2(-MathF.Abs(words.AnchoredPosition.X), 0);

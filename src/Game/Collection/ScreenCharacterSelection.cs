@@ -86,6 +86,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
         // Few stand larger, and four have room beside their enemies.
         mGOAnchors.Node.LocalScale = new Vector3(MathF.Min(LargestHolder, RoomForTeam / (mGOHolders.Count * (HolderWidth + 7))));
         mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
+        mFilter.List = mGOBottomCenter;
         mFilter.configure(reorder, IsForRaid ? "guilds" : "pve", __filterClicked, levelFilter: mLevelFilter);
         foreach (var (button, key) in new[] { (mGOViewEnemiesButton, EnemiesSeen), (mGOViewAffectationsButton, AurasSeen) })
             ShowGlow(button, PersistenceManager.Instance.InfoButtons?.Contains(key) != true);

@@ -221,6 +221,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         if (mExpedition is not { } trip) return;
         var demanded = trip.GetRestricitonsFilter();
         mFilter = mAnchorCreatureListFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
+        mFilter.List = mGOBottomCenter;
         mFilter.configure(_ => reorder(demanded), "LandExpedition", levelFilter: demanded);
     }
 
