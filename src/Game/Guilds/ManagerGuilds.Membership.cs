@@ -65,8 +65,13 @@ public sealed partial class ManagerGuilds
     public bool getGuildSuggestions(Action? callbackForOK, Action<eError>? callbackForKO) =>
         __addActionType(E_GUILD_SUGGESTION, static () => Service.Guild_GetSuggested(NUM_GUILD_SUGGESTIONS), callbackForOK, callbackForKO);
 
-    public bool searchGuildsByName(string name, Action callbackForOK, Action<eError> callbackForKO) => IsWithin(name, MinGuildName, MaxGuildName)
-        && __addActionType(E_GUILD_SEARCH, () => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES), callbackForOK, callbackForKO);
+    public bool searchGuildsByName(string name, Action callbackForOK, Action<eError> callbackForKO)
+    {
+        // Whatever comes of it, nobody finds those that he looked for before.
+        LastSearchedGuildIds = [];
+        return IsWithin(name, MinGuildName, MaxGuildName)
+            && __addActionType(E_GUILD_SEARCH, () => Service.Guild_SearchByName(name, NUM_GUILD_SEARCHES), callbackForOK, callbackForKO);
+    }
 
     public bool joinToGuild(string guildId, Action callbackForOK, Action<eError> callbackForKO) =>
         __addActionType(E_GUILD_JOIN, () => Service.Guild_Join(mTempGuildId = guildId), callbackForOK, callbackForKO);

@@ -127,6 +127,25 @@ public sealed class OtherServerTests : IDisposable
     }
 
     [Fact]
+    public void A_search_without_an_answer_finds_nothing()
+    {
+        var guilds = ManagerGuilds.getThis();
+        game.RunUntil(() => guilds is { IsInitialized: true, IsIdle: true });
+        server.Answers["api/guild/search"] = (200, """{"guilds":[{"id":"7","name":"Patient Kettles"}]}""");
+        Assert.Equal(["7"], Find("Kettles"));
+        server.Answers["api/guild/search"] = (503, "");
+        Assert.Empty(Find("Umbrellas"));
+
+        List<string> Find(string name)
+        {
+            var isDone = false;
+            Assert.True(guilds.searchGuildsByName(name, () => isDone = true, _ => isDone = true));
+            game.RunUntil(() => isDone);
+            return guilds.LastSearchedGuildIds;
+        }
+    }
+
+    [Fact]
     public void Somebody_is_heard()
     {
         game.RunUntil(() => ManagerChat.getThis().IsInRoom(ChatRoom.RoomType.GENERAL) && game.Find("ChatPanel").Exists(out var panel) && PlayedGame.CanReach(panel));
