@@ -44,7 +44,7 @@ public sealed class PopupChatChangeChannel : IPopup
 /// </summary>
 public sealed class PopupChatOptions : IPopup
 {
-    private static readonly Colour COLOR_OK = Colour.White, COLOR_FAIL = Colour.FromBytes(193, 0, 32);
+    private static readonly Colour COLOR_OK = Colour.White, COLOR_FAIL = Colour.FromBytes(244, 96, 63);
 
     [Part("TabOptions")] private SceneObject mGOTabOptions = null!;
     [Part("TabResult")] private SceneObject mGOTabResult = null!;
