@@ -79,8 +79,8 @@ internal static partial class MorningSweep
     {
         player.Again();
         player.Wait(2);
-        // The hall stays shut until its service has answered.
-        player.Until(static () => ManagerGuilds.getThis().IsInitialized);
+        // The hall stays shut until its service has answered, and the town shows events when all their pictures are there.
+        player.Until(static () => ManagerGuilds.getThis().IsInitialized && ManagerLiveEvents.getThis().Loaded);
         player.Rest();
         if (!player.InTown) player.GoBack();
     }
