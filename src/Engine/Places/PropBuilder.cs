@@ -87,7 +87,8 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
         var size = line.Vector("size", Vector3.One);
         var sides = line.Count("sides", cut ? 16 : 14);
         var bumps = line.Range("bumps", cut ? 0.10f : 0, cut ? 2.2f : 3);
-        var shift = random.Next(1000);
+        // Whoever has a face keeps it in every place.
+        var shift = line.Count("seed", random.Next(1000));
         var planes = new (Vector3 Way, float Far)[cut ? 11 : 0];
         for (var i = 0; i < planes.Length; i++) planes[i] = (RandomWay(), 0.56f + 0.28f * random.NextSingle());
         part.Skin(sides, sides * 2 / 3, true, line.Has("flat"), (column, row) =>

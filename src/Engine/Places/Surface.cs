@@ -108,6 +108,11 @@ public sealed class Surface
                 for (var column = 0; column < wide; column++) normals[row * wide + column] = sum;
             }
 
+        // The last row of a hoop lies on its first: without one normal for both a seam would show.
+        var last = rows * wide;
+        if (Enumerable.Range(0, wide).All(column => (points[column] - points[last + column]).LengthSquared() < 1e-8f))
+            for (var column = 0; column < wide; column++) normals[column] = normals[last + column] = normals[column] + normals[last + column];
+
         var sign = outward < 0 ? -1f : 1f;
         if (flat)
         {
