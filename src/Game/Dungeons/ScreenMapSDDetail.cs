@@ -97,6 +97,8 @@ public class ScreenMapSDDetail : IScreen
         if (GetAudioObject.Exists(out var music)) music.fadePlayAudioDrones(1, region.Path);
         mGOGeneralTimer.TID = SpecialDungeonManager.isRenewed(region) ? "TID_DUNGEON_BEGINS_ANEW_IN" : "TID_DUNGEON_CLOSES_IN";
         mGOGeneralTimer.follow(() => region.Time);
+        // What is always open leaves no gap before its signs.
+        if (mGOGeneralTimer.Panel.Exists(out var panel)) panel.SetActive(region.Time >= 0);
         RegionSigns.Show(mGOIcons, region.Filter is null && region.Icons.Length < 2 ? [] : [region]);
         mGOEventInfo.SetActive(region.Filter?.hasCreatureFilters() == true);
         DungeonBadges.See(region);
