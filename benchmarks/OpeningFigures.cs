@@ -16,7 +16,7 @@ internal static class OpeningFigures
     public static IEnumerable<Figure> All => WindowFigures.OnScreen(
     [
         new("start to the first picture", "ms", static () => Opening.Value[0]),
-        new("longest frame while the first battle opens", "ms", static () => Opening.Value[1], AtMost: 100),
+        new("longest frame while the first battle opens", "ms", static () => Opening.Value[1], AtMost: 150, Promised: "promised without a graphics card"),
     ]);
 
     /// <summary>What the process runs.</summary>

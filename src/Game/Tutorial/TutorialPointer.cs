@@ -57,7 +57,8 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
             target = find();
         }
         // In a battle a window doesn't cover the fighters for us.
-        var seen = IsUsable(target) && !(IsOptional && PopupManager.Instance.PopupsOpen) ? Place is null ? new Vector3(((RectNode)target!.Node).WorldRect.Center, 0) : Place() : null;
+        var isSeen = IsUsable(target) && !(IsOptional && PopupManager.Instance.PopupsOpen);
+        var seen = !isSeen ? null : Place is null ? new Vector3(((RectNode)target!.Node).WorldRect.Center, 0) : Place();
         if (seen is not { } place)
         {
             Hide();

@@ -190,6 +190,7 @@ public sealed partial class Scene
         mAlliesMgr.removeAllCreatures();
         mEnemiesMgr.removeAllCreatures();
         mScenePerformance.UnloadAll();
+        if (hand is not null) TutorialManager.Instance.RemoveHighlight(hand);
         if (View is not null) SceneOptimiser.SharedInstance.ProcessCameraChangeOptimization(true);
         foreach (var thing in (ReadOnlySpan<Component?>)[AllyAvatar, EnemyAvatar, alliesAnchor, enemiesAnchor, attackAllTip, mGOObject, shake])
             if (thing != null) thing.Owner.Destroy();
