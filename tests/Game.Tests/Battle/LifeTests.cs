@@ -48,7 +48,7 @@ public sealed class LifeTests
         Assert.Equal(5000, unit.Effects.Last().Amount);
     }
 
-    /// <summary>After a deadly blow: is it dead, how much life has it, and which effects stay?</summary>
+    /// <summary>After a deadly blow: is it dead, how much life has it, and which effects stay? Only the dead follow whoever felled them.</summary>
     [Theory]
     [InlineData("", true, 0, "")]
     [InlineData("avoidDeath turns:2", false, 1, "avoidDeath")]
@@ -60,9 +60,10 @@ public sealed class LifeTests
     {
         foreach (var effect in effects.Split(';', StringSplitOptions.RemoveEmptyEntries)) Assert.True(unit.addActiveIngredient(TestBattle.Effect(effect)));
         unit.changeLife(null, -5000, E_BY_POISON);
+        unit.markNecro(true);
         battle.Settle();
         battle.Game.Host.RunSeconds(2);
-        Assert.Equal((dead, left), (unit.IsDead, string.Join(',', unit.Effects.Select(static effect => effect.Name))));
+        Assert.Equal((dead, dead, left), (unit.IsDead, unit.IsNecroed, string.Join(',', unit.Effects.Select(static effect => effect.Name))));
         Assert.Equal(life, unit.Life, 1f);
     }
 

@@ -56,6 +56,28 @@ public sealed class OddMomentTests
         Assert.Equal(scene.SelectedAllies, scene.Units(false).Select(static unit => unit.CreatureId));
     }
 
+    /// <summary>The blow that ended the first try would have brought its victim to the other side at the end of the turn.</summary>
+    [Fact]
+    public void A_retry_forgets_who_would_have_changed_sides()
+    {
+        using var battle = Fight(playedByAI: true);
+        var scene = battle.Scene;
+        RunUntil(scene, E_DO_ATTACK);
+        var team = scene.Units(false).ToArray();
+        foreach (var own in team)
+        {
+            own.setLife(0);
+            own.markNecro(true);
+        }
+        Assert.True(battle.Run());
+        scene.restartCurrentWave();
+        RunUntil(scene, E_DO_ATTACK);
+        team[1].die();
+        RunUntil(scene, E_END_OF_TURN);
+        RunUntil(scene, E_DO_ATTACK);
+        Assert.Equal(team, scene.Units(false));
+    }
+
     /// <summary>The first try stopped between the event that holds the next wave back and the one that lets it come.</summary>
     [Fact]
     public void A_retry_begins_the_script_of_the_battle_anew()

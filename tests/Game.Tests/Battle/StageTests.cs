@@ -105,6 +105,46 @@ public sealed class StageTests
         Assert.Equal(0, screen.Choices);
     }
 
+    /// <summary>Where a leader stands is marked on the enemies' side only, and a boss decides the fight.</summary>
+    [Theory]
+    [InlineData("normal", true)]
+    [InlineData("miniBoss", true)]
+    [InlineData("boss", false)]
+    public void Whoever_wakes_on_the_players_side_stands_there_and_can_be_touched(string type, bool changes)
+    {
+        scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0000", "creature_0106"],
+            enemies: $"sku:creature_0106,level:5,type:{type};sku:creature_0000,level:5,xHp:100,xAttack:0.1");
+        scene.AutoMode = true;
+        RunUntil(E_DO_ATTACK);
+        var fallen = scene.Units(true)[0];
+        fallen.markNecro(true);
+        fallen.die();
+        RunUntil(E_END_OF_TURN);
+        RunUntil(E_DO_ATTACK);
+        game.Host.RunSeconds(2);
+        Assert.Equal((changes, !changes), (scene.Units(false).Contains(fallen), fallen.IsDead));
+        Assert.True(fallen.Model.Exists(out var model) && model.FindChild("Model")!.Get<BoxShape>()!.ComponentEnabled == changes);
+    }
+
+    [Fact]
+    public void Whoever_is_a_turnip_when_the_next_wave_comes_is_himself_again()
+    {
+        scene.AutoMode = true;
+        RunUntil(E_DO_ATTACK);
+        var friend = scene.Units(false)[0];
+        friend.addActiveIngredient(TestBattle.Effect("polymorph turns:9,animation:morph_turnip"));
+        friend.setPolymorph("morph_turnip");
+        scene.Units(true).ForEach(static enemy => enemy.setLife(0));
+        Assert.True(game.Host.RunUntil(() =>
+        {
+            scene.update();
+            return scene.CurrentSceneConfig!.Wave == 1;
+        }, 2000));
+        RunUntil(E_DO_ATTACK);
+        Assert.True(friend.Exists() && friend.Model.Exists(out var model) && model.ActiveInTree);
+        Assert.Equal("creature_0000", friend.CreatureSku);
+    }
+
     [Fact]
     public void A_critical_blow_is_seen_from_near()
     {

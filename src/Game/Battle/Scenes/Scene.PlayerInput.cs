@@ -122,7 +122,7 @@ public sealed partial class Scene
     public Creature? GetNextAutofocusTarget()
     {
         if (PersistenceManager.Instance.IsAutofocusDirty) LoadAutofocusTargets();
-        return mListAutofocusTargets.Find(static unit => unit.Exists() && !unit.IsDead && !unit.hasInvisible());
+        return mListAutofocusTargets.Find(static unit => unit.Exists() && unit.IsEnemy && !unit.IsDead && !unit.hasInvisible());
     }
 
     /// <summary>The tutorial lets only one enemy be touched; -1 frees all.</summary>

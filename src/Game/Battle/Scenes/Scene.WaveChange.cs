@@ -201,9 +201,10 @@ public sealed partial class Scene
         mvp = (damageDealt + damageResisted + damageHealed) / 3f;
     }
 
-    /// <summary>Who rose for the other side goes over, if there is room.</summary>
+    /// <summary>Who rose for the other side goes over, if there is room. A boss stays: its fall decides the fight.</summary>
     private bool changeTeam(Creature unit)
     {
+        if (unit.IsEnemy && unit.IsBoss) return false;
         var (from, to) = unit.IsEnemy ? (mEnemiesMgr, mAlliesMgr) : (mAlliesMgr, mEnemiesMgr);
         if (to.Units.Count >= MostUnits || !unit.IsEnemy && !MakeRoomForAnotherEnemy()) return false;
         from.Leave(unit);

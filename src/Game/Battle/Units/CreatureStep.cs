@@ -67,8 +67,10 @@ internal static class CreatureStep
     /// <summary>After a death or a revival; the dead of the enemy can't be tapped.</summary>
     private static void EndChange(Creature unit)
     {
+        // Whoever was saved or woken, or tries again, stays on his side.
+        if (unit.Life > 0) unit.markNecro(false);
         if (unit.DeadState != EDeadState.E_DIRTY || unit.Appearance is not null) return;
-        if (unit.IsEnemy && (unit.IsDead || !unit.IsCreatureSummonedAfterStart)) unit.Anim?.IsTouchable = !unit.IsDead;
+        unit.Anim?.IsTouchable = !unit.IsEnemy || !unit.IsDead;
         unit.DeadState = EDeadState.E_DONE;
     }
 }

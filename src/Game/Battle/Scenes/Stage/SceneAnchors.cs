@@ -19,7 +19,14 @@ public sealed class SceneAnchors : Component
     {
         var ordered = __adjustHeight(units).OrderBy(static unit => unit.IsBoss || unit.IsMiniBoss).ToList();
         for (var i = 0; i < ordered.Count; i++)
-            Stand(ordered[i].Model, ordered[i].IsBoss || ordered[i].IsMiniBoss ? "anchorBoss" : FormattableString.Invariant($"anchor{i + 1}"));
+        {
+            // Leaders who have changed sides stand among the others.
+            var mark = (ordered[i].IsBoss || ordered[i].IsMiniBoss) && Owner.FindBelow("anchorBoss") != null
+                ? "anchorBoss" : FormattableString.Invariant($"anchor{i + 1}");
+            Stand(ordered[i].Model, mark);
+            // Whoever is somebody else at the moment comes back at the same place.
+            Stand(ordered[i].BackupAnim?.ModelRoot, mark);
+        }
         if (avatar != null) Stand(avatar.Model, "avatar");
         Stand(thing, "object");
     }
