@@ -54,6 +54,9 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     /// <summary>False where nobody looks: then models are built coarsely and places stay empty.</summary>
     public bool HasPictures { get; init; } = true;
 
+    /// <summary>Reads PNG everywhere, and of a JPEG at least its size.</summary>
+    public PictureFile PictureFile { get; init; } = new();
+
     /// <summary>The machine draws small pictures, which show less of the ground. None before somebody has found out.</summary>
     public bool? HasSmallPictures { get; set; }
 
@@ -82,7 +85,7 @@ public sealed class AssetStore(AssetFolder folder, EngineLog log)
     /// <summary>Loads from another folder in the same ways.</summary>
     public AssetStore Beside(AssetFolder other, bool packsPictures = false)
     {
-        var store = new AssetStore(other, log) { HasPictures = HasPictures, PacksPictures = packsPictures };
+        var store = new AssetStore(other, log) { HasPictures = HasPictures, PictureFile = PictureFile, PacksPictures = packsPictures };
         // Its own loaders remember files of their folder, so only those that were added go along.
         foreach (var loader in loaders.AsEnumerable().Reverse())
             if (store.loaders.All(own => own.GetType() != loader.GetType())) store.Add(loader);

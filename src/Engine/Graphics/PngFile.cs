@@ -6,6 +6,9 @@ namespace Stonewake.Engine.Graphics;
 /// <summary>Reads and writes pictures as PNG files with eight bits for each part of a colour.</summary>
 public static class PngFile
 {
+    /// <summary>In pixels to each side.</summary>
+    internal const int Largest = 16384;
+
     private static ReadOnlySpan<byte> Signature => [0x89, (byte)'P', (byte)'N', (byte)'G', 13, 10, 26, 10];
 
     public static byte[] Write(Picture picture)
@@ -40,7 +43,7 @@ public static class PngFile
         int width = BinaryPrimitives.ReadInt32BigEndian(head), height = BinaryPrimitives.ReadInt32BigEndian(head[4..]), kind = head[9];
         var parts = kind switch { 0 or 3 => 1, 2 => 3, 4 => 2, 6 => 4, _ => 0 };
         if (head[8] != 8 || parts == 0 || head[12] != 0) throw new InvalidDataException("pictures need eight bits a colour and no interlacing");
-        if (width is < 1 or > 16384 || height is < 1 or > 16384) throw new InvalidDataException($"a picture cannot be {width} x {height}");
+        if (width is < 1 or > Largest || height is < 1 or > Largest) throw new InvalidDataException($"a picture cannot be {width} x {height}");
 
         ReadOnlySpan<byte> palette = default, opacity = default;
         using var packed = new MemoryStream();

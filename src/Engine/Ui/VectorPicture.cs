@@ -80,11 +80,11 @@ public sealed class TextureLoader : IAssetLoader
             {
                 Path = plain, HasHeldForm = store.Folder.FileOf(plain + "Down", Ending) is not null,
             };
-        if (store.Folder.FileOf(path, ".png") is not { } pixels) return null;
+        if (store.Folder.FileOf(path, PictureFile.Endings) is not { } pixels) return null;
         var file = File.ReadAllBytes(pixels);
-        var picture = PngFile.Read(file);
+        var picture = store.PictureFile.Read(file);
         picture.IsOnlyShown = true;
-        if (store.PacksPictures) picture.PutAside(() => PngFile.Read(file).Pixels);
+        if (store.PacksPictures) picture.PutAside(() => store.PictureFile.Read(file).Pixels);
         return picture;
     }
 
