@@ -57,8 +57,6 @@ public sealed class ContestTests : IDisposable
         var level = (int)content.Road.At(days).Level;
         AvatarManager.Instance.loadAvatar(player.Avatar(level), level, 0);
         var (theirs, worn) = other.Team(other.DaysPlayed(Now));
-        foreach (var creature in theirs) creature!["id"] = "pvp_" + creature.Text("id");
-        foreach (var rune in worn) (rune!["id"], rune["creature"]) = ("pvp_" + rune.Text("id"), "pvp_" + rune.Text("creature"));
         PVPManager.Instance.EnemyInfo = TPVPEnemyInfo.Read(new JsonObject
         {
             ["userId"] = "1", ["name"] = other.Name, ["level"] = other.Level(Now),

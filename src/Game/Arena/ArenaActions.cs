@@ -220,7 +220,10 @@ public sealed class ManagerGameFlowActionGameActionPVPRefill(Action? callbackWhe
 public sealed class ManagerGameFlowActionGameActionPVPRewardApply(string key, Action? callbackWhenDone)
     : ArenaAction("pvp/reward/apply", E_PVP_REWARD_APPLY, "pvp reward apply", callbackWhenDone)
 {
+    private static readonly Currency.eType[] Compared = ManagerGameFlowActionGameActionPlayableRegionHelper30.Compared;
+
     private readonly TRewardPack rewards = new();
+    private double[] balances = [];
 
     public override bool SendNow => true;
     public override bool Block => true;
@@ -235,8 +238,11 @@ public sealed class ManagerGameFlowActionGameActionPVPRewardApply(string key, Ac
         }
         rewards.trackRewards(InboxTray.Letter.eSource.btl, TrackingStatesManager.eWhere.PvP_Season, null);
         rewards.collectRewards(TrackingStatesManager.eWhere.PvP_Season, InboxTray.Letter.eSource.btl, false);
+        balances = Array.ConvertAll(Compared, PlayerProfile.Instance.getCurrency);
         arena.PendingRewards.Remove(key);
     }
+
+    protected override bool __check(JsonObject response) => __agrees(response, Compared, balances);
 
     protected override JsonObject getData() => new() { ["seasonId"] = key };
 

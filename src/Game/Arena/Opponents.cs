@@ -7,7 +7,7 @@ namespace Stonewake.Game.Arena;
 /// <param name="Nodes">What he has bought in the tree of his house.</param>
 public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Enemies, TAvatarData Avatar, IReadOnlyCollection<string> Nodes)
 {
-    /// <summary>Begins the ids of his runes, so that they are never the player's.</summary>
+    /// <summary>Begins the ids of his creatures and runes, so that they are never the player's.</summary>
     public const string Prefix = "pvp_";
 
     private const int MostCreatures = 4;
@@ -36,14 +36,15 @@ public sealed record TPVPEnemyInfo(IReadOnlyDictionary<string, CreatureData> Ene
             .OfType<CreatureData>()
             .DistinctBy(static creature => creature.ID)
             .Take(MostCreatures)
-            .ToDictionary(static creature => creature.ID);
+            .ToDictionary(static creature => creature.ID = Prefix + creature.ID);
         if (team.Count == 0) return null;
         var worn = new Dictionary<string, TRune>();
         foreach (var node in glyphs)
         {
-            if (RuneManager.Instance.Read(node) is not { } rune || !team.TryGetValue(rune.CreatureID, out var owner)) continue;
+            if (RuneManager.Instance.Read(node) is not { } rune || !team.TryGetValue(Prefix + rune.CreatureID, out var owner)) continue;
+            (rune.ID, rune.CreatureID) = (Prefix + rune.ID, owner.ID);
             worn[rune.ID] = rune;
-            owner.addRuneSku(rune.ID);
+            owner.addRuneSku(rune, rune.ID);
         }
         var avatar = TAvatarData.loadAvatarData(looks, enemy.Int("level"), 0);
         avatar.Name = enemy.Text("name");

@@ -173,8 +173,9 @@ public sealed partial class PVPManager
         });
     }
 
-    private static bool IsHere =>
-        ManagerGameFlow.getThis().CurrentState is >= E_ARENA and <= E_ARENA_MILESTONES_LEAGUES || Array.Exists(Results, PopupManager.Instance.exists);
+    /// <summary>Also while it opens.</summary>
+    private static bool IsHere => ManagerGameFlow.getThis().CurrentState is >= E_ARENA and <= E_ARENA_MILESTONES_LEAGUES
+        || Array.Exists(Screens, ScreenManager.Instance.exists) || Array.Exists(Results, PopupManager.Instance.exists);
 
     /// <summary>The season is over. What it has brought, and when the next one ends, the server knows.</summary>
     private void expireSession()

@@ -36,7 +36,9 @@ public sealed class AddressablesManager
         var config = new Downloadables.Config();
         if (Catalog("downloadablesConfig") is { } settings) config.Load(settings);
         Bundles.Initialize(Catalog("assetBundlesCatalog"), downloads, config, new Downloadables.LogTracker(config, m_logger), UsingAndroidPackages);
-        if (Bundles.Catalog.GetAllAssetBundleIds().Count > 0) Bundles.LoadAssetBundleList(Bundles.Catalog.GetAllAssetBundleIds());
+        // The others come when somebody wants them.
+        string[] there = [.. Bundles.Catalog.GetAllAssetBundleIds().Where(static id => Bundles.IsAssetBundleAvailable(id))];
+        if (there.Length > 0) Bundles.LoadAssetBundleList(there);
     }
 
     /// <summary>From its bundle, else from the program's own assets; null if nobody has it.</summary>

@@ -190,18 +190,19 @@ public sealed class AssetBundlesManager : Component
             request.NotifyResult(there.Result);
             yield break;
         }
+        var areAllOpen = true;
         for (var i = 0; i < ids.Length; i++)
         {
             if (!m_assetBundles.TryGetValue(ids[i], out var bundle)) m_assetBundles[ids[i]] = bundle = Open(ids[i]);
             while (!bundle.IsCompleted) yield return null;
             if (request.IsDone) yield break;
             request.Progress = (i + 1f) / ids.Length;
-            if (bundle.Result is not null) continue;
+            // One that is damaged, or that a store can't bring, keeps nobody from the others.
+            if (bundle is { IsCompletedSuccessfully: true, Result: not null }) continue;
             m_assetBundles.Remove(ids[i]);
-            request.NotifyResult(EResult.Error_AB_Couldnt_Be_Loaded);
-            yield break;
+            areAllOpen = false;
         }
-        request.NotifyResult(Array.TrueForAll(ids, IsAssetBundleLoaded) ? EResult.Success : EResult.Canceled);
+        request.NotifyResult(!areAllOpen ? EResult.Error_AB_Couldnt_Be_Loaded : Array.TrueForAll(ids, IsAssetBundleLoaded) ? EResult.Success : EResult.Canceled);
     }
 
     private static EResult ResultOf(Downloadables.Error? error) => error?.Type switch

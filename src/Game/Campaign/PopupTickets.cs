@@ -78,7 +78,7 @@ public sealed class PopupTickets : IPopup
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_MAP_DETAIL, close);
 
-    private SceneObject Wanted => Tickets < 1 || price?.hasEnough() == false ? mGONoResources : Limits.getTickets(difficulty) < 1 ? mGOTimeLeft : mGOAvailables;
+    private SceneObject Wanted => Tickets < 1 || price?.hasEnough() == false ? mGONoResources : TimeUtils.NowUTCDouble < Limits.getTimeStampNextUse(difficulty) ? mGOTimeLeft : mGOAvailables;
 
     private void __sliderChanged(float value)
     {

@@ -51,15 +51,17 @@ public sealed partial class ScreenCityBuilding
     {
         if (!IsQuiet || OpensHouses()) return;
         if (needsToShowPendingPopup) (mPopupState, needsToShowPendingPopup) = (ePopupsState.E_EVENTS, false);
-        if (mPopupState == ePopupsState.E_SPECIAL_OFFERS)
+        var isAtOffers = mPopupState == ePopupsState.E_SPECIAL_OFFERS;
+        var waitsForStore = isAtOffers && !ShopManager.isShopReady();
+        if (isAtOffers && !waitsForStore && !knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
+        if (!waitsForStore)
         {
-            if (!ShopManager.isShopReady() || !knowsOffers && ShopManager.Instance.TriggeredOffersEnabled) return;
-            mShowTriggeredOffersPopup = false;
+            if (isAtOffers) mShowTriggeredOffersPopup = false;
+            Greet(mPopupState);
+            if (!FinishedPopups) mPopupState = Order[Array.IndexOf(Order, mPopupState) + 1];
         }
-        Greet(mPopupState);
-        if (!FinishedPopups) mPopupState = Order[Array.IndexOf(Order, mPopupState) + 1];
         if (Seen.PromotionSku is { Length: > 0 } promotion && ShopManager.Instance.realBuy(promotion)) Seen.PromotionSku = "";
-        if (ComesFromLogin && FinishedPopups && IsQuiet) Announce();
+        if (ComesFromLogin && (FinishedPopups || waitsForStore) && IsQuiet) Announce();
     }
 
     /// <summary>Newcomers don't hear of what lessons still keep back.</summary>

@@ -105,6 +105,7 @@ public sealed partial class ScreenCityBuilding : IScreen
         MissionsManager.Instance.checkDailyConnection();
         mBattlePassButton.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         refreshNotifications();
+        ManagerLiveEvents.getThis().askForLost();
         refreshEventsButton();
         UIUtils.setActive(Owner.FindBelow("GuildsButton"), !AvatarManager.isBuildingCommingSoon(eBuildingType.guilds));
         UIUtils.setActive(Owner.FindBelow("GuildsLock"), !AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds));

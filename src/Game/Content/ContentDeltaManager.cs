@@ -231,7 +231,7 @@ public sealed class ContentDeltaManager : Component
             FileUtils.GetDeviceStoragePath(Folder), (failed, _, size) =>
         {
             m_iDownloadedSize = size;
-            if (failed) OnAllContentDeltasAreDownloaded(true, size);
+            if (failed) OnAllContentDeltasAreDownloaded(true, 0);
             else ProcessAndPrepareDownloadedFiles(archives);
         });
     }

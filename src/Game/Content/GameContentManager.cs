@@ -48,9 +48,9 @@ public sealed class GameContentManager
     public void reloadContent()
     {
         var changed = mContentData.FindAll(holder => holder.Files.Any(mFilesToReload.Contains));
+        var wasRead = DefinitionsManager.SharedInstance.ForgetRecords(mFilesToReload.Select(static file => Path.GetFileName(file)));
         mFilesToReload.Clear();
-        DefinitionsManager.SharedInstance.ForgetRecords();
-        if (changed.Count(holder => holder.reloadContentIfNecessary()) > 0) Reloaded?.Invoke();
+        if (changed.Count(holder => holder.reloadContentIfNecessary()) > 0 || wasRead) Reloaded?.Invoke();
     }
 
     private OrderedDictionary<string, string[]> FilesByCategory()

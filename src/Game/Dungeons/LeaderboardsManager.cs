@@ -26,7 +26,8 @@ public sealed class LeaderboardsManager
     /// <param name="Expires">When there will be a newer one.</param>
     public sealed record TLeaderboard(IReadOnlyList<TUserInfo> Users, int Position, int? Best, double Expires, double Updated)
     {
-        public double TimeLeft => Expires - TimeUtils.NowServerDouble;
+        /// <summary>Whole seconds: a board that is over when it comes is asked for again a second later.</summary>
+        public long TimeLeft => (long)(Expires - TimeUtils.NowServerDouble);
         public bool IsFresh => TimeLeft >= 0 && TimeUtils.NowServerDouble - Updated < Fresh;
     }
 
@@ -68,7 +69,7 @@ public sealed class LeaderboardsManager
 
     private static TLeaderboard WithTime(TLeaderboard board, int seconds)
     {
-        if (board.Best <= seconds) return board;
+        if ((board.Best ?? board.Users.FirstOrDefault(IsMe)?.Score) <= seconds) return board;
         var others = board.Users.Where(static user => !IsMe(user)).ToArray();
         var isListed = others.Length < board.Users.Count || others.Length == 0 || seconds < others[^1].Score;
         return board with

@@ -99,7 +99,8 @@ public sealed class SpecialDungeonManager : DungeonContent
     public void loadMonthly(JsonNode? missions)
     {
         Lock(static region => region.PrefabDetail == TwinTowers);
-        Unlock(WonIn(missions), static region => !region.IsWonOnce);
+        // A month may begin with every level at 0.
+        Unlock(WonIn(missions, atLeast: 1), static region => !region.IsWonOnce);
     }
 
     /// <summary>A new day, week or month begins while the player is there.</summary>
@@ -158,9 +159,10 @@ public sealed class SpecialDungeonManager : DungeonContent
             foreach (var level in region.Levels) LevelManager.Instance.setPlayed(level.DifficultyLevels[0], false);
     }
 
-    private static IEnumerable<string> WonIn(JsonNode? missions) =>
+    private static IEnumerable<string> WonIn(JsonNode? missions, int atLeast = 0) =>
         (missions.At("progress").At("completeDungeon").At("pve").Members("specialDungeon") ?? [])
             .SelectMany(static region => region.Value as JsonObject ?? [])
+            .Where(level => level.Value.AsInt() >= atLeast)
             .Select(static level => level.Key);
 
     private bool IsShownBy(string difficultyLevelSku, string template) => getRegionWithDifficultyLevel(difficultyLevelSku)?.PrefabDetail == template;

@@ -7,8 +7,11 @@ namespace Stonewake.Game.Expeditions;
 /// <summary>Trips that creatures make on their own, a boat for each. The more of them, the better the next ones.</summary>
 public sealed class LandExpeditionsManager
 {
+    /// <summary>Seconds until a server that has no new trips yet is asked once more.</summary>
+    private const double Pause = 10;
+
     private readonly HashSet<string> _lockedCreatures = [];
-    private double _nextRefreshAt = double.MaxValue;
+    private double _nextRefreshAt = double.MaxValue, _askAgainAt;
     private bool _expeditionsDataReady, _isAsked;
 
     /// <summary>All that the server says of a trip. One that lacks any of it can't be made.</summary>
@@ -178,15 +181,16 @@ public sealed class LandExpeditionsManager
     {
         var left = _nextRefreshAt - TimeUtils.NowServerDouble;
         if (left < 0) PersistenceManager.Instance.ShowNotifRefreshExpeditions = true;
-        if (left < 0 || _expeditionsDataReady && left > TimeUtils.DAY_TO_SECONDS) RequestExpeditionData();
+        var isDue = left < 0 || _expeditionsDataReady && left > TimeUtils.DAY_TO_SECONDS;
+        if (isDue && World.Current.Clock.RealTime >= _askAgainAt) RequestExpeditionData();
         return left;
     }
 
     /// <summary>The trip is still there. At midnight there are others.</summary>
     public bool IsOffered(Expedition trip) => GetTimeToNextRefresh() >= 0 && slots.Any(slot => slot.CurrentExpedition.Id == trip.Id);
 
-    /// <summary>The next visit to the town asks the server.</summary>
-    public void SetDirty() => _expeditionsDataReady = false;
+    /// <summary>The next visit to the town asks the server. What was asked in an earlier session nobody answers any more.</summary>
+    public void SetDirty() => _expeditionsDataReady = _isAsked = false;
 
     public void InitialiseIfNecessary()
     {
@@ -295,7 +299,7 @@ public sealed class LandExpeditionsManager
 
     private void OnExpeditionsDataResponse(int status, JsonNode? reply)
     {
-        _isAsked = false;
+        (_isAsked, _askAgainAt) = (false, World.Current.Clock.RealTime + Pause);
         // The server may have written this before it heard what has been done since. That deed's own answer asks again.
         if (status == 500 || ManagerGameFlow.getThis().isAwaiting<IFerryAction>()) _expeditionsDataReady = false;
         else if (status == 200 && reply.Has("slots") && reply.Has("xp") && reply.Has("secondsUntilRefresh")

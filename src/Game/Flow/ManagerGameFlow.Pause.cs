@@ -22,6 +22,8 @@ public sealed partial class ManagerGameFlow
 
     protected override void OnQuit()
     {
+        // Once the session has ended nothing more is recorded.
+        TrackingStatesManager.Instance.TrackCustomMobileStop(TrackingStatesManager.stopCause.app_closed);
         if (IsLogged) TrackingStatesManager.Instance.TrackEndSessionEvent();
         TrackingManager.SharedInstance.Settle();
     }

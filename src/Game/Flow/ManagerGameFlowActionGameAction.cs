@@ -33,8 +33,7 @@ public abstract class ManagerGameFlowActionGameAction(string actionName, IManage
     protected virtual bool MayCustomise => false;
 
     /// <summary>Some actions only the game's own server has heard of. With another one they change what is here, and nobody answers.</summary>
-    internal bool IsForServer => !ActionName.StartsWith("local/", StringComparison.Ordinal)
-        || ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag("localOutcomeNotes");
+    internal bool IsForServer => !ActionName.StartsWith("local/", StringComparison.Ordinal) || ServerManager.SharedInstance.IsOwnServer;
 
     /// <summary>The reply of the server, or none if it had nothing to say.</summary>
     public void process(JsonObject? response)

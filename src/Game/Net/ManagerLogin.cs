@@ -100,6 +100,7 @@ public sealed class ManagerLogin : Component
                 break;
             case eStartState.E_POPUPS:
                 GDPRManager.SharedInstance.PresumeConsent();
+                Funnel.decide();
                 if (!PersistenceManager.Instance.AcceptedLegal) ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_LEGAL_TERMS);
                 break;
             case eStartState.E_INIT_GDPR:

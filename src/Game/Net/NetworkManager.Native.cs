@@ -28,10 +28,12 @@ public partial class NetworkManager
 {
     /// <param name="m_strHeaderKeys">Each with a ";" behind it, like the values.</param>
     /// <param name="m_strContentLength">In bytes; empty without a body.</param>
+    /// <param name="m_strRequestID">A reply that names it as its "requestID" is never taken for that of a later request.</param>
     public sealed record NativeNetworkRequest(string m_strURL, string m_strBody, string m_strMethod, string m_strAccept, string m_strContentType,
-        string m_strHeaderKeys, string m_strHeaderValues, string m_strProxyURL, string m_strProxyPort, string m_strContentLength);
+        string m_strHeaderKeys, string m_strHeaderValues, string m_strProxyURL, string m_strProxyPort, string m_strContentLength, string m_strRequestID);
 
     private TaskCompletionSource<Reply>? nativeReply;
+    private int nativeRequest;
     private volatile Uri? m_kProxy;
 
     /// <summary>Whoever brings a platform sets it before the login. It is used if the server's configuration says so.</summary>
@@ -61,6 +63,7 @@ public partial class NetworkManager
         var told = JsonReading.Parse(strJSONEvent);
         if (told.Text("EVENT_NAME") != "NetResponse") return;
         var parameters = told.At("EVENT_PARAMS");
+        if (parameters.Int("requestID", nativeRequest) != nativeRequest) return;
         var body = Encoding.UTF8.GetBytes(parameters.Text("responseBody"));
         if (parameters.Text("contentEncoding") == "gzip" && body.Length > 0)
         {
@@ -71,15 +74,24 @@ public partial class NetworkManager
         nativeReply?.TrySetResult(new(parameters.Int("statusCode"), body));
     }
 
-    private Task<Reply> SendNatively(Packet packet, byte[]? body)
+    private async Task<Reply> SendNatively(Packet packet, byte[]? body, TimeSpan patience)
     {
-        nativeReply = new();
+        var reply = nativeReply = new();
+        nativeRequest++;
         var others = packet.Headers.Where(static header => header.Key != "Content-Type").ToArray();
         NativeClient.SendHTTPRequest(new(packet.Url, body is null ? "" : Encoding.UTF8.GetString(body), "POST", HttpExchange.Accept,
             packet.Headers.GetValueOrDefault("Content-Type", ""),
             string.Concat(others.Select(static header => header.Key + ";")), string.Concat(others.Select(static header => header.Value + ";")),
-            m_kProxy?.Host ?? "", m_kProxy?.Port.ToString(CultureInfo.InvariantCulture) ?? "", body?.Length.ToString(CultureInfo.InvariantCulture) ?? ""));
-        return nativeReply.Task;
+            m_kProxy?.Host ?? "", m_kProxy?.Port.ToString(CultureInfo.InvariantCulture) ?? "", body?.Length.ToString(CultureInfo.InvariantCulture) ?? "",
+            nativeRequest.ToString(CultureInfo.InvariantCulture)));
+        try
+        {
+            return await reply.Task.WaitAsync(patience, stop.Token).ConfigureAwait(false);
+        }
+        catch (Exception error) when (error is TimeoutException or OperationCanceledException)
+        {
+            return new(-1, []) { Problem = error.Message };
+        }
     }
 }
 

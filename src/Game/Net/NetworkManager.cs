@@ -219,7 +219,7 @@ public partial class NetworkManager : Component
         sentAt = Clock.RealTime;
         exchange ??= new HttpExchange(config, () => m_kProxy);
         underWay = config.m_bUsingNativeRequests
-            ? SendNatively(packet, body)
+            ? SendNatively(packet, body, exchange.Patience)
             : exchange.Send(HttpMethod.Post, packet.Url, body, packet.Headers, stop.Token);
     }
 

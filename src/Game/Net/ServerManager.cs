@@ -54,6 +54,9 @@ public sealed class ServerManager : Component
     /// <summary>The last accepted authentication reply: "uid", "token", "country", "new" and the server's "config". None before it.</summary>
     public JsonObject? GetServerAuthBConfig() => m_kServerAuthBConfig;
 
+    /// <summary>The game's own server answers questions that no other one knows.</summary>
+    public bool IsOwnServer => m_kServerAuthBConfig.At("config").Flag("localOutcomeNotes");
+
     /// <summary>The platform whose sign-in the game uses.</summary>
     public string GetSocialPlatform() => ZephraSettings.Current switch
     {

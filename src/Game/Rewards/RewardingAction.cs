@@ -6,7 +6,7 @@ public abstract class ManagerGameFlowActionGameActionPlayableRegionHelper30(stri
     IManagerGameFlowAction.eActionType type, string words, TrackingStatesManager.eWhere where, Action? callbackWhenDone = null)
     : ManagerGameFlowActionGameAction(name, type, words, callbackWhenDone)
 {
-    private static readonly Currency.eType[] Compared =
+    internal static readonly Currency.eType[] Compared =
     [
         Currency.eType.E_SOFT, Currency.eType.E_ENERGY, Currency.eType.E_HARD, Currency.eType.E_TICKETS,
         Currency.eType.E_REPUTATION_POINT, Currency.eType.E_RANKING_POINT

@@ -38,7 +38,7 @@ public sealed partial class TRewardPack
     /// <summary>Tells a local server what an action has granted whose request does not say it.</summary>
     public void noteOutcome(string action, eSource source)
     {
-        if (!ServerManager.SharedInstance.GetServerAuthBConfig().Members("config").Flag("localOutcomeNotes")) return;
+        if (!ServerManager.SharedInstance.IsOwnServer) return;
         var (granted, letters) = (new JsonArray(), new JsonArray());
         foreach (var reward in mRewards.Where(static reward => reward.Amount > 0))
         {

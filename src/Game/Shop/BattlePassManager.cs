@@ -28,7 +28,7 @@ public sealed class BattlePassManager
     private readonly HashSet<(string Sku, bool Premium)> collected = [];
     private string _currentSeasonSku = "", _currentSeasonName = "", _battlePassType = NONE;
     private DateTime _endDate;
-    private bool _featureEnabled, _seasonDataReady;
+    private bool _featureEnabled, _seasonDataReady, hasSeenSeason;
 
     public static BattlePassManager Instance => SingletonManager.Get<BattlePassManager>();
 
@@ -46,13 +46,14 @@ public sealed class BattlePassManager
     public void SetDirty() => _seasonDataReady = false;
 
     /// <summary>The month has changed while the game was open.</summary>
-    public bool HasEnded => _seasonDataReady && !IsSeasonActive();
+    public bool HasEnded => hasSeenSeason && !IsSeasonActive();
 
     /// <summary>Asks for the season, unless it is known.</summary>
     public void InitialiseIfNecessary()
     {
         if (!IsSeasonActive()) SetDirty();
         if (_seasonDataReady) return;
+        hasSeenSeason = false;
         var before = Tokens;
         ServerManager.SharedInstance.Ask(ENDPOINT_SEASON_USER_DATA, null, [200, 500], (status, reply) => OnSeasonUserDataResponse(status, reply, before));
     }
@@ -166,5 +167,7 @@ public sealed class BattlePassManager
             if (reward.Flag("premium")) collected.Add((reward.Text("sku"), true));
         }
         _seasonDataReady = true;
+        // Between two seasons there is nothing whose end would be worth a question.
+        hasSeenSeason = IsSeasonActive();
     }
 }

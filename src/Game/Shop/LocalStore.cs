@@ -2,7 +2,8 @@ using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Shop;
 
-/// <summary>Where there is no store, the game's own server plays one. It sells for play money, of which every month brings some.</summary>
+/// <summary>Where there is no store, the game's own server plays one. It sells for play money, of which every month brings some. With another
+/// server there are only the prices that the content names, and nothing can be paid.</summary>
 public sealed class LocalStore : IPlatformStore
 {
     private const string KEY_UNVERIFIED = "Store.Unverified", Products = "/api/store/products", Orders = "/api/store/order";
@@ -21,19 +22,21 @@ public sealed class LocalStore : IPlatformStore
     public void Store_Update()
     {
         if (!GameSessionManager.SharedInstance.IsLogged() || World.Current.Clock.RealTime < askAt) return;
+        if (!ServerManager.SharedInstance.IsOwnServer)
+        {
+            Open(mIds.Select(ShopManager.Instance.get).OfType<ShopManager.TItem>().Select(static item => new JsonObject
+            {
+                ["sku"] = item.Sku, ["price"] = item.Price, ["localisedPrice"] = item.Price,
+                ["localisedPriceStr"] = TranslationsManager.Instance.translatePriceAndCurrency(UIUtils.formatMoney(item.Price), item.ContentCurrencyCode),
+                ["currencySymbol"] = item.ContentCurrencyCode, ["currencyCode"] = item.ContentCurrencyCode,
+            }));
+            return;
+        }
         askAt = World.Current.Clock.RealTime + Patience;
         ServerManager.SharedInstance.Ask(Products, null, [200], (status, reply) =>
         {
             if (status != 200) return;
-            askAt = double.PositiveInfinity;
-            Tell("StoreInitialisationFinished", []);
-            Tell("StoreGetProducts",
-                new()
-                {
-                    ["products"] = new JsonArray([.. (reply.Items("products") ?? [])
-                        .Where(product => mIds.Contains(product.Text("sku")))
-                        .Select(static product => product!.DeepClone())])
-                });
+            Open((reply.Items("products") ?? []).Where(product => mIds.Contains(product.Text("sku"))).Select(static product => product!.DeepClone()));
             // What a run before this one could not bring to an end.
             foreach (var purchase in Unverified().Where(static purchase => purchase.Text("buyer") == Player)) Tell("StoreVerifyPurchase", purchase);
         });
@@ -53,10 +56,17 @@ public sealed class LocalStore : IPlatformStore
     });
 
     public void Store_ConsumeProduct(string purchaseData, string signature) => Keep(Unverified().Where(purchase => purchase.Text("signature") != signature));
-    public bool Store_CanMakePayments() => true;
+    public bool Store_CanMakePayments() => ServerManager.SharedInstance.IsOwnServer;
 
     /// <summary>The server checks its own signatures.</summary>
     public void Store_onReceivedPublicKey(string key) { }
+
+    private void Open(IEnumerable<JsonNode> products)
+    {
+        askAt = double.PositiveInfinity;
+        Tell("StoreInitialisationFinished", []);
+        Tell("StoreGetProducts", new() { ["products"] = new JsonArray([.. products]) });
+    }
 
     private static void Order(string sku) => ServerManager.SharedInstance.Ask(Orders, new() { ["productId"] = sku }, [200, 404], (status, reply) =>
     {

@@ -75,8 +75,11 @@ public sealed partial class ShopManager
     /// <summary>Takes over until when the limited items stay sold out: for each of them moments in milliseconds, the deciding one last.</summary>
     public void loadPersistence(JsonObject? limits)
     {
-        if (limits is null || mItems is null) return;
+        if (mItems is null) return;
+        // Nobody hears any more how a purchase of an earlier session has ended.
+        Blocked = false;
         OpenStore();
+        if (limits is null) return;
         FreebiesManager.Instance.forgetShop();
         foreach (var (sku, moments) in limits)
             foreach (var moment in moments as JsonArray ?? [moments?.DeepClone()])

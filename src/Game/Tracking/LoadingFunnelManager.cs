@@ -21,6 +21,9 @@ public sealed class LoadingFunnelManager
     private sealed record TLoadingFunnelStep(string Name, double Delta, bool FreshInstall, double Timestamp);
 
     private readonly List<TLoadingFunnelStep> mList = [];
+
+    /// <summary>Nobody has said yet whether they may be told.</summary>
+    private readonly List<TLoadingFunnelStep> undecided = [];
     private DateTime mLast;
 
     public LoadingFunnelManager() => NetworkManager.SharedInstance.RegistryEndPoint(LOADING_STEP,
@@ -59,13 +62,23 @@ public sealed class LoadingFunnelManager
     public void undo()
     {
         foreach (var milestone in mList) Post(milestone, undo: true);
+        undecided.Clear();
+    }
+
+    /// <summary>The server has decided that nobody has to be asked, or the player will be.</summary>
+    public void decide()
+    {
+        var kept = undecided.ToArray();
+        undecided.Clear();
+        if (GDPRManager.MayRecord) foreach (var milestone in kept) Post(milestone, undo: false);
     }
 
     /// <summary>The player was elsewhere for so long.</summary>
     public void substractTime(double seconds) => mLast = mLast.AddSeconds(seconds);
 
-    private static void Post(TLoadingFunnelStep milestone, bool undo)
+    private void Post(TLoadingFunnelStep milestone, bool undo)
     {
+        if (GDPRManager.SharedInstance.GetCachedUserTrackingConsentGiven() == -1) undecided.Add(milestone);
         if (GDPRManager.MayRecord) ServerManager.SharedInstance.SendCommand(LOADING_STEP, body: string.Create(CultureInfo.InvariantCulture,
             $"{{step: {milestone.Name},delta: {milestone.Delta},undo: {undo},freshInstall: {milestone.FreshInstall},timestamp: {milestone.Timestamp}}}"));
     }

@@ -46,8 +46,6 @@ public sealed class ManagerVEXO : Component
         mSentNoInteraction = true;
     }
 
-    protected override void OnQuit() => Record.TrackCustomMobileStop(TrackingStatesManager.stopCause.app_closed);
-
     protected override void OnFrame()
     {
         if (!mIsInitialized)

@@ -112,8 +112,13 @@ public class DefinitionTables(Action<string>? report = null)
         return found.Length == 0 ? null : found.SelectMany(static rows => rows.Values);
     }
 
-    /// <summary>Rows have changed: records are made of them again.</summary>
-    public void ForgetRecords() => records.Clear();
+    /// <summary>Rows have changed: records are made of them again. True if somebody has read one of these files as records.</summary>
+    public bool ForgetRecords(params IEnumerable<string> changed)
+    {
+        var wasRead = records.Keys.Any(type => changed.Any(type.GetCustomAttribute<TableAttribute>()!.Covers));
+        records.Clear();
+        return wasRead;
+    }
 
     /// <summary>Puts the tables of another one, which is not used any more, in the place of its own.</summary>
     protected void Take(DefinitionTables other) => tables = other.tables;

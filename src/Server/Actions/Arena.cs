@@ -11,7 +11,7 @@ namespace Stonewake.Server.Actions;
 /// <summary>Contests against the teams of others, in seasons of a week.</summary>
 internal static class Arena
 {
-    private const string State = "pvp", Mark = "pvp_";
+    private const string State = "pvp";
 
     /// <summary>Of a contest's result, what moves the player's skill.</summary>
     private const double Learning = 60;
@@ -252,8 +252,6 @@ internal static class Arena
     {
         var (now, season, rivals) = (player.UtcNow, Period.WeekOf(player.UtcNow), new Rivals(player));
         var (creatures, runes) = opponent.Team(state.Int("contests") < EasyContests ? 0 : opponent.DaysPlayed(now));
-        foreach (var creature in creatures) creature!["id"] = Mark + creature.Text("id");
-        foreach (var rune in runes) (rune!["id"], rune["creature"]) = (Mark + rune.Text("id"), Mark + rune.Text("creature"));
         return new()
         {
             ["passPoint"] = PassPoints.Count(player, state), ["time"] = PassPoints.Left(player, state),

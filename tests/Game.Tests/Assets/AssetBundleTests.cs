@@ -89,6 +89,16 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_bundle_keeps_nobody_from_the_others()
+    {
+        File.WriteAllText(Path.Combine(folder, "AssetBundles/textures.zip"), "no archive");
+        _ = AddressablesManager.Instance;
+        var load = AssetBundlesManager.Instance.LoadAssetBundleList(["textures", "models"]);
+        game.RunUntil(() => load.IsDone);
+        Assert.Equal((AssetBundlesManager.EResult.Error_AB_Couldnt_Be_Loaded, true), (load.Result, AssetBundlesManager.Instance.IsAssetBundleLoaded("models")));
+    }
+
+    [Fact]
     public void Unloading_ends_a_load_that_is_under_way()
     {
         // Large enough to take longer than the next lines.

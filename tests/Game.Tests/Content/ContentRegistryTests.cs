@@ -75,11 +75,12 @@ public sealed class ContentRegistryTests
     public void A_record_follows_its_table()
     {
         _ = new TestGame();
+        GameContentManager.Instance.Reloaded += () => reloads++;
         Assert.NotEqual("sc:1", Calendar()["login_01_01"]!.Reward);
         DefinitionsManager.SharedInstance.GetDefinition("login_01_01")!.SetValue("reward", "sc:1");
         GameContentManager.Instance.addFilesToReload(["monthlyRewardsDefinitions"]);
         GameContentManager.Instance.reloadContent();
-        Assert.Equal("sc:1", Calendar()["login_01_01"]!.Reward);
+        Assert.Equal(("sc:1", 1), (Calendar()["login_01_01"]!.Reward, reloads));
 
         static Table<TDailyReward> Calendar() => DefinitionsManager.SharedInstance.Table<TDailyReward>();
     }

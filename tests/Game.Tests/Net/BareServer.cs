@@ -13,6 +13,15 @@ public sealed class BareServer : IDisposable
     private readonly FileServer server = new();
     private readonly AESEncryptionVault vault = new(PlayedGame.Secret);
 
+    /// <summary>The addresses that a server has to know. All others it doesn't find.</summary>
+    private static readonly HashSet<string> Known =
+    [
+        "assetsLUT", "fakeAuth", "api/announcements/list", "api/customizer/applies", "api/device/register", "api/googlePayment/apply",
+        "api/guild/settings", "api/guild/search", "api/guild/requests/incoming", "api/guild/member/details", "api/iap/processPending", "api/loading/step",
+        "api/memprint/send", "api/popup/accept", "api/popup/checkViews", "api/popup/syncViews", "api/popup/view", "api/privacy/set", "api/quality/upload",
+        "api/questm/statuses", "api/report/send", "api/sessionTracking/collect",
+    ];
+
     /// <summary>What an action gets to hear. Others hear an empty object.</summary>
     public Dictionary<string, Func<JsonObject, JsonNode>> Actions { get; } = new()
     {
@@ -25,7 +34,6 @@ public sealed class BareServer : IDisposable
     {
         ["api/aquality/settings"] = (204, ""),
         ["api/auth/a"] = (200, "1000"),
-        ["api/auth/b"] = (200, """{"uid":"1001","token":"T","serverTime":0,"config":{"gameplayActionsEncrypted":false}}"""),
         ["api/gdpr/childAgeByLocation"] = (200, """{"consentRequired":false,"inCountry":"--"}"""),
         ["api/guild/detail"] = (204, ""),
         ["api/guild/requests/outgoing"] = (200, """{"reqStatuses":[]}"""),
@@ -39,18 +47,20 @@ public sealed class BareServer : IDisposable
         ["api/halvern/getSessions"] = (500, "{}"),
     };
 
+    /// <summary>What the server lets the game do.</summary>
+    public JsonObject Config { get; } = new() { ["gameplayActionsEncrypted"] = false };
+
+    /// <summary>What is different for this player today.</summary>
+    public JsonObject Customisation { get; set; } = new() { ["configs"] = new JsonObject { ["isOnline"] = true } };
+
     private readonly List<JsonObject> lines = [];
 
     /// <summary>The player may talk, in the one room that there is.</summary>
     public void OpenChat()
     {
         var address = $"http://127.0.0.1:{Port}/chat";
-        var config = new JsonObject
-        {
-            ["gameplayActionsEncrypted"] = false, ["chatEnabled"] = true,
-            ["chat"] = new JsonObject { ["url"] = address, ["profileConfigUrl"] = address, ["messagesPerPage"] = 20, ["maxChatRoomMessages"] = 50 },
-        };
-        Answers["api/auth/b"] = (200, new JsonObject { ["uid"] = "1001", ["token"] = "T", ["serverTime"] = 0, ["config"] = config }.ToJsonString());
+        Config["chatEnabled"] = true;
+        Config["chat"] = new JsonObject { ["url"] = address, ["profileConfigUrl"] = address, ["messagesPerPage"] = 20, ["maxChatRoomMessages"] = 50 };
         Answers["api/halvern/register"] = (200, "");
         Answers["api/halvern/getSessions"] = (200, """{"General":"room"}""");
     }
@@ -81,9 +91,13 @@ public sealed class BareServer : IDisposable
     {
         var path = address.AbsolutePath.TrimStart('/');
         if (path == "chat") return (200, Chat(JsonReading.Parse(body)));
-        if (path != "game") return Answers.TryGetValue(path, out var known) ? (known.Status, IsHidden(path) ? vault.Encrypt(known.Body) : known.Body) : (200, "{}");
+        if (path == "api/auth/b")
+            return (200, vault.Encrypt(new JsonObject { ["uid"] = "1001", ["token"] = "T", ["serverTime"] = 0, ["config"] = Config.DeepClone() }.ToJsonString()));
+        if (path != "game")
+            return Answers.TryGetValue(path, out var known) ? (known.Status, IsHidden(path) ? vault.Encrypt(known.Body) : known.Body) : Known.Contains(path) ? (200, "{}") : (404, "");
         if (address.Query.Contains("cmd=login", StringComparison.Ordinal)) return (200, """{"data":{"sid":1,"res":{"token":"T"}}}""");
-        if (address.Query.Contains("cmd=customizer", StringComparison.Ordinal)) return (200, """{"data":{"res":{"configs":{"isOnline":true}}}}""");
+        if (address.Query.Contains("cmd=customizer", StringComparison.Ordinal)) 
+            return (200, new JsonObject { ["data"] = new JsonObject { ["res"] = Customisation.DeepClone() } }.ToJsonString());
         var results = new JsonArray();
         foreach (var action in JsonNode.Parse(body).Items("args") ?? [])
         {

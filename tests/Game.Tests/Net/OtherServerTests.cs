@@ -38,6 +38,7 @@ public sealed class OtherServerTests : IDisposable
         ["creatures"] = new JsonArray([.. Enumerable.Range(1, 4).Select(static id =>
             (JsonNode)new JsonObject { ["id"] = id, ["sku"] = "creature_0106", ["rank"] = 5, ["level"] = 30, ["xp"] = 0 })]),
         ["creaturesDistribution"] = new JsonObject(),
+        ["monthlyMissions"] = JsonNode.Parse("""{"progress":{"completeDungeon":{"pve":{"specialDungeon":{"special_dungeon_region_0008":{"sd_difficulty_0145":0}}}}}}"""),
         ["runes"] = new JsonArray(),
         ["startingSeed"] = "1",
         ["tutorial"] = new JsonArray([.. PlayedGame.Lessons.Select(static lesson => (JsonNode)lesson)]),
@@ -50,7 +51,6 @@ public sealed class OtherServerTests : IDisposable
             ["gatchas"] = new JsonObject { ["gatcha_stone_small"] = 1 }, ["gatchaCreatureParts"] = new JsonObject(), ["keys"] = new JsonObject(),
         },
         ["avatar"] = new JsonObject(),
-        ["name"] = "Guest",
     };
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class OtherServerTests : IDisposable
         var coins = won.Items("rewards")!.Where(static reward => reward.Text("type") == "sc").Sum(static reward => reward.Int("quantity"));
         Assert.True(won.Flag("success"));
         Assert.InRange(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT), 1000 + coins, 1000 + coins + Rules.Campaign.Pickup.Amount);
-        Assert.True(LevelManager.Instance.getPlayed("difficulty_level_0000"));
+        Assert.Equal((true, false), (LevelManager.Instance.getPlayed("difficulty_level_0000"), LevelManager.Instance.getPlayed("sd_difficulty_0145")));
         NothingIsWrong();
     }
 
@@ -91,6 +91,7 @@ public sealed class OtherServerTests : IDisposable
         Assert.Equal((5, 0), (CreatureManager.Instance.Obtained.items().Count(), GatchaManager.Instance.countObtainedStone("gatcha_stone_small", false)));
 
         game.Go(E_CITY_BUILDING);
+        Assert.Equal((true, false), (ShopManager.isShopReady(), StoreManager.SharedInstance.CanMakePayments()));
         game.Tap("ShopButton");
         game.RunUntil(() => game.Find("Scroll")!.GetAllBelow<IScreenShopItem>().Count > 30);
         game.Run(0.5);
@@ -189,6 +190,69 @@ public sealed class OtherServerTests : IDisposable
         }
         Assert.True(seen > 20);
         NothingIsWrong();
+    }
+
+    /// <summary>Also the bonfire of an event whose answer got lost burns, as soon as somebody comes back to the town.</summary>
+    [Fact]
+    public void A_lost_answer_closes_nothing()
+    {
+        server.Customisation["liveEvents"] = new JsonArray(new JsonObject { ["code"] = 5, ["timeToEnd"] = 86400, ["timeToExpire"] = 172800 });
+        server.Answers["api/geventm/detail"] = (500, "");
+        game.Restart();
+        game.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
+        Assert.Empty(ManagerLiveEvents.getThis().EventIds);
+        server.Answers["api/geventm/detail"] = (200, $$"""[{"code":5,"images":{"en":"http://127.0.0.1:{{server.Port}}/bonfire.png"} }]""");
+        game.Tap("EventsButton");
+        game.RunUntil(static () => Flow is { CurrentState: E_EVENTS, CanChangeState: true });
+        game.Go(E_CITY_BUILDING);
+        game.RunUntil(static () => ManagerLiveEvents.getThis() is { Loaded: true } events && events.EventIds.Any());
+        Assert.Equal(LiveEventsManager.LiveEventState.E_ACTIVE, ManagerLiveEvents.getThis().getState(5));
+    }
+
+    /// <summary>Each of these says that something is over already.</summary>
+    [Fact]
+    public void Nothing_is_asked_again_and_again()
+    {
+        server.Answers["api/season/getUserData"] = (200, """{"season":"season_01","seasonNumber":"TID_SEASON_01","ttl":0,"battlePass":"none","battleTokens":0,"collectedRewards":[]}""");
+        server.Answers["api/expeditions/status"] = (200, """{"xp":0,"secondsUntilRefresh":0,"slots":[]}""");
+        (server.Customisation["timeToNext"], server.Customisation["customizations"]) = (-1, new JsonArray(new JsonObject { ["code"] = 1, ["timeToEnd"] = -1 }));
+        foreach (var feature in (string[])["battlePassEnabled", "landExpeditionsEnabled", "landExpeditionsQuickStartEnabled"]) server.Config[feature] = true;
+        game.Restart();
+        game.Run(2);
+        Quiet(10);
+        game.Go(E_LAND_EXPEDITIONS);
+        Quiet(10);
+
+        void Quiet(double seconds)
+        {
+            var before = server.Asked.Count();
+            game.Run(seconds);
+            var more = server.Asked.Skip(before).Where(static path => path is not ("chat" or "game")).ToArray();
+            Assert.True(more.Length < 4, string.Join(' ', more));
+        }
+    }
+
+    [Fact]
+    public void A_rival_wears_his_own_glyphs()
+    {
+        var (own, shape) = (CreatureManager.Instance.Obtained.items().First(), CreatureManager.Instance.get("creature_0106")!.RuneHoles[0].RuneShapeSku);
+        var glyph = PlayedGame.Rows<Rules.Runes.RuneRow>().First(row => row.Shape == shape).Sku;
+        RuneManager.Instance.loadPersistence([new JsonObject { ["id"] = 7, ["sku"] = glyph, ["creature"] = 0 }]);
+        server.Actions["pvp/matchmaking/next"] = _ => new JsonObject
+        {
+            ["passPoint"] = 5, ["time"] = 0,
+            ["currentEnemy"] = new JsonObject
+            {
+                ["userId"] = "12", ["name"] = "Ottilie", ["level"] = 30, ["avatar"] = new JsonObject(),
+                ["creatures"] = new JsonArray(new JsonObject { ["id"] = own.ID, ["sku"] = "creature_0106" }),
+                ["runes"] = new JsonArray(new JsonObject { ["id"] = 7, ["sku"] = glyph, ["creature"] = own.ID }),
+            },
+        };
+        Flow.addActionPVPMatchmakingNext(false, null);
+        game.Settle();
+        var rival = PVPManager.Instance.EnemyInfo!.Enemies.Values.Single();
+        Assert.Equal((1, 0, false), (rival.CountEquippedRunes, own.CountEquippedRunes, RuneManager.Instance.isRuneEngraved("7")));
+        Assert.NotSame(RuneManager.Instance.getRune("7"), RuneManager.Instance.getRune(rival.getNonEmptyRunes()[0]));
     }
 
     private void NothingIsWrong()

@@ -56,6 +56,24 @@ public sealed class LayerTests
         Assert.Equal("200 full", heard);
     }
 
+    [Fact]
+    public void A_platform_that_does_not_answer_holds_nothing_up()
+    {
+        using var game = new TestGame();
+        var (network, heard) = (new OwnNetwork(), "");
+        ServerManager.SharedInstance.Initialise(new ServerConfig { m_bUsingNativeRequests = true, m_bUseMessagingTracking = false, m_iReadTimeOut = 1000 });
+        NetworkManager.SharedInstance.NativeClient = network;
+        ServerManager.SharedInstance.Ask("/api/tea", [], [200], (status, reply) => heard = $"{status} {reply.Text("cup")}");
+        game.RunUntil(() => network.Asked.Count == 2);
+        Answer(network.Asked[0], "late");
+        Answer(network.Asked[1], "full");
+        game.RunUntil(() => heard.Length > 0);
+        Assert.Equal("200 full", heard);
+
+        static void Answer(NetworkManager.NativeNetworkRequest request, string cup) => NativeEventsManager.onNativeEvent(
+            $$$"""{"EVENT_TYPE":"EventTypeNetwork","EVENT_NAME":"NetResponse","EVENT_PARAMS":{"requestID":"{{{request.m_strRequestID}}}","statusCode":200,"responseBody":"{\"cup\":\"{{{cup}}}\"}"}}""");
+    }
+
     private sealed class OwnNotifications : List<string>, ISystemNotifications
     {
         public void Notifications_Initialise(string defaultChannel) => Add(defaultChannel);

@@ -127,8 +127,12 @@ public sealed partial class CustomizerManager : Component
             m_iCustomizationCode = customisation.Long("code");
             ProcessContent(customisation, isOnline);
         }
-        if (reply.Has("timeToNext")) m_kCustomizationListener.onTimeToNextReceived(reply.Long("timeToNext"));
-        LiveEventsReceived?.Invoke(reply.Items("liveEvents") ?? []);
+        if (reply.Long("timeToNext", -1) is not -1 and var next) m_kCustomizationListener.onTimeToNextReceived(next);
+        var events = reply.Items("liveEvents") ?? [];
+        // A server may leave out what is 0.
+        foreach (var told in events.OfType<JsonObject>())
+            foreach (var moment in LiveEvent.Moments) told[moment] ??= 0;
+        LiveEventsReceived?.Invoke(events);
         if ((reply.Items("experiment") ?? []).FirstOrDefault(experiment => isOnline || IsValid(experiment, isTargetableAllowed)) is { } chosen)
         {
             m_kExperiment = new Experiment(chosen.Text("name"), chosen.Long("code"), chosen.Text("groupName"));

@@ -30,19 +30,20 @@ public sealed class LiveEventsManager : Component
     public LiveEvent? GetLiveEventByCode(long code) => m_kLiveEvents.GetValueOrDefault(code);
     public IEnumerable<LiveEvent> Of(LiveEventState state) => m_kLiveEvents.Values.Where(known => known.State == state);
 
-    /// <summary>The details come later. Nobody is told if they do not.</summary>
-    public void GetLiveEventDetails(IReadOnlyCollection<LiveEvent> events)
+    /// <param name="answered">Also hears of an answer that got lost; then it is false. Nobody is told after a logout.</param>
+    public void GetLiveEventDetails(IReadOnlyCollection<LiveEvent> events, Action<bool> answered)
     {
         if (events.Count == 0 || !GameSessionManager.SharedInstance.IsLogged()) return;
         ServerManager.SharedInstance.Ask(LIVE_EVENTS_GET_DETAIL, null, [200, 500], (status, reply) =>
         {
-            if (status != 200 || reply is not JsonArray all) return;
-            foreach (var details in all)
+            var told = status == 200 ? reply as JsonArray : null;
+            foreach (var details in told ?? [])
             {
                 if (GetLiveEventByCode(details.Long("code")) is not { } known) continue;
                 known.ProcessLiveEventDetails(details);
                 onLiveEventDetails?.Invoke(known);
             }
+            answered(told is not null);
         }, new Dictionary<string, string> { ["codes"] = string.Join(',', events.Select(static one => one.Code.ToString(CultureInfo.InvariantCulture))) });
     }
 
@@ -68,6 +69,9 @@ public sealed class LiveEventsManager : Component
 public sealed class LiveEvent(long code)
 {
     private const string Fallback = "en";
+
+    /// <summary>In seconds from now: when it begins, ends, and pays no more.</summary>
+    internal static readonly string[] Moments = ["timeToStart", "timeToEnd", "timeToExpire"];
 
     public long Code => code;
     public string Name { get; private set; } = "";
@@ -109,7 +113,7 @@ public sealed class LiveEvent(long code)
     public void ProcessInfo(JsonNode? info)
     {
         (Name, Priority, HasRules) = (info.Text("name"), info.Int("priority", -1), (info.Items("content") ?? []).Any(static content => content.Has("rules")));
-        if (!info.Has("timeToStart") || !info.Has("timeToEnd") || !info.Has("timeToExpire")) return;
+        if (!Array.TrueForAll(Moments, info.Has)) return;
         var now = TimeUtils.NowUTCDouble;
         (start, end, expire) = (now + info.Long("timeToStart"), now + info.Long("timeToEnd"), now + info.Long("timeToExpire"));
         State = end <= now ? expire > now ? LiveEventsManager.LiveEventState.E_EXPIRED : LiveEventsManager.LiveEventState.E_DIED
@@ -138,5 +142,5 @@ public sealed record LiveEventTab(string Id, Func<JsonNode?> Words)
 
     /// <summary>What one of its buttons is for; empty if it has no such button.</summary>
     public string Parameter(ePopupButtonAction action) =>
-        (Words().Items("buttons") ?? []).LastOrDefault(button => button.Text("action") == action.ToString()).Text("param");
+        (Words().Items("buttons") ?? []).LastOrDefault(button => Enum.TryParse<ePopupButtonAction>(button.Text("action"), out var told) && told == action).Text("param");
 }

@@ -88,7 +88,7 @@ public sealed class ManagerEvents : Component
         PopupConfig = null;
     }
 
-    /// <summary>The first of several dates counts.</summary>
+    /// <summary>The first of several dates counts. One that is over already would make the game ask without end.</summary>
     public void setTimeToEnd(long seconds) => mEndDate = First(mEndDate, seconds);
     public void setTimeToNext(long seconds) => mNextDate = First(mNextDate, seconds);
     public void callCustomizerNeeded() => mCallCustomizerNeeded = true;
@@ -100,5 +100,6 @@ public sealed class ManagerEvents : Component
         ManagerGameFlow.getThis().reloadContent();
     }
 
-    private static DateTime First(DateTime? known, long seconds) => TimeUtils.NowUTC.AddSeconds(seconds) is var date && known < date ? known.Value : date;
+    private static DateTime? First(DateTime? known, long seconds) =>
+        seconds < 1 || TimeUtils.NowUTC.AddSeconds(Math.Min(seconds, int.MaxValue)) is var date && known < date ? known : date;
 }

@@ -19,9 +19,9 @@ public sealed class ManagerLiveEvents : Component
     private readonly OrderedDictionary<long, LiveEvent> mEvents = [];
     private readonly Dictionary<long, LiveEvent> mSilentEvents = [];
     private readonly Dictionary<long, Texture?> mImages = [];
-    private bool mNeedToReloadContent;
+    private bool mNeedToReloadContent, hasLostAnswer;
 
-    /// <summary>What was asked for and has not come; none before the first question.</summary>
+    /// <summary>What was asked for and is not answered; none before the first question.</summary>
     private HashSet<long>? mEventsToLoad;
 
     public static ManagerLiveEvents getThis() => GameContext.Manager<ManagerLiveEvents>("ManagerLiveEvents");
@@ -44,21 +44,37 @@ public sealed class ManagerLiveEvents : Component
         mSilentEvents.Clear();
         mImages.Clear();
         MissionsManager.Instance.removeEvents();
-        var service = LiveEventsManager.SharedInstance;
-        LiveEvent[][] all = [[.. service.Of(E_ACTIVE)], [.. service.Of(E_EXPIRED)], [.. service.Of(E_TEASING)]];
-        mEventsToLoad = [.. all.SelectMany(static events => events).Select(static told => told.Code)];
-        foreach (var events in all) service.GetLiveEventDetails(events);
+        (mEventsToLoad, hasLostAnswer) = ([], false);
+        Ask(E_ACTIVE, E_EXPIRED, E_TEASING);
+    }
+
+    /// <summary>What got lost on its way is asked for once more, when the player next comes to the town.</summary>
+    public void askForLost()
+    {
+        if (!hasLostAnswer) return;
+        hasLostAnswer = false;
+        Ask(E_ACTIVE, E_EXPIRED, E_TEASING);
     }
 
     /// <summary>A game that is left open finds the next ones too.</summary>
-    private void AskForNew()
+    private void AskForNew() => Ask(E_ACTIVE, E_TEASING);
+
+    private void Ask(params LiveEventsManager.LiveEventState[] states)
     {
-        if (mEventsToLoad is null) return;
-        var service = LiveEventsManager.SharedInstance;
-        LiveEvent[] others = [.. service.Of(E_ACTIVE).Concat(service.Of(E_TEASING))
-            .Where(told => !mEvents.ContainsKey(told.Code) && !mSilentEvents.ContainsKey(told.Code))];
-        mEventsToLoad.UnionWith(others.Select(static told => told.Code));
-        service.GetLiveEventDetails(others);
+        if (mEventsToLoad is not { } awaited) return;
+        foreach (var state in states)
+        {
+            LiveEvent[] others = [.. LiveEventsManager.SharedInstance.Of(state)
+                .Where(told => !awaited.Contains(told.Code) && !mEvents.ContainsKey(told.Code) && !mSilentEvents.ContainsKey(told.Code))];
+            awaited.UnionWith(others.Select(static told => told.Code));
+            LiveEventsManager.SharedInstance.GetLiveEventDetails(others, hasCome =>
+            {
+                if (awaited != mEventsToLoad) return;
+                hasLostAnswer |= !hasCome;
+                awaited.ExceptWith(others.Select(static told => told.Code));
+                TellChange();
+            });
+        }
     }
 
     public LiveEvent? getEvent(long code) => mEvents.GetValueOrDefault(code);
@@ -130,7 +146,7 @@ public sealed class ManagerLiveEvents : Component
         if (isSilent) mSilentEvents[known.Code] = known;
         else mEvents[known.Code] = known;
         MissionsManager.Instance.addEventGoals(known);
-        if (getEventType(known) == eEventType.TRIGGERED && known.State == E_ACTIVE)
+        if (getEventType(known) == eEventType.TRIGGERED && known.State is E_TEASING or E_ACTIVE)
             MissionsManager.Instance.showInGameNotificationWhenLiveEventArrives(known.Code);
         if (!isSilent) Load(known);
         TellChange();

@@ -40,7 +40,7 @@ public abstract class Canvas3DAnimator : ICanvas3D
     public IEnumerator<Wait?> preload(CreatureData creature)
     {
         yield return null;
-        var request = World.Current.Assets.LoadAsync<ObjectTemplate>(CharacterHelper.GetAnimatorCreaturePath(creature));
+        var request = AddressablesManager.Instance.LoadAssetAsync<ObjectTemplate>(CharacterHelper.GetAnimatorCreaturePath(creature));
         while (!request.IsDone) yield return null;
         if (mModelsPreloaded.ContainsKey(creature) || CharacterHelper.CreateForCanvas(creature) is not { } made) yield break;
         made.ModelRoot!.SetActive(false);

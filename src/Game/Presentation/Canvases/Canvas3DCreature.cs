@@ -82,10 +82,12 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
 
     private IEnumerator<Wait?> Load(CreatureData creature, int offset, bool withPlatform)
     {
-        var request = World.Current.Assets.LoadAsync<ObjectTemplate>(CharacterHelper.GetAnimatorCreaturePath(creature));
+        var request = AddressablesManager.Instance.LoadAssetAsync<ObjectTemplate>(CharacterHelper.GetAnimatorCreaturePath(creature));
         while (!request.IsDone) yield return null;
         __configureScene(offset, full: false);
         if (CharacterHelper.CreateForCanvas(creature) is { } made) __reconfigureScene(made);
+        // Nobody must wait for a model that isn't there.
+        else mState = eState.E_INITIALIZED;
         if (mPrefab == Selection) __createGroundCutPlane();
         if (withPlatform) __createGround();
         SetParent(mAnimatorParent, false);
