@@ -39,7 +39,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         ClockSource? clock = null, string[]? first = null, string? firstPicture = null, bool isHidden = false)
     {
         ShareMemory();
-        var store = new AssetStore(assets, log) { PictureFile = new PictureFile(JpegPixels.Read) };
+        var store = new AssetStore(assets, log) { PictureFile = new PictureFile(PicturePixels.Read) };
         store.Unloaded += DrawingMemory.GiveBack;
         var picture = Task.Run(() => firstPicture is null ? null : store.Load<Texture>(firstPicture) as Picture);
         Task.Run(() => PicturePainter.Warm(store));

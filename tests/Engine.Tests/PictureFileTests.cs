@@ -17,6 +17,15 @@ public sealed class PictureFileTests
         Assert.True(photo.IsOpaque);
     }
 
+    /// <summary>One bit for each pixel.</summary>
+    [Fact]
+    public void A_rare_kind_of_png_is_left_to_the_window()
+    {
+        var file = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAgAAAABAQAAAADLe9LuAAAACklEQVR4nGNYBQAArACrZgvkawAAAABJRU5ErkJggg==");
+        Assert.Equal([1, 2, 3, 4], new PictureFile(static _ => [1, 2, 3, 4]).Read(file).Pixels);
+        Assert.Throws<InvalidDataException>(() => new PictureFile().Read(file));
+    }
+
     [Fact]
     public void Where_nothing_is_drawn_a_photo_still_has_its_size() =>
         Assert.Equal((5, 3), SizeOf(new PictureFile().Read(Convert.FromBase64String(Photo))));

@@ -3,16 +3,19 @@ using System.Buffers.Binary;
 namespace Stonewake.Engine.Graphics;
 
 /// <summary>Reads pictures by what their files hold, whatever their names say: PNG, or JPEG for those that are seen through nowhere.</summary>
-/// <param name="unpackJpeg">The pixels of a JPEG. None where nothing is drawn: then only its size is known.</param>
-public sealed class PictureFile(Func<byte[], byte[]>? unpackJpeg = null)
+/// <param name="unpack">The pixels of a JPEG, or of a PNG that others have written in a rare way. None where nothing is drawn: then only the size
+/// of a JPEG is known.</param>
+public sealed class PictureFile(Func<byte[], byte[]>? unpack = null)
 {
-    public static readonly string[] Endings = [".png", ".jpg", ".jpeg"];
+    /// <summary>The last one is for a path that has its ending already, or needs none.</summary>
+    public static readonly string[] Endings = [".png", ".jpg", ".jpeg", ""];
 
     public Picture Read(byte[] file)
     {
-        if (!file.AsSpan().StartsWith((ReadOnlySpan<byte>)[0xFF, 0xD8, 0xFF])) return PngFile.Read(file);
-        var (width, height) = SizeOfJpeg(file);
-        return new Picture(width, height, unpackJpeg?.Invoke(file) ?? []) { IsOpaque = true };
+        var isJpeg = file.AsSpan().StartsWith((ReadOnlySpan<byte>)[0xFF, 0xD8, 0xFF]);
+        if (!isJpeg && (unpack is null || !PngFile.IsRare(file))) return PngFile.Read(file);
+        var (width, height) = isJpeg ? SizeOfJpeg(file) : PngFile.SizeOf(file);
+        return new Picture(width, height, unpack?.Invoke(file) ?? []) { IsOpaque = isJpeg };
     }
 
     /// <summary>It stands in the first block that begins a frame, behind any number of others.</summary>

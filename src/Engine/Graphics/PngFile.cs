@@ -36,14 +36,22 @@ public static class PngFile
         return file.ToArray();
     }
 
+    /// <summary>Written in a way that this game never uses: interlaced, or with more or fewer bits.</summary>
+    internal static bool IsRare(ReadOnlySpan<byte> file) => file.Length >= 33 && file.StartsWith(Signature) && (file[24] != 8 || file[28] != 0);
+
+    internal static (int Width, int Height) SizeOf(ReadOnlySpan<byte> file)
+    {
+        int width = BinaryPrimitives.ReadInt32BigEndian(file[16..]), height = BinaryPrimitives.ReadInt32BigEndian(file[20..]);
+        return width is < 1 or > Largest || height is < 1 or > Largest ? throw new InvalidDataException($"a picture cannot be {width} x {height}") : (width, height);
+    }
+
     public static Picture Read(ReadOnlySpan<byte> file)
     {
         if (file.Length < 33 || !file[..8].SequenceEqual(Signature)) throw new InvalidDataException("the file is no PNG picture");
         var head = file.Slice(16, 13);
-        int width = BinaryPrimitives.ReadInt32BigEndian(head), height = BinaryPrimitives.ReadInt32BigEndian(head[4..]), kind = head[9];
+        var ((width, height), kind) = (SizeOf(file), head[9]);
         var parts = kind switch { 0 or 3 => 1, 2 => 3, 4 => 2, 6 => 4, _ => 0 };
         if (head[8] != 8 || parts == 0 || head[12] != 0) throw new InvalidDataException("pictures need eight bits a colour and no interlacing");
-        if (width is < 1 or > Largest || height is < 1 or > Largest) throw new InvalidDataException($"a picture cannot be {width} x {height}");
 
         ReadOnlySpan<byte> palette = default, opacity = default;
         using var packed = new MemoryStream();

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Stonewake.Game.Assets;
 
-/// <summary>Loads single files by their addresses and keeps them. A file bears the server's date, and comes again only when the
+/// <summary>Loads single files and keeps each under its whole address. A file bears the server's date, and comes again only when the
 /// server has another one.</summary>
 public sealed class GenericFileDownloaderManager
 {
@@ -18,20 +18,23 @@ public sealed class GenericFileDownloaderManager
         E_ERROR,
     }
 
+    private const string Versioned = "versioned";
+
     public static GenericFileDownloaderManager SharedInstance => SingletonManager.Get<GenericFileDownloaderManager>();
+
+    /// <summary>The same into the folder of all that nobody clears.</summary>
+    public void downloadFile(string url, Action<eResult, string> done) => downloadFile(url, Versioned, done);
 
     /// <param name="folder">Below the game's data folder.</param>
     /// <param name="done">Gets the file's path below the data folder, whether there is one or not.</param>
     public void downloadFile(string url, string folder, Action<eResult, string> done)
     {
-        var isAddress = Uri.TryCreate(url, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps);
-        var name = isAddress ? Path.GetFileName(address!.LocalPath) : "";
-        if (name is "" or "." or "..")
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps)
         {
             done(eResult.E_ERROR, "");
             return;
         }
-        var path = Path.Combine(folder, name);
+        var path = $"{folder}/{NameOf(url)}";
         var file = FileUtils.GetDeviceStoragePath(path);
         NetworkManager.SharedInstance.UploadExternalPacket(url, "HEAD", path, null, (_, status, headers) =>
         {
@@ -53,14 +56,24 @@ public sealed class GenericFileDownloaderManager
         void Tell(eResult fault) => done(File.Exists(file) ? fault : eResult.E_ERROR, path);
     }
 
-    /// <summary>For a file that is read at once. Files of different addresses may bear the same name.</summary>
+    /// <summary>For a file that is read at once.</summary>
     /// <param name="done">Gets null if the file did not come.</param>
     public void downloadFile(string url, Action<byte[]?> done) =>
-        downloadFile(url, "versioned/" + StringUtils.CRC32(Encoding.UTF8.GetBytes(url)).ToString(CultureInfo.InvariantCulture), (result, file) =>
+        downloadFile(url, (result, file) =>
         {
             if (result != eResult.E_OK) Debug.TaggedLogWarning(LogManager.CACHE, $"{url} was not downloaded: {result}");
             done(result == eResult.E_OK ? File.ReadAllBytes(FileUtils.GetDeviceStoragePath(file)) : null);
         });
+
+    /// <summary>Some signs, and names of any length, are not for every disk.</summary>
+    private static string NameOf(string url)
+    {
+        const int most = 150;
+        var address = url[(url.IndexOf("://", StringComparison.Ordinal) + 3)..].Replace("/", "___");
+        var name = string.Concat(address.Select(static sign => char.IsAsciiLetterOrDigit(sign) || sign is '.' or '-' or '_' ? sign : '_'));
+        return name == address && name.Length <= most ? name
+            : $"{StringUtils.CRC32(Encoding.UTF8.GetBytes(url)).ToString(CultureInfo.InvariantCulture)}_{name[^Math.Min(most, name.Length)..]}";
+    }
 
     private static DateTime? DateOf(string headers) =>
         DateTime.TryParse(JsonReading.Parse(headers).Text("Last-Modified"), CultureInfo.InvariantCulture,

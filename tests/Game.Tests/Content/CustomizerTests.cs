@@ -20,7 +20,7 @@ public sealed class CustomizerTests : IDisposable
     private sealed class AnyPicture : IAssetLoader
     {
         public Type AssetType => typeof(Texture);
-        public Asset? Load(AssetStore store, string path) => store.Folder.FileOf(path, ".png") is null ? null : new Picture(1, 1, new byte[4]);
+        public Asset? Load(AssetStore store, string path) => store.Folder.FileOf(path, "") is null ? null : new Picture(1, 1, new byte[4]);
     }
 
     public CustomizerTests()
@@ -94,7 +94,7 @@ public sealed class CustomizerTests : IDisposable
         var popup = """
             "ttl":{"endDate":4000000000000},
             "customizations":[{"code":7,"endDate":4000000000000,"popups":[{"layout":2,"timesToShow":2,"languages":["en","fr"],
-                "buttons":[{"action":"GAME_LINK","param":"SHOP"}],"texts":{"en":{"title":"Summer","buttons":["Go"]}},"pictures":{"fr":"ADDRESSsummer.png"}}]}]
+                "buttons":[{"action":"GAME_LINK","param":"SHOP"}],"texts":{"en":{"title":"Summer","buttons":["Go"]}},"pictures":{"it":"ADDRESSsummer.png"}}]}]
             """.Replace("ADDRESS", server.Address);
         for (var views = 0; views < 2; views++)
         {
@@ -113,6 +113,6 @@ public sealed class CustomizerTests : IDisposable
         Later(popup);
         Assert.False(Manager.IsCustomiserPopupAvailable());
         Reply("\"configs\":{\"isOnline\":true}");
-        Assert.False(FileUtils.FileExists("customiserResources/7/summer.png"));
+        Assert.False(Directory.Exists(FileUtils.GetDeviceStoragePath("customiserResources/7")));
     }
 }

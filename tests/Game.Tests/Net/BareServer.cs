@@ -47,6 +47,9 @@ public sealed class BareServer : IDisposable
         ["api/halvern/getSessions"] = (500, "{}"),
     };
 
+    /// <summary>Pictures and the like, all of one date.</summary>
+    public Dictionary<string, byte[]> Files { get; } = [];
+
     /// <summary>What the server lets the game do.</summary>
     public JsonObject Config { get; } = new() { ["gameplayActionsEncrypted"] = false };
 
@@ -67,6 +70,12 @@ public sealed class BareServer : IDisposable
 
     public BareServer() => server.Otherwise = async (request, response) =>
     {
+        if (Files.TryGetValue(request.Url!.AbsolutePath.TrimStart('/'), out var file))
+        {
+            response.Headers["Last-Modified"] = "Sat, 01 Jun 2030 10:00:00 GMT";
+            if (request.HttpMethod == "GET") await response.OutputStream.WriteAsync(file);
+            return;
+        }
         using var reader = new StreamReader(request.InputStream, Encoding.UTF8);
         var (status, reply) = Answer(request.Url!, await reader.ReadToEndAsync());
         // Whoever wants to hear the next word waits for it.

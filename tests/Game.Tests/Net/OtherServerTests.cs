@@ -209,6 +209,27 @@ public sealed class OtherServerTests : IDisposable
         Assert.Equal(LiveEventsManager.LiveEventState.E_ACTIVE, ManagerLiveEvents.getThis().getState(5));
     }
 
+    /// <summary>They were put on the server together, and bear the same name.</summary>
+    [Fact]
+    public void Each_event_has_its_own_picture_whatever_kind_of_file_it_is()
+    {
+        const string photo = "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDAA0JCgsKCA0LCgsODg0PEyAVExISEyccHhcgLikxMC4pLSwzOko+MzZGNywtQFdBRkxOUlNSMj5aYVpQYEpRUk//2wBDAQ4ODhMREyYVFSZPNS01T09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT09PT0//wAARCAADAAUDAREAAhEBAxEB/8QAFAABAAAAAAAAAAAAAAAAAAAABv/EABgQAQADAQAAAAAAAAAAAAAAAAEAAhED/8QAFAEBAAAAAAAAAAAAAAAAAAAABf/EABkRAAIDAQAAAAAAAAAAAAAAAAABAhExA//aAAwDAQACEQMRAD8AQc1turE+jrAWCvT/2Q==";
+        server.Files["spring/banner.JPG"] = Convert.FromBase64String(photo);
+        server.Files["summer/banner.JPG"] = Engine.Graphics.PngFile.Write(new Picture(7, 5, new byte[140]));
+        server.Customisation["liveEvents"] = new JsonArray([.. Enumerable.Range(5, 2).Select(static code =>
+            (JsonNode)new JsonObject { ["code"] = code, ["timeToEnd"] = 86400, ["timeToExpire"] = 172800 })]);
+        server.Answers["api/geventm/detail"] = (200, $$"""
+            [{"code":5,"images":{"en":"http://127.0.0.1:{{server.Port}}/spring/banner.JPG"} },
+             {"code":6,"images":{"en":"http://127.0.0.1:{{server.Port}}/summer/banner.JPG"} }]
+            """);
+        for (var runs = 0; runs < 2; runs++)
+        {
+            game.Restart();
+            game.RunUntil(static () => ManagerLiveEvents.getThis() is { Loaded: true } events && events.EventIds.Count() == 2);
+            Assert.Equal([(5, 3), (7, 5)], new long[] { 5, 6 }.Select(static code => ManagerLiveEvents.getThis().getImageOfEvent(code)!).Select(static one => (one.Width, one.Height)));
+        }
+    }
+
     /// <summary>Each of these says that something is over already.</summary>
     [Fact]
     public void Nothing_is_asked_again_and_again()

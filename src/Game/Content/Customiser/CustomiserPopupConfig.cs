@@ -42,10 +42,11 @@ public sealed class CustomiserPopupConfig
         var buttons = (popup.Items("buttons") ?? []).Select(button => (Action: Action(button), Param: button.Text("param"))).ToArray();
         m_eTypeButton1 = Type(buttons.ElementAtOrDefault(0).Action);
         m_eTypeButton2 = Type(buttons.ElementAtOrDefault(1).Action);
+        // Also in languages in which it says nothing: a picture may serve all of them.
+        foreach (var (language, address) in popup.Members("pictures") ?? []) pictures[language] = address.AsText();
         foreach (var code in popup.Items("languages") ?? [])
         {
             var language = code.AsText();
-            if (popup.Members("pictures") is { } all && all.Has(language)) pictures[language] = all.Text(language);
             if (popup.Members("texts").Members(language) is not { } texts) continue;
             var config = m_kPopupConfigByLanguage[language] = new ZephraConstants.PopupConfig
             {

@@ -86,7 +86,7 @@ public sealed partial class CustomizerManager
         var usable = popup.m_bIsOnline ? result == GenericFileDownloaderManager.eResult.E_OK : result != GenericFileDownloaderManager.eResult.E_ERROR;
         if (!usable) return;
         popup.m_kImageTexture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder), packsPictures: true)
-            .Load<Texture>(Path.ChangeExtension(file, null));
+            .Load<Texture>(file);
         popup.PreparedPicture = picture;
         m_kCustomizationListener.onPopupIsPrepared(popup);
     }

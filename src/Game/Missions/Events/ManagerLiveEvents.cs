@@ -154,7 +154,7 @@ public sealed class ManagerLiveEvents : Component
 
     private void Load(LiveEvent known)
     {
-        GenericFileDownloaderManager.SharedInstance.downloadFile(known.Image, "events",
+        GenericFileDownloaderManager.SharedInstance.downloadFile(known.Image,
             (result, file) => Run(Read(result == GenericFileDownloaderManager.eResult.E_ERROR ? "" : file)));
 
         IEnumerator<Wait?> Read(string file)
@@ -162,7 +162,7 @@ public sealed class ManagerLiveEvents : Component
             AssetRequest<Texture>? picture = null;
             if (file.Length > 0)
                 picture = World.Current.Assets.Beside(new AssetFolder(World.Current.Device.DataFolder), packsPictures: true)
-                    .LoadAsync<Texture>(Path.ChangeExtension(file, null));
+                    .LoadAsync<Texture>(file);
             while (picture?.IsDone == false) yield return null;
             if (getEvent(known.Code) != known) yield break;
             mImages[known.Code] = picture?.Asset;
