@@ -67,6 +67,7 @@ public sealed partial class TutorialDialog : Component
         (_conversation, _currentCharacter, leavesAt, _dirty, shown, isHeard) = (conversation, 0, null, true, null, false);
         heardAt = World.Current.Clock.RealTime;
         fades.clear();
+        UIUtils.setAlpha(Owner, 1);
         portraits = [.. conversation.GetSpeakers().SelectMany(PicturesOf)];
         container.SetActive(false);
         _needsVeil = needsVeil;

@@ -61,8 +61,8 @@ public sealed class TutorialGroupInfo(string sku)
         {
             if (row.PersistIf is { } condition) persistIf = condition.Length > 0 ? Make(condition, TutorialFactory.GetCondition) : null;
             steps.Add(new(row.Sku, row.TrackingID, row.RequiredSteps ?? [],
-                [.. row.Conditions.Select(static entry => Make(entry, TutorialFactory.GetCondition))],
-                [.. row.Actions.Select(static entry => Make(entry, TutorialFactory.GetAction))]));
+                [.. (row.Conditions ?? []).Select(static entry => Make(entry, TutorialFactory.GetCondition))],
+                [.. (row.Actions ?? []).Select(static entry => Make(entry, TutorialFactory.GetAction))]));
         }
         catch (Exception error) when (DefinitionsManager.IsDamage(error))
         {

@@ -21,8 +21,8 @@ public sealed partial class TutorialManager
     /// <summary>Shows a sign as soon as its target is there, and keeps it over it.</summary>
     internal void SetCurrentHighlight(TutorialPointer pointer)
     {
-        // A lesson has one ring: the next one takes the place of the one before.
-        if (pointer.IsRing) Remove(other => other.IsRing && other.Group == updating);
+        // A lesson has one ring: the next one takes the place of the one before, whose target stays above the veil.
+        if (pointer.IsRing) Remove(other => other.IsRing && other.Group == updating, putBack: false);
         if (pointer.ReplacesArrow && pointers.FindLast(static other => !other.IsRing) is { } last) Remove(other => other == last);
         pointer.Group = updating;
         pointers.Add(pointer);
@@ -40,9 +40,9 @@ public sealed partial class TutorialManager
         HideVeil();
     }
 
-    private void Remove(Predicate<TutorialPointer> which)
+    private void Remove(Predicate<TutorialPointer> which, bool putBack = true)
     {
-        foreach (var pointer in pointers.FindAll(which)) pointer.Hide();
+        foreach (var pointer in pointers.FindAll(which)) pointer.Hide(putBack);
         pointers.RemoveAll(which);
     }
 
@@ -59,6 +59,13 @@ public sealed partial class TutorialManager
         if (!lifted.Exists(data => data.GO == thing)) lifted.Add(new VeilData(thing));
         Fade(lifted.TrueForAll(static data => data.GO.Get<TutorialDialog>().Exists()) ? TalkDarkness : 1);
         foreach (var pointer in pointers) pointer.ToFront();
+    }
+
+    /// <summary>A lesson wants it gone, and its signs leave it so.</summary>
+    public void DropVeil()
+    {
+        foreach (var pointer in pointers) pointer.Lifts = false;
+        HideVeil();
     }
 
     public void HideVeil()

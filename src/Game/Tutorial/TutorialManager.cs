@@ -37,7 +37,7 @@ public sealed partial class TutorialManager
         groups is null && DefinitionsManager.SharedInstance.IsInitialised && GlobalConfiguration.TUTORIAL_ENABLED ? groups = Read() : groups ?? [];
 
     /// <summary>The player's progress is there.</summary>
-    public bool IsFullyLoaded() => hasState && Groups.Count > 0;
+    public bool IsFullyLoaded() => hasState;
 
     public bool IsGroupComplete(string group) => Find(group)?.IsComplete == true;
 

@@ -15,7 +15,7 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
     private int taps;
 
     /// <summary>The rest of the screen is veiled.</summary>
-    public bool Lifts { get; init; }
+    public bool Lifts { get; set; }
 
     /// <summary>A ring around the target; otherwise an arrow above it.</summary>
     public bool IsRing { get; init; } = true;
@@ -38,9 +38,10 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         if (Sign.Exists()) Sign.Node.SiblingIndex = int.MaxValue;
     }
 
-    public void Hide()
+    /// <param name="putsBack">Otherwise its target stays above the veil.</param>
+    public void Hide(bool putsBack = true)
     {
-        if (Lifts) TutorialManager.Instance.Release(target);
+        if (Lifts && putsBack) TutorialManager.Instance.Release(target);
         if (!Sign.Exists()) return;
         UIManager.Instance.removeElementFromLayer(Sign);
         Sign.DestroyNow();

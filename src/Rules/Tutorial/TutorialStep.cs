@@ -8,6 +8,6 @@ namespace Stonewake.Rules.Tutorial;
 /// <param name="PersistIf">Who meets this condition needs the lesson no more.</param>
 /// <param name="TrackingID">The step's name for the statistics.</param>
 [Table("tutorialDefinitions")]
-public sealed record TutorialStep(string Sku, string Group, [Separated(';')] IReadOnlyList<string> Conditions, [Separated(';')] IReadOnlyList<string> Actions,
+public sealed record TutorialStep(string Sku, string Group, [Separated(';')] IReadOnlyList<string>? Conditions = null, [Separated(';')] IReadOnlyList<string>? Actions = null,
     [Separated(';')] IReadOnlyList<string>? RequiredSteps = null, [Separated(';')] IReadOnlyList<string>? RequiredGroups = null,
     string WhileUncomplete = "", string? PersistIf = null, string TrackingID = "", string TrackingGroupID = "");

@@ -113,6 +113,38 @@ public sealed class LessonTests
         game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
     }
 
+    /// <summary>Content may have none.</summary>
+    [Fact]
+    public void A_town_without_lessons_has_its_windows()
+    {
+        using var game = new PlayedGame();
+        GlobalConfiguration.TUTORIAL_ENABLED = false;
+        LaunchSettings.Current.GreetsPlayer = true;
+        game.LogIn();
+        game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
+        Assert.False(lessons.IsTeaching);
+    }
+
+    /// <summary>One ring after the other: both buttons can be seen, until the lesson wants no veil any more.</summary>
+    [Fact]
+    public void What_a_ring_has_lifted_stays_above_the_veil()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var buttons = new[] { "MissionsButton", "BattleButton" }.Select(name => game.Find(name)!).ToArray();
+        var homes = Array.ConvertAll(buttons, static button => button.Node.Parent);
+        foreach (var button in new[] { "MissionsButton", "BattleButton" })
+        {
+            TutorialFactory.GetAction("showHighlight", button)!.Execute();
+            game.Run(0.5f);
+        }
+        Assert.DoesNotContain(buttons.Zip(homes), static pair => pair.First.Node.Parent == pair.Second);
+        TutorialFactory.GetAction("hideVeil", "")!.Execute();
+        game.Run(0.5f);
+        Assert.Equal(homes, buttons.Select(static button => button.Node.Parent));
+        Assert.True(lessons.GetCurrentHighlight().Exists());
+    }
+
     /// <summary>The ring of another one stays where it is.</summary>
     [Fact]
     public void A_lesson_that_cannot_go_on_gives_up_alone()

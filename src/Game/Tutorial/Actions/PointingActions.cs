@@ -75,7 +75,7 @@ public sealed class TutorialActionShowVeil(string name) : TutorialAction
 public sealed class TutorialActionHideVeil : TutorialAction
 {
     public const string NAME = "hideVeil";
-    public override void Execute() => TutorialManager.Instance.HideVeil();
+    public override void Execute() => TutorialManager.Instance.DropVeil();
 }
 
 public sealed class TutorialActionRemoveHighlight : TutorialAction
