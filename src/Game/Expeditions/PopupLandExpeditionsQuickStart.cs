@@ -7,7 +7,7 @@ namespace Stonewake.Game.Expeditions;
 /// <summary>Finds crews for all boats that wait, and sends off those that the player wants.</summary>
 public sealed class PopupLandExpeditionsQuickStart : IPopup
 {
-    [Part("Trips")] private SceneObject trips = null!;
+    [Part("Trips")] private ScrollBox trips = null!;
     [Part("ButtonStart")] private PushButton mButtonStart = null!;
 
     private readonly List<LandExpeditionQuickStartItem> items = [];
@@ -21,8 +21,9 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
         {
             var crew = Instance.GetCreatureSuggestionsForExpedition(trip, taken);
             taken.UnionWith(crew);
-            items.Add(trips.Node.Make<LandExpeditionQuickStartItem>("UI/Popups/PopupLandExpeditions Items/LandExpeditionQuickStartItem"));
+            items.Add(trips.Content.Make<LandExpeditionQuickStartItem>("UI/Popups/PopupLandExpeditions Items/LandExpeditionQuickStartItem"));
             items[^1].configure(trip, crew);
+            trips.add(items[^1].Owner);
         }
     }
 

@@ -52,7 +52,7 @@ public sealed class ScreenLandExpeditions : IScreen
         var (level, next, xp) = (Instance.GetExpeditionsLevel(), Instance.GetExpeditionsNextLevel(), PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP));
         mLevelText.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_MAIN_LEVEL", (level?.Level ?? 0).ToString(CultureInfo.InvariantCulture));
         mXPAmountText.Text = next is null ? TranslationsManager.Instance.get("TID_MAX") : $"{UIUtils.formatWhole(xp)}/{UIUtils.formatWhole(next.ExpRequired)}";
-        mImageProgressBarFill.FillAmount = next is null || level is null ? 1 : (float)(xp - level.ExpRequired) / (next.ExpRequired - level.ExpRequired);
+        mImageProgressBarFill.FillAmount = next is null ? 1 : (float)(xp - (level?.ExpRequired ?? 0)) / (next.ExpRequired - (level?.ExpRequired ?? 0));
         // The best trips come first.
         var slots = Instance.GetExpeditions().OrderByDescending(static slot => slot.CurrentExpedition.Rarity).ToArray();
         foreach (var (number, quest) in quests.Index()) quest.configure(slots.ElementAtOrDefault(number), number);

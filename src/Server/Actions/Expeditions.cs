@@ -94,8 +94,10 @@ internal static class Expeditions
             .Select(static slot => slot.At("expedition"))
             .Any(trip => trip.Text("status") == "ongoing" && trip.Items("creatureIds")!.Any(id => id.AsText() == creature));
 
+    /// <summary>Before the first level there are no boats.</summary>
     private static ExpeditionsLevel LevelOf(ServerPlayer player) =>
-        player.Content.Table<ExpeditionsLevel>().Last(level => level.ExpRequired <= player.Purse.Count("expeditionXP"));
+        player.Content.Table<ExpeditionsLevel>().Where(level => level.ExpRequired <= player.Purse.Count("expeditionXP")).MaxBy(static level => level.ExpRequired)
+        ?? new("", 0, 0, 0, 0);
 
     private static JsonArray Slots(ServerPlayer player)
     {
