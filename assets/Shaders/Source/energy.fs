@@ -15,5 +15,5 @@ void main()
     if (full < 0.01) discard;
     float brim = 1.0 - smoothstep(0.0, 0.12, below), rim = 1.0 - clamp(dot(normalize(normal), normalize(eye - place)), 0.0, 1.0);
     vec3 colour = mix(_Color.rgb * _Color.rgb, vec3(1.0), 0.7 * max(brim, smoothstep(0.5, 0.95, flow)));
-    result = vec4(colour, full * clamp(0.5 + 0.5 * flow + 0.5 * brim + 0.3 * rim, 0.0, 1.0));
+    result = vec4(colour, full * _Color.a * clamp(0.5 + 0.5 * flow + 0.5 * brim + 0.3 * rim, 0.0, 1.0));
 }

@@ -23,7 +23,7 @@ public sealed class AvatarFillWeapon : Component
                 continue;
             }
             var (own, box) = (energy.Copy(), view.Mesh.Bounds);
-            own.Set("_Color", worn.Colour("_MaskColor5"));
+            own.Set("_Color", worn.Colour("_MaskColor5") with { A = 1 });
             own.Set("_ObjectRect", new Vector4(box.Min.X, box.Size.X, box.Min.Y, box.Size.Y));
             view.Material = own;
             materials.Add(own);

@@ -4,6 +4,7 @@ namespace Stonewake.Game.Presentation.Characters;
 public sealed class CharacterGhostController : Component
 {
     private const string Opacity = "_FresnelGhostScale", Gradients = "Gradients";
+    private static readonly string[] Pieces = ["body_", "head_", "overhead_", "weapon_"];
 
     private readonly record struct MaterialToRendererData(SurfaceMaterial material,
         ShaderProgram? shader, Vector4 defaultColor, float defaultFresnelGhostScale);
@@ -39,19 +40,25 @@ public sealed class CharacterGhostController : Component
         if (shaders != null) shaders.SetNeedToUpdateForced(true);
     }
 
+    /// <summary>An avatar is made of pieces. One that glows keeps no other from being a ghost.</summary>
     private List<MaterialToRendererData> Record()
     {
-        var found = new List<MaterialToRendererData>();
-        foreach (var view in Owner.GetAllBelow<SurfaceView>(inactive: false))
+        SceneObject[] pieces =
+            [.. Owner.Node.Children.Select(static child => child.Owner).Where(static child => Array.Exists(Pieces, child.Name.StartsWith))];
+        return [.. pieces.DefaultIfEmpty(Owner).SelectMany(Record)];
+    }
+
+    private static IEnumerable<MaterialToRendererData> Record(SceneObject piece)
+    {
+        foreach (var view in piece.GetAllBelow<SurfaceView>(inactive: false))
             if (view is MeshView or SkinnedMeshView)
                 foreach (var material in view.Materials)
                 {
                     if (!material.Shader.Exists(out var shader)) continue;
-                    if (IsMoving(shader.Name)) return found;
+                    if (IsMoving(shader.Name)) yield break;
                     if (shader.Name.StartsWith("Stonewake/Models", StringComparison.Ordinal))
-                        found.Add(new MaterialToRendererData(material, shader, material.Vector("_Color"), material.Float(Opacity)));
+                        yield return new MaterialToRendererData(material, shader, material.Vector("_Color"), material.Float(Opacity));
                 }
-        return found;
     }
 
     /// <summary>What glows or flows has no ghost; neither has anything behind it.</summary>
