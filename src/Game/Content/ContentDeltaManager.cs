@@ -110,7 +110,7 @@ public sealed class ContentDeltaManager : Component
         if (cache is null) return;
         cache.ContentIsReadyForServerRevision();
         RemoveOldArchives();
-        RequestAssetsLUTFromServer();
+        GoOnWithServer();
     }
 
     /// <summary>Each table that an earlier run has kept has a folder of its own, so that a damaged one takes no other with it.</summary>
@@ -146,16 +146,27 @@ public sealed class ContentDeltaManager : Component
         if (cache is null) listener.onContentReady();
     });
 
-    private void RequestAssetsLUTFromCache()
+    /// <summary>This run has its content. What the server has by now is for the next one.</summary>
+    private void GoOnWithServer()
+    {
+        Tell(static listener => listener.onContentReady());
+        RequestAssetsLUTFromServer();
+    }
+
+    /// <param name="isFirst">Otherwise the table before was of no use.</param>
+    private void RequestAssetsLUTFromCache(bool isFirst = true)
     {
         m_iDownloadedSize = 0;
-        if (cache!.GetCachedAssetsLUT() is not { } text)
+        var kept = cache!.GetCachedAssetsLUT();
+        if (isFirst) Tell(listener => listener.onContentDeltaInitialised(kept is not null));
+        if (kept is not { } text)
         {
             OnAllContentDeltasAreDownloaded(false, 0);
-            RequestAssetsLUTFromServer();
+            GoOnWithServer();
             return;
         }
         m_kServerDeltaData = new ContentDeltaData(JsonReading.Parse(text));
+        if (m_kServerDeltaData.Exists) Tell(listener => listener.onServerAssetsLUTReceived(m_kServerDeltaData));
         var archives = IsNews(m_kServerDeltaData) ? Archives(m_kLocalDeltaData.m_iDeltasVersion, m_kServerDeltaData.m_iDeltasVersion) : [];
         if (archives.Length > 0 && Array.TrueForAll(archives, archive => FileUtils.FileExists(Path.Combine(Folder, archive.Name)))) ProcessAndPrepareDownloadedFiles(archives);
         else ForgetCached();
@@ -166,7 +177,7 @@ public sealed class ContentDeltaManager : Component
     {
         FileUtils.RemoveDirectoryInDeviceStorage(Folder);
         cache!.Forget();
-        RequestAssetsLUTFromCache();
+        RequestAssetsLUTFromCache(isFirst: false);
     }
 
     private bool IsNews(ContentDeltaData table) =>
