@@ -128,7 +128,7 @@ public sealed class PopupLottery : IPopup
         Enter(eScreenState.E_START_ANIMS);
         Sound(false);
         var reward = won[0].RewardStruct;
-        ManagerGameFlow.getThis().addActionLotteryEnd(reward.Type, reward.Amount, null);
+        ManagerGameFlow.getThis().addActionLotteryEnd(reward.Word, reward.Amount, null);
         Run(Reveal());
 
         IEnumerator<Wait?> Reveal()
@@ -141,7 +141,7 @@ public sealed class PopupLottery : IPopup
             foreach (var cell in won) cell.center(card.Node.Position);
             while (won.Any(static cell => cell.Updating)) yield return null;
             Enter(eScreenState.E_SHOW_REWARD);
-            while (!ManagerGameFlow.getThis().changeState(E_LOTTERY_LOOT, null, reward.Type.ToString(), "", reward.AmountTID)) yield return null;
+            while (!ManagerGameFlow.getThis().changeState(E_LOTTERY_LOOT, null, reward.Word.ToString(), "", reward.AmountTID)) yield return null;
         }
     }
 

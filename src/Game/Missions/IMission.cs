@@ -64,7 +64,8 @@ public sealed class IMission
         }
     }
 
-    public TRewardPack RewardsToCollect => field ??= rewards(null);
+    /// <summary>Another pack each time: what was collected keeps the ids of its creatures and runes.</summary>
+    public TRewardPack RewardsToCollect => rewards(null);
     public string Text => MissionTexts.Of(Goal, TotalAsInt);
     public int TotalAsInt => Count.CountsOthers ? Missions.OthersOf(this).Count : Count.Total;
 

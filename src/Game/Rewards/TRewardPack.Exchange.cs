@@ -43,7 +43,7 @@ public sealed partial class TRewardPack
         foreach (var reward in mRewards.Where(static reward => reward.Amount > 0))
         {
             if (reward.ComesByLetter(source))
-                letters.Add((JsonNode)new JsonObject { ["type"] = reward.Type.ToString(), ["quantity"] = reward.Amount, ["days"] = reward.Days });
+                letters.Add((JsonNode)new JsonObject { ["type"] = reward.Word.ToString(), ["quantity"] = reward.Amount, ["days"] = reward.Days });
             else granted.Add(reward.Type == xpAvatar ? new JsonObject { ["type"] = "xpAvatar", ["quantity"] = reward.Amount } : reward.Node);
         }
         GameSessionManager.SharedInstance.SendGamePlayActionInJSON("local/outcome",

@@ -42,6 +42,9 @@ public abstract partial class TSingleReward(int amount)
     /// <summary>This reward in the text form of a pack; null for the kinds that it leaves out.</summary>
     public virtual JsonObject? Node => new() { ["type"] = Type.ToString(), ["quantity"] = mAmount };
 
+    /// <summary>The word that formulas have for the good, without a sku behind it.</summary>
+    public virtual eRewardType Word => Type;
+
     /// <summary>The name under which missions count the good.</summary>
     public virtual string CurrencyName => Type.ToString();
 

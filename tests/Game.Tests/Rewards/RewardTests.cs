@@ -100,6 +100,14 @@ public sealed class RewardTests
         Assert.Equal(0, TRewardPack.FromString("[{\"type\":\"creature\"},null,3,{\"type\":\"nothing\",\"quantity\":1}").Count);
     }
 
+    /// <summary>Letters of the coming days are written with these words.</summary>
+    [Theory]
+    [InlineData("smallFireEvolutionItem")]
+    [InlineData("bigAnimaEvolutionItem")]
+    [InlineData("epicGuildXpPotion")]
+    [InlineData("smallPotion")]
+    public void A_good_knows_its_word(string word) => Assert.Equal(word, RewardsParser.getRewards($"daily:7[{word}:2]").getRewardAt(0)!.Word.ToString());
+
     [Theory]
     [InlineData(1000, 5, 250, 75)]
     [InlineData(1000, 1, 0, 0)]

@@ -82,6 +82,8 @@ public class TSingleReward_EvolutionItem(int amount, string sku) : TSingleReward
     /// <summary>"smallFireEvolutionItem".</summary>
     public override string CurrencyName => $"{(IsBig ? "big" : "small")}{Element[0]}{Element[1..].ToLowerInvariant()}EvolutionItem";
 
+    public override eRewardType Word => strToEnum(CurrencyName);
+
     protected override double Held => Items.countObtainedItem(mSku);
     protected override TSingleReward __Cloned
     {
@@ -218,6 +220,7 @@ public class TSingleReward_PotionGuild(int amount, string sku) : TSingleReward_S
     private static GuildPotionsManager Potions => GuildPotionsManager.Instance;
 
     public sealed override eRewardType Type => guildPotion;
+    public override eRewardType Word => strToEnum(Potions.get(mSku)?.Name ?? "");
     public override string TID => Potions.getTID(mSku, mAmount != 1);
     protected override string DescriptionTID => "TID_SHOP_ITEM_COCOA_DESC";
     public override string Icon => Potions.getIconForSku(mSku);
