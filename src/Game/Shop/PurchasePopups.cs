@@ -13,6 +13,7 @@ public sealed class PopupShopPurchaseDetail : IPopup
     [Part("Rewards")] private SceneObject rewards = null!;
     [Part("TimeLimitation")] private TextView timeLimitation = null!;
     [Part("LimitedOfferLabelText")] private TextView label = null!;
+    [Part("PackAmount")] private TextView packAmount = null!;
     [Part("TextInboxInfo")] private SceneObject inboxInfo = null!;
     [Part("BestOffer")] private SceneObject bestOffer = null!;
     [Part("TextContentInfo")] private TextView contentInfo = null!;
@@ -28,7 +29,10 @@ public sealed class PopupShopPurchaseDetail : IPopup
     public override void configure(string parameters)
     {
         if (parameters.Split(',') is not [var sku, var text] || ShopManager.Instance.get(sku) is not { } item) return;
-        (mItem, mLabel) = (item, text);
+        var isSeveral = item.Type == ShopManager.TItem.eType.E_AMOUNT_PACK;
+        (mItem, mLabel) = (item, isSeveral ? "TID_EVENT_ONLY" : text);
+        packAmount.Owner.Node.Parent!.Owner.SetActive(isSeveral);
+        UIUtils.setText(packAmount, "x" + item.Rewards.Split(':').ElementAtOrDefault(1));
         UIUtils.loadRawImageKeepingHeightAR(packIcon, item.Image);
         var goods = ShopManager.getShownRewards(item.Rewards);
         foreach (var reward in goods.Rewards) rewards.Node.Make<PopupShopPurchaseDetailItem>("UI/Popups/PopupShopPurchase Items/Item").setUp(reward);

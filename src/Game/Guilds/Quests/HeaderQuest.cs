@@ -17,6 +17,8 @@ public sealed class HeaderQuest : Component
     [Part("AmountProgression")] private TextView amount = null!;
     [Part("AnchorTimer")] private SceneObject timer = null!;
     [Part("TimeLeft")] private Countdown timeLeft = null!;
+    [Part("AnchorSale")] private SceneObject sale = null!;
+    [Part("SaleLeft")] private Countdown saleLeft = null!;
     [Part("InfoBody")] private TextView body = null!;
     [Part("ActivateButton")] private PriceButton activate = null!;
     [Part("ContributeButton")] private SceneObject contribute = null!;
@@ -35,9 +37,11 @@ public sealed class HeaderQuest : Component
         var done = instance is null ? 0 : QuestLook.Done(instance);
         fill.FillAmount = (float)done / 100;
         UIUtils.setText(amount, QuestLook.Percent(done));
-        timer.SetActive(instance?.m_eState == E_QUEST_STARTED || !isChosen && quest.IsLimited);
+        timer.SetActive(instance?.m_eState == E_QUEST_STARTED);
+        // The button to choose it, or why one can't, stands at the other side.
+        sale.SetActive(!isChosen && quest.IsLimited);
         if (instance?.m_eState == E_QUEST_STARTED) timeLeft.follow(() => guilds.getRemainingQuestInstanceCompleteTime(instance.m_strUniqueID));
-        else if (quest.BuyUntil is { } end) timeLeft.follow(() => (end - TimeUtils.NowServer).TotalSeconds);
+        else if (quest.BuyUntil is { } end) saleLeft.follow(() => (end - TimeUtils.NowServer).TotalSeconds);
         UIUtils.setText(body, instance switch
         {
             { m_eState: E_QUEST_COMPLETED } => texts.get("TID_GUILDS_QUEST_STATE_COMPLETED"),

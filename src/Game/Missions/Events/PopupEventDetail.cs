@@ -196,7 +196,11 @@ public sealed class SingleAchievement : Component
         var single = mission.Rewards.Count == 1 ? mission.Rewards.getRewardAt(0) : null;
         UIUtils.setText(mGOItemName, texts.get(single?.TID ?? "TID_GET_REWARDS"));
         mGORewardsAmount.Owner.SetActive(single is not null);
-        if (single is null) return;
+        if (single is null)
+        {
+            if (mission.Rewards.Count > 1) UIUtils.loadRawImageKeepingHeightAR(mGORewardIcon, "UI/Assets/Events/chest-generic-events");
+            return;
+        }
         single.loadIconInGO(mGORewardIcon);
         UIUtils.setText(mGORewardsAmount, UIUtils.formatWhole(single.Amount));
     }
