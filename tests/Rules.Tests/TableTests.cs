@@ -13,6 +13,12 @@ public sealed class TableTests
     public sealed record Stone(string Sku, int Price, Kind Kind, [Separated(',')] int[] Levels, [Numbered(1, 3)] IReadOnlyList<double> Chance,
         [Numbered(0)] string[] Spell, [Numbered(0)] IReadOnlyList<Effect> Effects, [Column("name_id")] string Name = "nobody", bool? Open = null);
 
+    [Table("seeds")]
+    public sealed record Seed(string Sku, [WhenEmpty(1)] float Growth, int Depth, [Numbered(1, 3), WhenEmpty(1)] IReadOnlyList<double> Water,
+        [Numbered(0)] IReadOnlyList<Sprout> Sprouts, int Days = 7, bool Sweet = true, [WhenEmpty(0)] int Price = 99);
+
+    public sealed record Sprout([Column("sprout#")] string Name, [Column("sprout#Place")] string Place);
+
     private readonly List<string> reports = [];
     private readonly DefinitionTables tables;
 
@@ -38,6 +44,25 @@ public sealed class TableTests
         Assert.Equal(["elf", "owl"], stones[0].Effects[1].On!);
         Assert.Null(stones["c"]);
         Assert.Empty(reports);
+    }
+
+    [Fact]
+    public void An_empty_value_is_its_default()
+    {
+        Add("seeds", "sku='a' growth='' depth='' water2='' days='' sweet='' price=''", "sku='b' growth='2' depth='3' sweet='-1'");
+        var seeds = tables.Table<Seed>();
+        Assert.Equal((1, 0, 7, true, 0), (seeds[0].Growth, seeds[0].Depth, seeds[0].Days, seeds[0].Sweet, seeds[0].Price));
+        Assert.Equal((2, 3, 7, true, 99), (seeds[1].Growth, seeds[1].Depth, seeds[1].Days, seeds[1].Sweet, seeds[1].Price));
+        Assert.Equal([0, 1, 0], seeds[0].Water);
+        Assert.Empty(reports);
+    }
+
+    [Fact]
+    public void What_is_not_whole_ends_a_list_and_is_named()
+    {
+        Add("seeds", "sku='a' growth='1' depth='1' sprout0='leaf' sprout0Place='bed' sprout1='root' sprout2='bud' sprout2Place='pot'");
+        Assert.Equal("leaf", Assert.Single(tables.Table<Seed>()[0].Sprouts).Name);
+        Assert.Equal("seeds, line 2, a: the column sprout1Place is missing.", Assert.Single(reports));
     }
 
     [Theory]

@@ -104,6 +104,8 @@ public sealed class DungeonTests
                     won.Add(level.Sku);
                     foreach (var prize in RewardsManager.Instance.getRewardsList(level.DifficultyLevels[0]).ToArray())
                     {
+                        // Who was out of luck gets it the next time.
+                        ManagerGameFlow.getThis().addActionDungeonSpecialRewards(level.DifficultyLevels[0], prize.Sku, new());
                         var found = RewardsManager.Instance.collect(prize);
                         ManagerGameFlow.getThis().addActionDungeonSpecialRewards(level.DifficultyLevels[0], prize.Sku, found);
                         foreach (var reward in found.Rewards)

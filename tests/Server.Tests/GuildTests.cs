@@ -30,6 +30,7 @@ public sealed class GuildTests : IDisposable
 
     public void Dispose()
     {
+        Content.Customise([]);
         database.Dispose();
         folder.Delete(recursive: true);
     }
@@ -336,6 +337,32 @@ public sealed class GuildTests : IDisposable
         {
             ["raidId"] = raid.Text("raidId"), ["creatureEscaped"] = "7", ["success"] = true, ["hp"] = 42, ["cooldowns"] = new JsonArray(0, 3)
         });
+    }
+
+    /// <summary>Content may say neither how strong the beast is nor how much time there is, and ask for more than orders.</summary>
+    [Fact]
+    public void A_raid_needs_only_a_price()
+    {
+        Found();
+        Content.Customise([new()
+        {
+            ["raidsDungeonRegionsDefinitions"] = new JsonObject
+            {
+                ["raid_region_0001"] = new JsonObject { ["life"] = "", ["duration"] = "", ["attempts"] = "", ["roster"] = "", ["price"] = "sc:1000;battleCommand:20" },
+            },
+        }]);
+        Own.AddOrders(20);
+        player.Purse.Set("sc", 999);
+        Assert.Equal((412, 20), (Begin().Int("errorCode"), Own.Json.Int("orders")));
+        player.Purse.Set("sc", 1500);
+        JsonObject raid = new() { ["raidId"] = Begin().Text("raidId") };
+        Assert.Equal((500, 0), (player.Purse.Count("sc"), Own.Json.Int("orders")));
+        clock.Now += TimeSpan.FromHours(1);
+        Assert.False(GuildRaids.BeginBattle(player, raid).Has("errorCode"));
+        var last = GuildRaids.Report(player, Hit(raid, 5000));
+        Assert.Equal((5000, true), (last.Long("totalDamageDealt"), last.Has("finishedAt")));
+
+        JsonObject Begin() => GuildRaids.Begin(player, new() { ["raidSku"] = "raid_region_0001", ["totalBossHP"] = 5000 });
     }
 
     /// <summary>Time has run out: the place is paid all the same, and the game tells how it has ended.</summary>

@@ -4,11 +4,14 @@ using Stonewake.Damage;
 using Stonewake.Tests;
 
 // Starts a game for each table of the content, with a wrong value in each of its rows, and fights the first battle.
-// Usage: dotnet run -c Release --project tools/Damage -- [SEED] [PART OF A TABLE'S NAME]
+// Usage: dotnet run -c Release --project tools/Damage -- [sparse] [SEED] [PART OF A TABLE'S NAME]
+// "sparse": nothing is wrong, but each row lacks a column that may be missing, or has it empty.
 // "replies [SEED] [GAMES]": the server's answers have wrong values instead, and the game goes through its places.
 if (args is ["replies", .. var rest])
     return DamagedReplies.Play(rest.Length > 0 ? int.Parse(rest[0], CultureInfo.InvariantCulture) : Environment.TickCount,
         rest.Length > 1 ? int.Parse(rest[1], CultureInfo.InvariantCulture) : 100);
+var isSparse = args is ["sparse", ..];
+if (isSparse) args = args[1..];
 var seed = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : Environment.TickCount;
 
 string[] tables = [.. Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "Content"), "*.xml")
@@ -16,12 +19,12 @@ string[] tables = [.. Directory.GetFiles(Path.Combine(PlayedGame.Assets.Root, "C
     .Where(table => args.Length < 2 || table.Contains(args[1]))
     .Order(StringComparer.Ordinal)];
 
-Console.WriteLine($"{tables.Length} tables with seed {seed}");
+Console.WriteLine($"{tables.Length} {(isSparse ? "sparse " : "")}tables with seed {seed}");
 var clock = Stopwatch.StartNew();
 var faults = 0;
 foreach (var table in tables)
 {
-    using var content = new DamagedContent(PlayedGame.Assets.Root, table, new Random(seed));
+    using var content = new DamagedContent(PlayedGame.Assets.Root, table, isSparse, new Random(seed));
     var problem = Play(content);
     if (problem.Length == 0) continue;
     faults++;

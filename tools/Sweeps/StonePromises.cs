@@ -160,7 +160,7 @@ internal static class StonePromises
             {
                 var before = Spell();
                 bought.Add(node.Sku);
-                if (before is null || node.SpeedAdd != 0 || Spell() is not { } after) continue;
+                if (before is null || node.Speed != 0 || Spell() is not { } after) continue;
                 faults.Try();
                 var amount = AvatarSpell.StepOf(node)?.Amount;
                 faults.Check(amount is { } step

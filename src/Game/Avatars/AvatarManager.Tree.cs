@@ -13,7 +13,7 @@ public sealed partial class AvatarManager
     public int MaxRow => Nodes.Select(static node => node.Row).DefaultIfEmpty().Max();
 
     /// <summary>How fast its turn bar fills; the avatar of the enemy is no faster.</summary>
-    public float Speed => BaseSpeed + getAppliedByMagicHouse(HouseSku).Sum(static node => node.SpeedAdd);
+    public float Speed => BaseSpeed + getAppliedByMagicHouse(HouseSku).Sum(static node => node.Speed);
 
     private static Table<ISpellNode> Nodes => Table<ISpellNode>();
     private static Table<TSpellMainNode> MainNodes => Table<TSpellMainNode>();

@@ -14,7 +14,7 @@ public sealed class AvatarSpell : Spell
     /// <param name="nodes">First column first: the steps count the effects in this order.</param>
     public AvatarSpell(TAvatarBaseSpell house, IEnumerable<ISpellNode> nodes)
     {
-        (ImagePath, NameTID, DescriptionTID) = (house.Image, house.Names[0], house.Names.ElementAtOrDefault(1) ?? "");
+        (ImagePath, NameTID, DescriptionTID) = (house.Image, house.Names.ElementAtOrDefault(0) ?? "", house.Names.ElementAtOrDefault(1) ?? "");
         var own = house.Parameters.Split(';');
         foreach (var (place, effect) in house.Effects.Index()) Add(Make([effect]), own.ElementAtOrDefault(place) ?? "");
         foreach (var node in nodes)
@@ -31,11 +31,11 @@ public sealed class AvatarSpell : Spell
     public ISpellIngredient? AddedAt(string position) => added.GetValueOrDefault(position);
 
     /// <summary>The effect that a purchase adds, not configured yet.</summary>
-    public static ISpellIngredient? EffectOf(ISpellNode node) => Make(node.Effects);
+    public static ISpellIngredient? EffectOf(ISpellNode node) => node.IsNewIngredient ? Make(node.Effects) : null;
 
     /// <summary>How a purchase strengthens an effect.</summary>
     public static ISpellIngredientSkillUp? StepOf(ISpellNode node) =>
-        ISpellIngredientSkillUp.addSpellSkillUp(node.SkillUp0, node.SkillUp0TID, node.SkillUp0Suffix);
+        node.IsStep ? ISpellIngredientSkillUp.addSpellSkillUp(node.SkillUp0, node.SkillUp0TID, node.SkillUp0Suffix) : null;
 
     /// <summary>None for several: they would share one set of values.</summary>
     private static ISpellIngredient? Make(IEnumerable<EffectRow> effects)

@@ -55,11 +55,11 @@ public sealed class PopupSpellUpgradeDetail : IPopup
     private static (string Text, string Value)? Describe(Stonewake.Rules.Avatars.ISpellNode node)
     {
         var texts = TranslationsManager.Instance;
-        if (node.SpeedAdd != 0) return (texts.get(node.TID), "+" + UIUtils.formatPercentage(MathF.Round(node.SpeedAdd * 1000)));
+        if (node.Speed != 0) return (texts.get(node.TID), "+" + UIUtils.formatPercentage(MathF.Round(node.Speed * 1000)));
         if (AvatarSpell.StepOf(node) is { } step)
             return (texts.get(step.TID),
                 (step.Amount > 0 ? "+" : "") + UIUtils.withSuffix(Number(MathF.Abs(step.Amount) < 1 ? step.Amount * 100 : step.Amount), step.Suffix));
-        if (node.Effects.Count == 0) return null;
+        if (AvatarSpell.EffectOf(node) is null) return null;
         var chance = node.Ingredient0Parameters.Split(',').Select(static entry => entry.Split(':')).FirstOrDefault(static entry => entry is ["prob", _])?[1];
         return (texts.get(node.TID), float.TryParse(chance, CultureInfo.InvariantCulture, out var share) ? UIUtils.formatPercentage(MathF.Round(share * 100)) : "");
     }

@@ -30,7 +30,7 @@ public sealed partial class SkinsManager
 
     /// <summary>Of the creature below the skin, which keeps its voice. Other models stay what they are.</summary>
     public string modelWithoutSkin(string path) =>
-        All.FirstOrDefault(skin => path[..^1].EndsWith(skin.Prefab, StringComparison.Ordinal)) is { } worn
+        All.FirstOrDefault(skin => skin.Prefab.Length > 0 && path[..^1].EndsWith(skin.Prefab, StringComparison.Ordinal)) is { } worn
             && CreatureManager.Instance.get(worn.CreatureSkus[0]) is { } creature
             ? creature.AnimationPath[..^1] + path[^1]
             : path;
@@ -58,6 +58,8 @@ public sealed partial class SkinsManager
     private static void Fill(string category, ref OrderedDictionary<string, TSkin> content)
     {
         content = [];
-        foreach (var row in DefinitionsManager.SharedInstance.Records<Skin>(category)) content.Add(row.Sku, new TSkin(row));
+        // One that fits nobody can't be shown.
+        foreach (var row in DefinitionsManager.SharedInstance.Records<Skin>(category).Where(static row => row.CreatureSku.Count > 0))
+            content.Add(row.Sku, new TSkin(row));
     }
 }

@@ -147,7 +147,7 @@ public sealed partial class TranslationsManager
         return $"{UIUtils.formatWhole(avatar.Level < avatar.MaxLevel ? avatar.XP : most)} / {UIUtils.formatWhole(most)}";
     }
 
-    private static string Alone(string text) => text.Contains('{') || text.IndexOf('|') is not (> 0 and var end) ? text : text[..end];
+    private static string Alone(string text) => text.Contains('{') || !text.Contains('|') || text.Split('|') is not { Length: 4 } forms ? text : forms[0];
 
     /// <summary>Russian has three: after 1, 21 and so on, after 2 to 4, and after all others. Elsewhere only a single one is told apart.</summary>
     private static int FormAfter(long number) => Instance.Language != eLanguage.russian ? number == 1 ? 0 : 2

@@ -7,7 +7,7 @@ namespace Stonewake.Game.Creatures;
 public sealed partial class CreatureManager
 {
     [Table("creatureTagsDefinitions")]
-    public sealed record TCreatureTag([Column("tag")] string Name, [Column("name")] string TID, string Icon = "", bool Visible = true);
+    public sealed record TCreatureTag([Column("tag")] string Name, [Column("name")] string TID, string Icon = "", [WhenEmpty(false)] bool Visible = true);
 
     /// <summary>What creatures of a kind are called, alone and together.</summary>
     [Table("creaturesTypeDefinitions")]

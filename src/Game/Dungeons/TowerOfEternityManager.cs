@@ -16,7 +16,7 @@ public sealed class TowerOfEternityManager
     private const double Refresh = 30 * TimeUtils.MINUTE_TO_SECONDS;
 
     [Table("infiniteTowerMultipliersDefinitions")]
-    private sealed record Limits(float MaxSpd);
+    private sealed record Limits([WhenEmpty(float.MaxValue)] float MaxSpd);
 
     private List<TPlayer> mLeaderboard = [];
     private ContentData<TSingleTypeEncapsulator<float>> mMultipliers = null!;

@@ -204,7 +204,7 @@ public sealed class UIScrollListFilterTypeHelp(Action<string> open) : IUIScrollL
         foreach (var section in DefinitionsManager.SharedInstance.Table<TSection>().GroupBy(static page => page.Section))
         {
             var divider = box.Content.Make("UI/Popups/PopupHelpItems/HelpDividerListItem");
-            UIUtils.setText(divider.FindBelow("Text"), TranslationsManager.Instance.get("TID_HELP_SECTION_" + section.Key));
+            UIUtils.setText(divider.FindBelow("Text"), TranslationsManager.Instance.get("TID_HELP_SECTION_" + section.Key.ToUpperInvariant()));
             box.add(divider);
             foreach (var page in section)
             {
@@ -222,13 +222,13 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var definitions = DefinitionsManager.SharedInstance;
-        box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + tab)));
+        box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + tab.ToUpperInvariant())));
         foreach (var group in definitions.Table<TSection>().Where(page => page.Tab == tab)
             .SelectMany(page => definitions.Records<TContent>(page.ContentFile))
             .GroupBy(static row => row.Group))
         {
             box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",
-                ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{tab}_TITLE_{group.Key}")));
+                ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{tab}_TITLE_{group.Key}".ToUpperInvariant())));
             foreach (var row in group)
             {
                 box.add(row.Subtitle.Length == 0

@@ -14,8 +14,9 @@ public sealed class GuildPotionsManager
 
     public int CountPotions => mPotions.Data.Count;
 
-    /// <summary>From the smallest on.</summary>
-    public IReadOnlyList<string> Skus => mPotions.Data.Keys;
+    /// <summary>From the smallest on, in whatever order the table has them. Empty for a size that it lacks.</summary>
+    public IReadOnlyList<string> Skus => Array.ConvertAll<string, string>(
+        ["smallGuildXpPotion", "mediumGuildXpPotion", "bigGuildXpPotion", "epicGuildXpPotion", "legendaryGuildXpPotion"], getSkuForGuildPotion);
 
     public void addContentCategories() =>
         mPotions = GameContentManager.Instance.addContent<OrderedDictionary<string, TGuildPotion>>(Fill, "Content/guildsXpPotionsDefinitions");

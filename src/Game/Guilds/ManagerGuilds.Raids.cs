@@ -24,8 +24,7 @@ public sealed partial class ManagerGuilds
         });
     }
 
-    /// <summary>The guild's bank pays for it.</summary>
-    /// <param name="battleCommands">The price.</param>
+    /// <param name="battleCommands">The price, for the statistics.</param>
     public void kickoff(string raidSku, int battleCommands, Action callbackForOK, Action<eError> callbackForKO) =>
         __addActionType(E_RAID_KICK_OFF, done => Flow.addActionRaidKickOff(raidSku, done), () =>
         {

@@ -159,7 +159,7 @@ internal static partial class MissionTexts
             .Select(sku => campaign.getRegion(sku) ?? SpecialDungeonManager.Instance.getRegion(sku)).OfType<DungeonContent.TRegion>()];
         var open = Array.FindAll(all, region => region.IsUnlocked || campaign.getRegion(region.Sku) is not null);
         if (open.Length > 0) all = open;
-        return string.Join(", ", all.Select(region => all.Length > 1 ? region.AchievementName : region.Name).Distinct().Select(static name => Say(name)));
+        return string.Join(", ", all.Select(region => all.Length > 1 && region.AchievementName.Length > 0 ? region.AchievementName : region.Name).Distinct().Select(static name => Say(name)));
     }
 
     private static string CreatureTypes(MissionGoal goal, int total)

@@ -11,7 +11,7 @@ public sealed partial class RuneManager
     private static Table<TRuneLevelUpSuccess> Chances => DefinitionsManager.SharedInstance.Table<TRuneLevelUpSuccess>();
 
     /// <summary>What it takes to raise a rune from this level; none at the highest one.</summary>
-    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => RuneTry.StepFrom(Steps, level, rarity);
+    public TRuneUpgrade? getRuneUpgradeAtLevelAndRarity(int level, string rarity) => RuneTry.StepFrom(Steps, Chances, level, rarity);
 
     /// <summary>The level that no power-up leads beyond.</summary>
     public int maxLevel(string rarity) => Steps.Where(step => step.Rarity == rarity && Chances[step.LevelUpSuccess] is not null)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Prizes;
 using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Runes;
@@ -54,7 +55,8 @@ public sealed partial class RuneManager
     public List<TRune> getRunesByTypeRarityAndShape(IReadOnlyList<string> types,
         IReadOnlyList<string> rarities, IReadOnlyList<string> shapes, IReadOnlyList<int> stars) =>
         [.. mRunes.Data.Values
-            .Where(rune => types.Contains(rune.TypeSku) && rarities.Contains(rune.RaritySku) && shapes.Contains(rune.ShapeSku) && stars.Contains(rune.Stars))
+            .SelectMany(rune => Enumerable.Repeat(rune,
+                RunePattern.Count(types, rarities, shapes, stars, (rune.TypeSku, rune.RaritySku, rune.ShapeSku, rune.Stars))))
             .OrderBy(rune => rune.Sku, StringComparer.Ordinal)];
 
     /// <summary>Empty for a sku without a definition.</summary>

@@ -60,7 +60,7 @@ public sealed class ExclusiveStonesManager
 
     /// <summary>The last day of this month on which the guest was to be announced.</summary>
     public int GetLastCOTMAnnouncementDay(int day) => DefinitionsManager.SharedInstance.Table<GuestAnnouncementDays>().FirstOrDefault()
-        ?.Reset.LastOrDefault(reset => reset <= day) is > 0 and var last
+        ?.Days.LastOrDefault(reset => reset <= day) is > 0 and var last
         ? last
         : 1;
 

@@ -4,7 +4,8 @@ namespace Stonewake.Rules.Altar;
 
 /// <summary>A rank without end, by the stars with which the creature is found.</summary>
 [Table("infiniteRankUpDefinitions")]
-public sealed record InfiniteRank(string Sku, int Rank, double HpMultiplier, double AtkMultiplier, double DefMultiplier, string Price);
+public sealed record InfiniteRank(string Sku, int Rank, [WhenEmpty(1)] double HpMultiplier, [WhenEmpty(1)] double AtkMultiplier,
+    [WhenEmpty(1)] double DefMultiplier, string Price);
 
 /// <summary>Lessons and another try at a change of shape, by element.</summary>
 [Table("skillUpRankUpPricesDefinitions")]

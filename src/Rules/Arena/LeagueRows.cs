@@ -78,7 +78,7 @@ public sealed record TPVPLeagueReward(string Sku, string Rewards);
 /// <param name="TopPercentage">The share of the table, from its top, that this tier and those before it hold.</param>
 /// <param name="Reference">How leagues call the tier.</param>
 [Table("pvpLeagueTopDefinitions")]
-public sealed record TPVPTopRewards(string Sku, string TopNumber, double TopPercentage, string Reference, [Column("tid")] string TextId = "")
+public sealed record TPVPTopRewards(string Sku, string TopNumber, [WhenEmpty(1)] double TopPercentage, string Reference, [Column("tid")] string TextId = "")
 {
     public string TID => TextId.Length > 0 ? TextId : Reference;
 

@@ -7,12 +7,12 @@ namespace Stonewake.Rules.Avatars;
 /// <param name="Visual">The level whose body and weapon the avatar wears.</param>
 [Table("avatarProgressionDefinitions")]
 public sealed record TAvatarProgressionNode(
-    string Sku, int Level, float Attack, float InitialTurnTime, float EndTurnTime, [Column("energy")] int MaxEnergy,
-    [Column("xpNeeded")] float XPNeeded, [Column("TID")] string TID, int Visual, string Rewards = "");
+    string Sku, int Level, [WhenEmpty(1)] float Attack, [WhenEmpty(1)] float InitialTurnTime, [WhenEmpty(1)] float EndTurnTime,
+    [Column("energy")] int MaxEnergy, [Column("xpNeeded"), WhenEmpty(1)] float XPNeeded, [Column("TID")] string TID, int Visual, string Rewards = "");
 
 /// <summary>The level at which something opens.</summary>
 [Table("avatarFeatureUnlockDefinitions")]
-public sealed record TFeatureUnlock(string Sku, string Feature, int UnlockAt);
+public sealed record TFeatureUnlock(string Sku, string Feature = "", int UnlockAt = 0);
 
 /// <summary>The level at which the avatar's spells can be changed.</summary>
 [Table("skillButtonUnlockLevelDefinitions")]

@@ -20,12 +20,19 @@ public abstract record TreePlace(string Position, string MagicHouse)
 /// One purchase. It gives the avatar's spell another effect, strengthens one that it
 /// has, or fills the turn bar faster. Purchases at the same position follow each other.
 /// </summary>
+/// <param name="IsNewIngredient">It gives an effect, and nothing else.</param>
 /// <param name="TID">Says to the player what it does.</param>
+/// <param name="SpeedAdd">A purchase that has this strengthens no effect.</param>
 [Table("avatarNodesDefinitions")]
 public sealed record ISpellNode(
     string Sku, string Position, string MagicHouse, bool IsNewIngredient, [Column("TID")] string TID,
-    [Numbered(0)] IReadOnlyList<EffectRow> Effects, float SpeedAdd = 0, string Ingredient0Parameters = "",
-    string SkillUp0 = "", [Column("skillUp0TID")] string SkillUp0TID = "", string SkillUp0Suffix = "") : TreePlace(Position, MagicHouse);
+    [Numbered(0)] IReadOnlyList<EffectRow> Effects, [WhenEmpty(1)] float? SpeedAdd = null, string Ingredient0Parameters = "",
+    string SkillUp0 = "", [Column("skillUp0TID")] string SkillUp0TID = "", string SkillUp0Suffix = "") : TreePlace(Position, MagicHouse)
+{
+    /// <summary>What it adds to the speed of the turn bar.</summary>
+    public float Speed => IsNewIngredient ? 0 : SpeedAdd ?? 0;
+    public bool IsStep => !IsNewIngredient && SpeedAdd is null;
+}
 
 /// <summary>What the player sees of a position.</summary>
 [Table("avatarMainNodesDefinitions")]

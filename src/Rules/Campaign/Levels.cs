@@ -15,7 +15,7 @@ namespace Stonewake.Rules.Campaign;
 /// <param name="Retry">Lost battles may be fought again. The campaign says where not, dungeons say where.</param>
 /// <param name="Escape">Chance, in percent, to flee from a raid.</param>
 public record Region(
-    string Sku, string Name, string NameAchievements, string Path, bool InGame, bool Enabled = false, string Prev = "", string Difficulty = "", string Restrictions = "",
+    string Sku, string Name, string Path, bool InGame, string NameAchievements = "", bool Enabled = false, string Prev = "", string Difficulty = "", string Restrictions = "",
     string Group = "", string InGameTag = "", [Separated(',')] string[]? Icons = null,
     string Unlock = "", string PrefabDetail = "MapSDDetail", string Leaderboard = "",
     bool DailyCompletion = false, bool WeeklyCompletion = false, bool? Retry = null, float Escape = 0)
@@ -41,8 +41,8 @@ public sealed record SpecialRegion(Region Row) : Region(Row);
 /// <param name="Lore">A word or two about the place.</param>
 /// <param name="DifficultyLevel">Beside the campaign, where there is only one.</param>
 public record DungeonLevel(
-    string Sku, string Name, string Region, string Path, string File, string Camera,
-    string Lore = "", string Leaderboard = "", string Prev = "", string Next = "",
+    string Sku, string Region, string Path, string File, string Camera,
+    string Name = "", string Lore = "", string Leaderboard = "", string Prev = "", string Next = "",
     [Column("level")] string DifficultyLevel = "", string EasyLevel = "", string MediumLevel = "", string HardLevel = "")
 {
     /// <summary>Easy, medium and hard in the campaign, empty where there is none. A single one elsewhere.</summary>
@@ -107,4 +107,4 @@ public sealed record TSpecialReward(string Sku, string DifficultyLevel, string R
 
 /// <summary>How often a difficulty may be cleared without a fight.</summary>
 [Table("instantTicketLimitationDefinitions")]
-public sealed record TInstantTicketLimitation(string Sku, string Difficulty, int Max, double Hour, int ResetPriceHc, int ResetPriceMultiplier);
+public sealed record TInstantTicketLimitation(string Sku, string Difficulty, int Max, [WhenEmpty(1)] double Hour, int ResetPriceHc, int ResetPriceMultiplier);

@@ -11,7 +11,7 @@ public interface IIdleRange
 
 /// <param name="CurrenciesPerSecond">Like "sc:0.02".</param>
 [Table("afkConstantRewards")]
-public sealed record IdleIncome(string Sku, int AvatarLevel, [Separated(';')] IReadOnlyList<string> CurrenciesPerSecond) : IIdleRange
+public sealed record IdleIncome(string Sku, int AvatarLevel, [Separated(';')] IReadOnlyList<string>? CurrenciesPerSecond = null) : IIdleRange
 {
     /// <summary>Seconds after which nothing more fits in.</summary>
     public const int MostSeconds = 12 * 3600;
@@ -19,7 +19,7 @@ public sealed record IdleIncome(string Sku, int AvatarLevel, [Separated(';')] IR
     /// <summary>After so many somebody has found something.</summary>
     public const int SecondsToFind = 10 * 3600;
 
-    public IReadOnlyDictionary<string, double> Rates { get; } = CurrenciesPerSecond.Select(static rate => rate.Split(':'))
+    public IReadOnlyDictionary<string, double> Rates { get; } = (CurrenciesPerSecond ?? []).Select(static rate => rate.Split(':'))
         .Where(static rate => rate.Length == 2)
         .ToDictionary(static rate => rate[0], static rate => double.Parse(rate[1], CultureInfo.InvariantCulture));
 
@@ -30,4 +30,4 @@ public sealed record IdleIncome(string Sku, int AvatarLevel, [Separated(';')] IR
 
 /// <summary>What somebody has found besides: one prize at a time.</summary>
 [Table("afkExceptionalRewards")]
-public sealed record IdleSurprise(string Sku, int AvatarLevel, string CurrenciesProbability) : IIdleRange;
+public sealed record IdleSurprise(string Sku, int AvatarLevel, string CurrenciesProbability = "") : IIdleRange;

@@ -10,7 +10,7 @@ public sealed record CreatureSale(string Sku, string Element, int Rank, string R
 /// <param name="StartDate">Of its sale, like "24/12/2026 0:00:00". Empty for always.</param>
 [Table("creaturesSkinsDefinitions")]
 public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> CreatureSku,
-    string Prefab, string Tid, string Price, string StartDate = "", string ExpirationDate = "")
+    string Price, string Prefab = "", string Tid = "", string StartDate = "", string ExpirationDate = "")
 {
     public DateTime? Begins => Date(StartDate);
     public DateTime? Ends => Date(ExpirationDate);
@@ -23,7 +23,7 @@ public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> Cre
 
 /// <summary>Something to say about a creature.</summary>
 [Table("wikiFieldsDefinitions")]
-public sealed record TField(string Sku, string Section, string Field, string Tid, string Icon);
+public sealed record TField(string Sku, string Section, string Field, string Tid, string Icon = "");
 
 public enum eSection { gameArea, glyphSet, playerExperience }
 

@@ -12,8 +12,8 @@ namespace Stonewake.Rules.Creatures;
 /// <param name="MorphSku">The shapes into which a polymorph can turn others.</param>
 [Table("creaturesDefinitions")]
 public record CreatureRow(
-    string Sku, string Name, string Element, string Class, int Rank, string MagicHouseSku, string CreatureType,
-    string Animation, CreatureStats Stats, [Numbered(0)] IReadOnlyList<CreatureSpellRow> Spells,
+    string Sku, int Rank, string Animation, CreatureStats Stats, [Numbered(0)] IReadOnlyList<CreatureSpellRow> Spells,
+    string Name = "", string Element = "", string Class = "", string MagicHouseSku = "", string CreatureType = "",
     string Status = "", string Lore = "", string TrackingName = "", string Family = "",
     string CreatureTag = "", string Behaviour = "", bool CanDoFunnyAnimInGame = false, string MorphSku = "",
     bool Playable = false, bool GetInGatcha = false, [Column("inPVP")] bool InPVP = true, bool InMenagerie = true,

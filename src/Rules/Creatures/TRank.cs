@@ -12,12 +12,14 @@ public readonly record struct Growth(float Hp, float Attack, float Defense)
 
 [Table("rankUpConstantsDefinitions")]
 public sealed record RankGrowth(
-    string Sku, int MaxLevelByRank, float RankUpMultiplierHp, float RankUpMultiplierAtk, float RankUpMultiplierDef,
-    float RankUpReductorHp, float RankUpReductorAtk, float RankUpReductorDef, int RankUpSC = int.MaxValue);
+    string Sku, int MaxLevelByRank,
+    [WhenEmpty(1)] float RankUpMultiplierHp, [WhenEmpty(1)] float RankUpMultiplierAtk, [WhenEmpty(1)] float RankUpMultiplierDef,
+    [WhenEmpty(1)] float RankUpReductorHp, [WhenEmpty(1)] float RankUpReductorAtk, [WhenEmpty(1)] float RankUpReductorDef,
+    [WhenEmpty(0)] int RankUpSC = int.MaxValue);
 
 /// <summary>The experience with which a level is reached, in each of the ranks that end. The rows are the levels, lowest first.</summary>
 [Table("xpNeededDefinitions")]
-public sealed record LevelExperience([Numbered(1, 5)] IReadOnlyList<float?> Rank);
+public sealed record LevelExperience([Numbered(1, 5), WhenEmpty(1)] IReadOnlyList<float?> Rank);
 
 /// <summary>One of the ranks that end: its level cap, and how much a creature grows in it.</summary>
 public sealed class TRank

@@ -37,8 +37,9 @@ public sealed class DefinitionNode
     }
 
     /// <summary>The row as a record, whose parameters are its columns.</summary>
+    /// <param name="report">Hears of what is left out inside the row.</param>
     /// <exception cref="FormatException">A column is missing or holds something else.</exception>
-    public T As<T>() where T : class => (T)RecordReader.Of(typeof(T)).Read(this);
+    public T As<T>(Action<string>? report = null) where T : class => (T)RecordReader.Of(typeof(T)).Read(this, report: report);
 
     /// <summary>What this row says, and beside it what only the other one says.</summary>
     public DefinitionNode Over(DefinitionNode other)

@@ -52,8 +52,25 @@ public class DefinitionTables(Action<string>? report = null)
 
     public List<DefinitionNode> GetDefinitionsList(string category) => [.. Rows(category)];
 
-    /// <summary>The rows of a category as records. Unlike a table it throws for a row that can't be read, so that whoever has older ones keeps them.</summary>
-    public IEnumerable<T> Records<T>(string category) where T : class => Rows(category).Select(static row => row.As<T>());
+    /// <summary>The rows of a category as records. One that lacks a column is reported and left out. Unlike a table this throws for a value that
+    /// can't be read, so that whoever has older rows keeps them.</summary>
+    public IEnumerable<T> Records<T>(string category) where T : class
+    {
+        foreach (var row in Rows(category))
+        {
+            T record;
+            try
+            {
+                record = row.As<T>(report);
+            }
+            catch (MissingColumnException error)
+            {
+                report?.Invoke(error.Message);
+                continue;
+            }
+            yield return record;
+        }
+    }
 
     public DefinitionNode? GetDefinition(string category, string sku) => GetDefinitions(category)?.GetValueOrDefault(sku);
 

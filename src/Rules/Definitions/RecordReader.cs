@@ -23,12 +23,16 @@ public sealed class RecordReader
     /// <summary>The column with this name is read here.</summary>
     public bool Reads(string column) => Columns.Any(one => one.Reads(column));
 
+    /// <summary>Rows can do without this column.</summary>
+    public bool IsOptional(string column) => Columns.All(one => one.IsOptional(column));
+
     /// <param name="number">Of the columns, for one of several records in a row.</param>
+    /// <param name="report">Hears of what is left out inside the row.</param>
     /// <exception cref="FormatException">A column is missing or holds something else.</exception>
-    public object Read(DefinitionNode row, string number = "")
+    public object Read(DefinitionNode row, string number = "", Action<string>? report = null)
     {
         var values = new object?[Columns.Count];
-        for (var i = 0; i < values.Length; i++) values[i] = Columns[i].Read(row, number);
-        return constructor.Invoke(values);
+        for (var i = 0; i < values.Length; i++) values[i] = Columns[i].Read(row, number, report);
+        return constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, values, null);
     }
 }

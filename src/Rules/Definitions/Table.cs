@@ -14,7 +14,7 @@ public sealed class Table<T> : IReadOnlyList<T> where T : class
         {
             try
             {
-                rows[row.sku] = row.As<T>();
+                rows[row.sku] = row.As<T>(report);
             }
             catch (FormatException error)
             {

@@ -18,6 +18,14 @@ public sealed class ColumnAttribute(string name) : Attribute
     public string Name => name;
 }
 
+/// <summary>What the column says when it is there and empty, if that isn't what a missing one says. Without this an empty number, switch or word
+/// counts as its default, and as 0 where it has none.</summary>
+[AttributeUsage(AttributeTargets.Parameter)]
+public sealed class WhenEmptyAttribute(object value) : Attribute
+{
+    public object Value => value;
+}
+
 /// <summary>A list in one column, with this sign between its values. An empty column is an empty list.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class SeparatedAttribute(char by) : Attribute
@@ -27,7 +35,7 @@ public sealed class SeparatedAttribute(char by) : Attribute
 
 /// <summary>A list over several columns with a number behind their name, or where a <see cref="ColumnAttribute"/> has a "#": up to the last one, or as many as
 /// the row has without a gap.
-/// A column that is missing before the last one leaves its place empty. In a list of records the first parameter says how many there are.</summary>
+/// A column that is missing before the last one leaves its place empty. A record in the list must have all columns that it needs.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class NumberedAttribute(int first, int last = -1) : Attribute
 {

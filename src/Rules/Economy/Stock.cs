@@ -5,7 +5,7 @@ namespace Stonewake.Rules.Economy;
 
 /// <summary>Growing tea.</summary>
 [Table("xpPotionsDefinitions")]
-public sealed record Potion(string Sku, string Type, [Column("sc")] int Clinks, float Xp);
+public sealed record Potion(string Sku, string Type, [Column("sc")] int Clinks, [WhenEmpty(1)] float Xp);
 
 [Table("guildsXpPotionsDefinitions")]
 public sealed record GuildPotion(string Sku, string Name, string TidSingular, string TidPlural, string Icon, string TrackingName, int Xp);
@@ -38,7 +38,7 @@ public sealed record Prices(string Sku, int HcLevelRetry, string GuildCreation);
 
 /// <summary>Goods that come by themselves.</summary>
 /// <param name="Max">Up to so many, if nobody else says it.</param>
-public record Source(string Sku, double CurrencyPerSecond, double Max = 0);
+public record Source(string Sku, [WhenEmpty(1)] double CurrencyPerSecond, double Max = 0);
 
 /// <summary>Which of them a player has, how much room for creatures, and what he begins with until a server says it.</summary>
 [Table("defaultPlayerProfileDefinitions")]
@@ -70,4 +70,4 @@ public sealed record TPVPEnergy(string Sku, int Max, string PvpEnergyRate)
 /// <summary>A level of the ferry.</summary>
 [Table("expeditionsProgressionDefinitions")]
 public sealed record ExpeditionsLevel(string Sku, int Level, int ExpRequired, int RerollPerSlot,
-    int SlotAmount, int Common, int Uncommon, int Rare, int Epic, int Legendary, int Dark);
+    int SlotAmount, int Common = 0, int Uncommon = 0, int Rare = 0, int Epic = 0, int Legendary = 0, int Dark = 0);

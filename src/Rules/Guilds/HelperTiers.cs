@@ -19,17 +19,17 @@ public sealed record TPercentageComplete(string Sku, int Amount, string Tid);
 
 /// <param name="Amount">The place.</param>
 [Table("guildsQuestLeaderboardTopNumberDefinitions")]
-public sealed record TTopNumber(string Sku, int Amount, string Tid, string Color) : IHelperTier;
+public sealed record TTopNumber(string Sku, int Amount, string Tid, string Color = "") : IHelperTier;
 
 /// <param name="Amount">Up to how many percent of all helpers.</param>
 [Table("guildsQuestLeaderboardTopPercentageDefinitions")]
-public sealed record TTopPercentage(string Sku, int Amount, string Tid, string Color) : IHelperTier;
+public sealed record TTopPercentage(string Sku, int Amount, string Tid, string Color = "") : IHelperTier;
 
 [Table("guildsRaidLeaderboardTopNumberDefinitions")]
-public sealed record RaidPlace(string Sku, string RaidRegion, int Amount, string Tid, string Color, string Rewards) : IHelperTier;
+public sealed record RaidPlace(string Sku, string RaidRegion, int Amount, string Tid, string Rewards, string Color = "") : IHelperTier;
 
 [Table("guildsRaidLeaderboardTopPercentageDefinitions")]
-public sealed record RaidShare(string Sku, string RaidRegion, int Amount, string Tid, string Color, string Rewards) : IHelperTier;
+public sealed record RaidShare(string Sku, string RaidRegion, int Amount, string Tid, string Rewards, string Color = "") : IHelperTier;
 
 public static class HelperTiers
 {
@@ -47,20 +47,24 @@ public static class HelperTiers
         return tiers.Count - 1;
     }
 
+    /// <summary>The tables may have their rows in any order.</summary>
+    private static IEnumerable<IHelperTier> Sorted(IEnumerable<IHelperTier> tiers) => tiers.OrderBy(static tier => tier.Amount);
+
     public static string RaidPrizeOf(IHelperTier tier) => tier is RaidPlace place ? place.Rewards : ((RaidShare)tier).Rewards;
 
     extension(DefinitionTables content)
     {
-        public IReadOnlyList<IHelperTier> QuestTiers => [.. content.Table<TTopNumber>(), .. content.Table<TTopPercentage>()];
+        public IReadOnlyList<IHelperTier> QuestTiers => [.. Sorted(content.Table<TTopNumber>()), .. Sorted(content.Table<TTopPercentage>())];
 
         public int getTier(int place, int total) => Of(content.QuestTiers, content.Table<TTopNumber>().Count, place, total);
 
         /// <summary>The first one even for a quest that has hardly begun.</summary>
         public TPercentageComplete getPercentageComplete(double percentage) =>
-            content.Table<TPercentageComplete>().LastOrDefault(bracket => bracket.Amount <= (int)percentage) ?? content.Table<TPercentageComplete>()[0];
+            content.Table<TPercentageComplete>().Where(bracket => bracket.Amount <= (int)percentage).MaxBy(static bracket => bracket.Amount)
+            ?? content.Table<TPercentageComplete>().MinBy(static bracket => bracket.Amount)!;
 
         public IReadOnlyList<IHelperTier> RaidTiersOf(string region) =>
-            [.. content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region), .. content.Table<RaidShare>().Where(tier => tier.RaidRegion == region)];
+            [.. Sorted(content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region)), .. Sorted(content.Table<RaidShare>().Where(tier => tier.RaidRegion == region))];
 
         /// <summary>Shares are those of a full guild, so that it is no loss to have helped where few others did.</summary>
         public int RaidTierOf(string region, int place, int helpers, int seats) =>

@@ -14,7 +14,7 @@ public sealed record HelpPage(string Sku, string Page, string Question, string A
 /// <summary>What the game services of other systems call an achievement.</summary>
 /// <param name="Amount">Steps to it.</param>
 [Table("achievementDefinitions")]
-public sealed record PlatformAchievement(string Sku, int Amount = 1, [Column("appleSku")] string AppleID = "",
+public sealed record PlatformAchievement(string Sku, [WhenEmpty(0)] int Amount = 1, [Column("appleSku")] string AppleID = "",
     [Column("googleSku")] string GoogleID = "", [Column("amazonSku")] string AmazonID = "");
 
 /// <summary>What they call a leaderboard.</summary>

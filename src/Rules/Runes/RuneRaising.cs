@@ -18,9 +18,9 @@ public readonly record struct RuneTry(bool Success, string Stat, float Value, lo
     /// <summary>The rank grows with every third level.</summary>
     public static int RankOf(int level) => (level - 1) / LevelsOfRank + 1;
 
-    /// <summary>The step of this level, or none if no try leads beyond it. The highest step is the end.</summary>
-    public static TRuneUpgrade? StepFrom(IReadOnlyList<TRuneUpgrade> steps, int level, string rarity) =>
-        steps.Any(step => step.Rarity == rarity && step.Level > level) ? steps.FirstOrDefault(step => step.Level == level && step.Rarity == rarity) : null;
+    /// <summary>The step of this level, or none if no try leads beyond it. The highest step that has a chance is the end.</summary>
+    public static TRuneUpgrade? StepFrom(IReadOnlyList<TRuneUpgrade> steps, Table<TRuneLevelUpSuccess> chances, int level, string rarity) =>
+        steps.Any(step => step.Rarity == rarity && step.Level > level && chances[step.LevelUpSuccess] is not null) ? steps.FirstOrDefault(step => step.Level == level && step.Rarity == rarity) : null;
 
     /// <param name="rolls">The secondary stats that it has, one entry for each roll.</param>
     /// <param name="drawn">Hears of every draw.</param>

@@ -3,7 +3,7 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Runes;
 
 [Table("runeDefinitions")]
-public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat,
+public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat = "",
     string TrackingName = "", [Separated(',')] IReadOnlyList<string>? SecondaryStats = null, bool InCheats = false);
 
 /// <param name="UngraveSC">What it costs to take a rune off.</param>
@@ -12,8 +12,8 @@ public sealed record TRuneRarity(string Sku, string Name, string Path, int Sorti
 
 /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
 [Table("runeTypesDefinitions")]
-public sealed record TRuneType(string Sku, string Name, string ComboBonus,
-    float ComboBonusValue, [Column("extraDarkCombo")] float ExtraBonusValue, string IconName, [Separated(',')] IReadOnlyList<string>? UpgradeStats = null);
+public sealed record TRuneType(string Sku, string Name, string ComboBonus, [WhenEmpty(1)] float ComboBonusValue, string IconName,
+    [Column("extraDarkCombo"), WhenEmpty(1)] float ExtraBonusValue = 0, [Separated(',')] IReadOnlyList<string>? UpgradeStats = null);
 
 [Table("runeShapesDefinitions")]
 public sealed record TRuneShape(string Sku, string Name, string Path, int SortingOrder, [Column("glowImage")] string GlowFile = "",
@@ -34,7 +34,7 @@ public sealed record RuneMainStat(string Sku, string StatName, string InitialVal
 
 /// <summary>The factor that each new rank brings to a main stat.</summary>
 [Table("mainRuneStatProgressionDefinitions")]
-public sealed record TRuneMainStatProgression(string Sku, string StatName, float Value);
+public sealed record TRuneMainStatProgression(string Sku, string StatName, [WhenEmpty(1)] float Value);
 
 /// <summary>A step in power.</summary>
 [Table("runeUpgradeDefinitions")]

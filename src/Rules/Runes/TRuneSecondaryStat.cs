@@ -5,9 +5,11 @@ namespace Stonewake.Rules.Runes;
 
 /// <summary>A secondary stat of runes, and the range of its values for each rank and rarity.</summary>
 [Table("runeSecondaryStatDefinitions")]
-public sealed record TRuneSecondaryStat(string Sku, string StatName, [Numbered(1, 6)] IReadOnlyList<string> StatValueRank)
+public sealed record TRuneSecondaryStat(string Sku, string StatName, string StatValueRank1, string StatValueRank2, string StatValueRank3,
+    string StatValueRank4, string StatValueRank5, string StatValueRank6)
 {
-    private readonly Dictionary<string, (float Min, float Max)>[] ranges = [.. StatValueRank.Select(Read)];
+    private readonly Dictionary<string, (float Min, float Max)>[] ranges =
+        Array.ConvertAll([StatValueRank1, StatValueRank2, StatValueRank3, StatValueRank4, StatValueRank5, StatValueRank6], Read);
 
     /// <summary>The stats of a new rune: one for each star.</summary>
     /// <param name="draw">0 to below its bound.</param>

@@ -23,7 +23,7 @@ public sealed record ShopItem(string Sku, bool Enabled, double Price, string Pri
 /// <param name="Limit">How often it can be bought; 0 as often as the player likes.</param>
 /// <param name="Level">Of the player, from which on it is offered.</param>
 [Table("specialOffersDefinitions")]
-public sealed record SpecialOffer(string Sku, string ShopItem, string Key, string Group,
+public sealed record SpecialOffer(string Sku, string ShopItem, string Key = "", string Group = "",
     int Tier = 1, int Days = 0, int Limit = 1, string Discount = "", string Icon = "", int Level = 1);
 
 /// <summary>A step of the season.</summary>

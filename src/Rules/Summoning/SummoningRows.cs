@@ -17,7 +17,7 @@ public sealed record Napstone(
 
 /// <param name="Amount">How many chips make a stone.</param>
 [Table("gatchaCreaturePartDefinitions")]
-public sealed record NapstoneChip(string Sku, bool Enabled, string StonePartType, string Prefab, string Icon, int Amount, string TrackingPartName);
+public sealed record NapstoneChip(string Sku, bool Enabled, string StonePartType, string Prefab, string Icon, int Amount, string TrackingPartName = "");
 
 /// <param name="PriceJokerGatchaPart">How many corners make a card.</param>
 [Table("jokerGatchaDefinitions")]
@@ -60,8 +60,13 @@ public sealed record IDrop(string Sku, string Stone, [Separated(';')] IReadOnlyL
 }
 
 /// <summary>The days of a month on which its guest is announced.</summary>
+/// <param name="Reset">A day may have a label before it, like "first:1".</param>
 [Table("exclusiveCOTMPopUpDefinitions")]
-public sealed record GuestAnnouncementDays(string Sku, [Separated(',')] IReadOnlyList<int> Reset);
+public sealed record GuestAnnouncementDays(string Sku, [Separated(',')] IReadOnlyList<string> Reset)
+{
+    public IReadOnlyList<int> Days { get; } =
+        [.. Reset.Select(static day => int.Parse(day.Split(':') is [_, var labelled, ..] ? labelled : day, CultureInfo.InvariantCulture)).Order()];
+}
 
 [Table("gatchaItemDefinitions")]
 public sealed record Trunk(string Sku, string ChestType, string Prefab, string Icon) : Sealed(Sku);
@@ -111,4 +116,4 @@ public sealed record SummonMemory(string Sku, int Size);
 /// <param name="DarkChest">What the trunk of the raids holds, as a formula.</param>
 [Table("gatchaLimitationDefinitions")]
 public sealed record TGatcha(string Sku, [Separated(',')] IReadOnlyList<string> SmallStoneCreatures,
-    [Separated(',')] IReadOnlyList<string> MediumStoneCreatures, string FirstCreature, string DarkChest);
+    [Separated(',')] IReadOnlyList<string> MediumStoneCreatures, string FirstCreature = "", string DarkChest = "");

@@ -99,7 +99,8 @@ internal sealed class ServerDice(ServerContent content) : IPrizeContent
     {
         if (content.Table<RunePattern>()[pattern] is not { } row) return [];
         return [.. content.Table<RuneRow>()
-            .Where(rune => row.Type.Contains(rune.Type) && row.Rarity.Contains(rune.Rarity) && row.Shape.Contains(rune.Shape) && row.Stars.Contains(rune.Stars))
-            .Select(static rune => rune.Sku).Order(StringComparer.Ordinal)];
+            .SelectMany(rune => Enumerable.Repeat(rune.Sku,
+                RunePattern.Count(row.Type, row.Rarity, row.Shape, row.Stars, (rune.Type, rune.Rarity, rune.Shape, rune.Stars))))
+            .Order(StringComparer.Ordinal)];
     }
 }

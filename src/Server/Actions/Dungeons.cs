@@ -39,7 +39,8 @@ internal static class Dungeons
     [GameAction("dungeon/special/rewards")]
     public static JsonObject? SpecialRewards(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Content.Table<TSpecialReward>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place)
+        // Who was out of luck can try again.
+        if (arguments.Items("rewards") is not { Count: > 0 } || player.Content.Table<TSpecialReward>()[arguments.Text("rewardsSku")] is not { } prize || player.Counting.Place(prize.DifficultyLevel) is not { } place)
             return null;
         var progress = player.State("monthlyMissions");
         var tree = progress.EnsureMembers("progress");

@@ -18,9 +18,12 @@ internal static class GuildRaids
         if (!own.IsLedBy(player.Uid)) return GuildQuests.Refuse(401);
         if (!own.Raid.IsOver) return GuildQuests.Refuse(409);
         if (own.Raid.IsResting) return GuildQuests.Refuse(429);
-        if (own.Json.Long("orders") < region.Orders) return GuildQuests.Refuse(412);
-        own.AddOrders(-region.Orders);
-        own.Raid.Begin(region, player.UtcNow);
+        var (orders, goods) = HallRaid.PriceOf(region);
+        if (own.Json.Long("orders") < orders || Array.Exists(goods, good => player.Purse.Count(good.Good, good.Sku) < good.Amount))
+            return GuildQuests.Refuse(412);
+        own.AddOrders(-orders);
+        foreach (var good in goods) player.Purse.Take(good.Good, good.Amount, good.Sku);
+        own.Raid.Begin(region, player.UtcNow, arguments.Long("totalBossHP"));
         return new() { ["raidId"] = own.Raid.Id };
     }
 

@@ -69,7 +69,7 @@ internal static class Runes
         if (player.Rune(arguments.Text("id")) is not { } rune) return null;
         var content = player.Content;
         var (level, rarity) = (rune.Int("level", 1), RarityOf(player, rune));
-        if (RuneTry.StepFrom(content.Table<TRuneUpgrade>(), level, rarity) is not { } step) return null;
+        if (RuneTry.StepFrom(content.Table<TRuneUpgrade>(), content.Table<TRuneLevelUpSuccess>(), level, rarity) is not { } step) return null;
         var stats = rune.EnsureMembers("stats");
         var chance = content.Table<TRuneLevelUpSuccess>()[step.LevelUpSuccess]?.Probability ?? 0;
         for (var left = Math.Clamp(arguments.Int("times", 1), 1, MostTries); left > 0; left--)

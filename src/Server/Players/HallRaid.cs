@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Json;
+using Stonewake.Rules.Prizes;
 using Stonewake.Server.Actions;
 using static Stonewake.Rules.Values.Writing;
 
@@ -57,10 +58,14 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public bool IsResting => Id.Length > 0 && player.UtcNow < Start.AddSeconds(Region.Cooldown);
 
     private bool HasOthers => hall.Townsfolk.Any();
-    private DateTime Deadline => Start.AddSeconds(Region.Duration);
+    private DateTime Deadline => Start + Time;
+
+    /// <summary>Where content doesn't say how long a raid may take, it lasts until townsfolk would begin the next one.</summary>
+    private TimeSpan Time => Region.Duration > 0 ? TimeSpan.FromSeconds(Region.Duration) : Rhythm;
+    private long Life => Region.Life > 0 ? Region.Life : Math.Max(1, Json.Long("life"));
 
     /// <summary>Nothing is left of the beast.</summary>
-    private bool IsWon => Damage >= Region.Life;
+    private bool IsWon => Damage >= Life;
 
     /// <summary>When nothing is left of the beast, or of the time.</summary>
     private DateTime End
@@ -68,9 +73,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         get
         {
             if (Json.Has("fallen")) return new(Json.Long("fallen"), DateTimeKind.Utc);
-            if (!HasOthers) return Taken < Region.Life ? Deadline : Start;
-            var wanted = (1 - (double)Taken / Region.Life - PartPerBattle * Battles) / PartOfOthers;
-            return Start.AddSeconds(Region.Duration * Math.Clamp(wanted, 0, 1));
+            if (!HasOthers) return Taken < Life ? Deadline : Start;
+            var wanted = (1 - (double)Taken / Life - PartPerBattle * Battles) / PartOfOthers;
+            return Start + Time * Math.Clamp(wanted, 0, 1);
         }
     }
 
@@ -79,11 +84,11 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     {
         get
         {
-            if (Json.Has("fallen")) return Region.Life;
+            if (Json.Has("fallen")) return Life;
             if (!HasOthers) return Taken;
             var at = player.UtcNow < End ? player.UtcNow : End;
-            var others = PartOfOthers * Math.Max(0, (at - Start).TotalSeconds) / Region.Duration + PartPerBattle * Battles;
-            return Math.Min(Region.Life, Taken + (long)Math.Round(others * Region.Life));
+            var others = PartOfOthers * Math.Max(0, (at - Start).TotalSeconds) / Time.TotalSeconds + PartPerBattle * Battles;
+            return Math.Min(Life, Taken + (long)Math.Round(others * Life));
         }
     }
 
@@ -106,13 +111,15 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (Id.Length > 0 && now > End + (IsWon ? Rewardable : Grace))
             foreach (var member in hall.Players) member.Raid.PayPlace();
         if (hall.IsLedByPlayer) return;
-        // The guild chooses a raid that fits the player's level.
-        var region = player.Content.Table<RaidRegion>()[player.Level switch { < 25 => 0, < 40 => 1, _ => 2 }];
+        // The guild chooses a raid that fits the player's level, and whose beast it knows.
+        RaidRegion[] known = [.. player.Content.Table<RaidRegion>().Where(static region => region.Life > 0)];
+        if (known.Length == 0) return;
+        var region = known[Math.Min(player.Level switch { < 25 => 0, < 40 => 1, _ => 2 }, known.Length - 1)];
         if (Id.Length == 0) BeginForOthers(region, now);
         else if (now >= Start + Rhythm) BeginForOthers(region, Start + Rhythm * Math.Floor((now - Start) / Rhythm));
-        else if (!hall.Players.Any(member => hall.IsLedBy(member.Player.Uid)) && IsOver && !IsResting && hall.Json.Long("orders") >= region.Orders)
+        else if (!hall.Players.Any(member => hall.IsLedBy(member.Player.Uid)) && IsOver && !IsResting && hall.Json.Long("orders") >= PriceOf(region).Orders)
         {
-            hall.AddOrders(-region.Orders);
+            hall.AddOrders(-PriceOf(region).Orders);
             BeginForOthers(region, now);
         }
     }
@@ -135,11 +142,20 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
 
     private void PayPlace() => Pay(ClaimPlace());
 
-    public void Begin(RaidRegion region, DateTime at)
+    /// <summary>What its beginning costs the guild's bank, and whoever begins it.</summary>
+    public static (int Orders, SimpleReward[] Goods) PriceOf(RaidRegion region)
+    {
+        var price = ServerContent.Goods(region.Price).ToLookup(static good => good.Good == "battleCommand");
+        return (price[true].Sum(static good => good.Amount), [.. price[false]]);
+    }
+
+    /// <param name="life">Of the beast, if content doesn't say it.</param>
+    public void Begin(RaidRegion region, DateTime at, long life = 0)
     {
         foreach (var member in hall.Players) member.Raid.SendUnclaimed();
         var number = Json.Int("number") + 1;
         hall.Json["raid"] = new JsonObject { ["id"] = $"{hall.Id}-{number}", ["number"] = number, ["sku"] = region.Sku, ["startedAt"] = at.Ticks };
+        if (region.Life == 0) hall.Json["raid"]!["life"] = life;
         hall.Change("RAIDS");
     }
 
@@ -199,7 +215,7 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         var wasWon = IsWon;
         battle["damage"] = battle.Long("damage") + Math.Max(0, damage);
         Own["score"] = Score + Math.Max(0, damage);
-        Own["damage"] = Own.Long("damage") + Math.Clamp(taken, 0, Region.Life - Damage);
+        Own["damage"] = Own.Long("damage") + Math.Clamp(taken, 0, Life - Damage);
         // The last blow ends it now, and not when the others would have come to it.
         if (!wasWon && IsWon) Json["fallen"] = player.UtcNow.Ticks;
         return true;

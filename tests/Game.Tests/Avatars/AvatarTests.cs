@@ -62,7 +62,7 @@ public sealed class AvatarTests
                 Assert.All(later, sku => Assert.True(Does(avatar.getNode(sku)!), sku));
             }
 
-        static bool Does(ISpellNode node) => node.SpeedAdd > 0 || AvatarSpell.StepOf(node) is not null
+        static bool Does(ISpellNode node) => node.Speed > 0 || AvatarSpell.StepOf(node) is not null
             || AvatarSpell.EffectOf(node)?.Target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
     }
 

@@ -4,7 +4,7 @@ namespace Stonewake.Game.Battle.Scenes;
 public sealed class GlobalVariablesManager
 {
     [Table("resistanceAccuracyValue")]
-    private sealed record TConstants(float Floor, float Roof, float Balancer);
+    private sealed record TConstants([WhenEmpty(1)] float Floor, [WhenEmpty(1)] float Roof, [WhenEmpty(1)] float Balancer);
 
     private ContentData<TConstants> constants = null!;
 

@@ -4,7 +4,7 @@ namespace Stonewake.Game.Battle.Scenes;
 public sealed class SpeedMultiplierManager
 {
     [Table("speedMultiplierDefinitions")]
-    private sealed record Speed(float Multiplier);
+    private sealed record Speed([WhenEmpty(1)] float Multiplier);
 
     private ContentData<List<float>> values = null!;
 

@@ -8,11 +8,11 @@ public sealed class InGameIconsManager
     /// <summary>File names of the large and of the small image.</summary>
     [Table("spellIconsDefinitions")]
     public sealed record TIconInfo([Column("spell")] string Ingredient, [Column("buff")] bool IsBuff,
-        string Icon, string IconBattle, string TidTitle, string TidDesc);
+        string Icon, string TidTitle, string TidDesc, string IconBattle = "");
 
     [Table("spellTidsDefinitions")]
     public sealed record TIngredientTid([Column("spell")] string Ingredient,
-        [Column("tidTitle")] string IngredientTitleTID, [Column("tidDesc")] string IngredientDescriptionTID);
+        [Column("tidTitle")] string IngredientTitleTID = "", [Column("tidDesc")] string IngredientDescriptionTID = "");
 
     private ContentData<OrderedDictionary<string, TIconInfo>> icons = null!;
     private ContentData<Dictionary<string, TIngredientTid>> texts = null!;

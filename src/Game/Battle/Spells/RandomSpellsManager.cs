@@ -8,11 +8,7 @@ public sealed class RandomSpellsManager
     [Table("creatureCastRandomSpellsDefinitions")]
     private sealed record Candidates(string Sku, [Numbered(0, 98)] IReadOnlyList<Candidate?> Spells);
 
-    /// <param name="Probability">Certain if the column is there and empty.</param>
-    private sealed record Candidate([Column("spell#")] string Sku, [Column("spell#Params")] string? Params = null, [Column("spell#Prob")] float? Probability = float.NaN)
-    {
-        public bool IsWhole => Params is not null && Probability is not float.NaN;
-    }
+    private sealed record Candidate([Column("spell#")] string Sku, [Column("spell#Params")] string Params, [Column("spell#Prob"), WhenEmpty(1)] float Probability);
 
     private ContentData<Dictionary<string, IReadOnlyList<TSpellParameters>>> spells = null!;
 
@@ -30,5 +26,5 @@ public sealed class RandomSpellsManager
     private static void Fill(string category, ref Dictionary<string, IReadOnlyList<TSpellParameters>> content) =>
         content = DefinitionsManager.SharedInstance.Records<Candidates>(category).ToDictionary(static row => row.Sku,
             static IReadOnlyList<TSpellParameters> (row) =>
-                [.. row.Spells.OfType<Candidate>().Where(static spell => spell.IsWhole).Select(static spell => new TSpellParameters(spell.Sku, spell.Params!, spell.Probability ?? 1))]);
+                [.. row.Spells.OfType<Candidate>().Select(static spell => new TSpellParameters(spell.Sku, spell.Params, spell.Probability))]);
 }

@@ -114,7 +114,7 @@ public sealed class HelpSectionListItem : IScrollBoxItem
         translate();
     }
 
-    public override void translate() => UIUtils.setText(title, TranslationsManager.Instance.get($"TID_HELP_{mGroup?.Section}_{mGroup?.Tab}"));
+    public override void translate() => UIUtils.setText(title, TranslationsManager.Instance.get($"TID_HELP_{mGroup?.Section}_{mGroup?.Tab}".ToUpperInvariant()));
 
     [Tap("ButtonOpen")] private void Open() => mOpen?.Invoke(Id);
 }

@@ -119,7 +119,7 @@ public sealed class PopupGuildPotions : IPopup
     private void __selected(string sku)
     {
         mSkuSelected = sku;
-        foreach (var (index, tab) in Tabs.Index()) tab.SetSilently(Potions.Skus[index] == sku);
+        foreach (var (index, tab) in Tabs.Index()) tab.SetSilently(sku.Length > 0 && Potions.Skus[index] == sku);
         if (Potions.get(sku) is not { } potion) return;
         // Nobody brings more than the last level needs.
         var largest = (int)Math.Min(Potions.countObtainedPotions(sku),

@@ -71,7 +71,7 @@ public sealed class RaidDetailTooltip : ITooltip
     public override void translate()
     {
         if (DefinitionsManager.SharedInstance.Table<RaidRegion>()[mRegionSku] is not { } raid) return;
-        UIUtils.setText(duration, TimeUtils.getLongTimeNoMonth(raid.Duration));
+        UIUtils.setText(duration, raid.Duration > 0 ? TimeUtils.getLongTimeNoMonth(raid.Duration) : "");
         UIUtils.setText(attempts, raid.Attempts < 1
             ? Translate("TID_GUILDS_RAID_TOOLTIP_UNLIMITED")
             : TranslationsManager.Instance.get("TID_GUILDS_RAID_TOOLTIP_TRIES", RaidTexts.Number(raid.Attempts)));

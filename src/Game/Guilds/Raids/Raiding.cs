@@ -22,18 +22,19 @@ internal static class Raiding
         else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
     }
 
-    /// <summary>The guild's bank pays for it.</summary>
+    /// <summary>Orders come out of the guild's bank.</summary>
     public static void activateRaid(DungeonContent.TRegion region)
     {
         if (Guilds.IsBlocked || DefinitionsManager.SharedInstance.Table<RaidRegion>()[region.Sku] is not { } row) return;
-        if (Guilds.getGuildBattleCommands() < row.Orders) Refuse(E_412_PRECONDITION_FAILED);
+        var price = RewardsParser.getRewards(row.Price);
+        if (!price.hasEnough()) Refuse(E_412_PRECONDITION_FAILED);
         else UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATE",
             TranslationsManager.Instance.get("TID_GUILDS_RAID_ACTIVATE_DESC", TranslationsManager.Instance.get(RaidTexts.Boss(region)?.NameTID ?? "")),
-            Warning, () => Guilds.kickoff(region.Sku, row.Orders,
+            Warning, () => Guilds.kickoff(region.Sku, price.getRewardAt(0)?.Amount ?? 0,
                 static () => UIUtils.showGuildConfirmationPopup("TID_GUILDS_RAID_ACTIVATED",
                     "TID_GUILDS_RAID_ACTIVATED_DESC", "UI/Assets/Icons/call-green", null, null),
                 Refuse),
-            null, RewardsParser.getRewards(row.Price).getRewardAt(0));
+            null, price.getRewardAt(0));
     }
 
     private static void Refuse(ManagerGuilds.eError error)

@@ -31,7 +31,9 @@ internal static class RaidTexts
 
     public static void ShowDifficulty(SceneObject signs, string difficulty)
     {
-        foreach (var (number, sign) in signs.Node.Children.Index()) sign.Owner.SetActive(number <= Array.IndexOf(LevelManager.Difficulties, difficulty));
+        // Whatever else content says is in the middle.
+        var last = Array.IndexOf(LevelManager.Difficulties, difficulty) is >= 0 and var known ? known : 1;
+        foreach (var (number, sign) in signs.Node.Children.Index()) sign.Owner.SetActive(number <= last);
     }
 
     public static string TriesLeft(RaidInstance raid) =>
@@ -91,6 +93,7 @@ public sealed class ScreenGuildsItemRaid : Component
     [Part("TimeLeft")] private Countdown timeLeft = null!;
     [Part("IdleState")] private SceneObject idle = null!;
     [Part("Price")] private TextView price = null!;
+    [Part("PriceIcon")] private ImageView good = null!;
     [Part("Duration")] private TextView duration = null!;
     [Part("RewardsPreview")] private SceneObject prizes = null!;
     [Part("AttempsText")] private TextView tries = null!;
@@ -135,8 +138,10 @@ public sealed class ScreenGuildsItemRaid : Component
         if (isOn) timeLeft.follow(() => raid!.TimeLeft);
         else timeLeft.stop();
         idle.SetActive(raid is null);
-        UIUtils.setText(price, RaidTexts.Number(row.Orders));
-        UIUtils.setText(duration, TimeUtils.getShortTime(row.Duration));
+        var cost = RewardsParser.getRewards(row.Price).getRewardAt(0);
+        UIUtils.setText(price, RaidTexts.Number(cost?.Amount ?? 0));
+        good.Sprite = World.Current.Assets.Load<Sprite>(cost?.Icon ?? "");
+        UIUtils.setText(duration, row.Duration > 0 ? TimeUtils.getShortTime(row.Duration) : "");
         UIUtils.setText(state, raid switch { null => "", { IsOver: false } => RaidTexts.WhoFights(raid), _ => texts.get("TID_GUILDS_RAID_FINISHED") });
         ShowPrizes(mRegion.Sku);
         battle.SetActive(raid is { IsHeld: true });

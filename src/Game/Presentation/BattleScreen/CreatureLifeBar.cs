@@ -57,7 +57,8 @@ public sealed class CreatureLifeBar : Component
         UIUtils.setText(title, TranslationsManager.Instance.get(unit.Data?.NameTID ?? ""));
         if (mGOLevelBackground != null && CreatureConfigurationsManager.Instance.getElement(unit.Element) is { } kind)
             mGOLevelBackground.Colour = kind.BarColor;
-        if (element != null) element.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + char.ToUpperInvariant(unit.Element[0]) + unit.Element[1..]);
+        if (element != null)
+            element.Sprite = unit.Element is [var first, .. var rest] ? World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + char.ToUpperInvariant(first) + rest) : null;
         mGOLifeBarGreen.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (unit.IsEnemy ? "ember" : "leaf"));
         // A unit that changes its shape keeps its share of life.
         var share = isSetUp && TotalLife > 0 ? Life / TotalLife : 1;

@@ -4,7 +4,7 @@ namespace Stonewake.Game.Battle.Scenes.Events;
 /// <param name="Needs">Other events that must have happened.</param>
 /// <param name="ResetTag">"wave1" lets the event happen again in the second wave.</param>
 [Table("battleEventsDefinitions")]
-public sealed record TBattleEvent(string Sku, string Conditions, string Actions, string Group = "", string Needs = "", string ResetTag = "");
+public sealed record TBattleEvent(string Sku, string Conditions = "", string Actions = "", string Group = "", string Needs = "", string ResetTag = "");
 
 /// <summary>When its conditions hold, its actions run, once. A word that nobody knows holds as a condition and does nothing as an action.</summary>
 public sealed class BattleEvent(TBattleEvent row)
