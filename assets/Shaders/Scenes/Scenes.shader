@@ -7,3 +7,4 @@ value _ContrastVal 1
 value _SaturationVal 1
 value _HueVal 0
 value _EmissiveBehaviour 1
+value _Chalk 0

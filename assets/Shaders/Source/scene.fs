@@ -14,6 +14,7 @@ uniform float shadowStrength;
 uniform float shadowFilter;         // points along each side that soften edges; 0 for a few spread ones
 uniform vec4 _Color, _Mirror;
 uniform vec4 _EmissiveBehaviour;    // the share of its own light
+uniform vec4 _Chalk;                // the share of pale stone in all its paints
 uniform mat4 _ColorSpaceMtx;
 
 #include air.glsl
@@ -66,6 +67,10 @@ void main()
         glow = mix(glow, fine.a, inside);
         if (lampPlace.x > 0.0) lamps = mix(lamps, texture(lampLight, place.xz * lampPlace.xy + lampPlace.zw).rgb * 2.0, inside);
     }
+    // Before the light falls on it: a house without colours stands in the same evening as all others.
+    colour = (_ColorSpaceMtx * vec4(mix(colour, vec3(0.96), _Chalk.x), 1.0)).rgb;
+    // Where nobody has lit the lamps, windows are dark.
+    colour *= 1.0 - 0.6 * smoothstep(0.4, 1.0, glow) * (1.0 - min(_EmissiveBehaviour.x, 1.0));
     float lit = smoothstep(0.36, 0.78, dot(n, sun) * 0.5 + 0.5) * smoothstep(0.0, 0.5, open);
 #ifndef PLAIN
     if (lit > 0.0) lit *= sunlit(n);
@@ -75,6 +80,9 @@ void main()
     if (far < 1.0) lamps += 3.0 * flashLight * (1.0 - far) * max(dot(n, normalize(way)), 0.0);
     vec3 light = shaded(colour, n, view, open, lit, 0.0, lamps, open * (1.0 - land));
     light = mix(light, colour * 1.12, glow * _EmissiveBehaviour.x);
-    light = (_ColorSpaceMtx * vec4(light, 1.0)).rgb * _Color.rgb + rayLight * vec3(0.30, 0.34, 0.42);
+    // The dusk lies on what sleeps.
+    light += 1.3 * colour * shade * _Chalk.x;
+    // A share of light, which the eye takes for more.
+    light = light * pow(_Color.rgb, vec3(1.0 / 2.2)) + rayLight * vec3(0.30, 0.34, 0.42);
     result = vec4(softened(haze(light, place)), _Color.a * mirrored(_Mirror, place));
 }

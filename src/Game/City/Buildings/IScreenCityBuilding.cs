@@ -20,10 +20,12 @@ public abstract class IScreenCityBuilding : Component
     private const string Signs = "Scene/Buildings/";
 
     /// <param name="Glow">The share of its own light: nobody has lit the lamps of a closed house.</param>
-    private readonly record struct Look(float Grey, float Saturation, float Brightness, float Glow, float Contrast = 1);
+    /// <param name="Chalk">The share of pale stone: it sleeps, as all stones here do.</param>
+    private readonly record struct Look(float Grey, float Saturation, float Brightness, float Glow, float Contrast = 1, float Chalk = 0);
 
-    private static readonly Look Open = new(1, 1, 1, 1), Closed = new(0.44f, 0, 1, 0);
-    private static readonly Look Tapped = new(1, 2, 1.5f, 1, 1.5f), TappedClosed = new(0.44f, 0, 1.5f, 1, 1.5f);
+    private const float Asleep = 0.45f;
+    private static readonly Look Open = new(1, 1, 1, 1), Closed = new(0.44f, 0, 1, 0, Chalk: Asleep);
+    private static readonly Look Tapped = new(1, 2, 1.5f, 1, 1.5f), TappedClosed = new(0.44f, 0, 1.5f, 1, 1.5f, Asleep);
 
     private readonly List<SceneObject> mIsland = [];
     private eEnableType mEnabled;
@@ -111,7 +113,8 @@ public abstract class IScreenCityBuilding : Component
     {
         // A house that opens is brightest halfway.
         var shine = 0.7f * MathF.Sin(MathF.PI * share);
-        Paint(Owner, new(float.Lerp(Closed.Grey, Open.Grey, share), float.Lerp(Closed.Saturation, Open.Saturation, share), 1 + shine, share));
+        Paint(Owner, new(float.Lerp(Closed.Grey, Open.Grey, share), float.Lerp(Closed.Saturation, Open.Saturation, share), 1 + shine, share,
+            Chalk: Asleep * (1 - share)));
     }
 
     /// <summary>For pictures: a house of the town as nobody has opened it yet.</summary>
@@ -216,6 +219,7 @@ public abstract class IScreenCityBuilding : Component
             material.Set("_SaturationVal", look.Saturation);
             if (material.Has("_BrightnessVal")) material.Set("_BrightnessVal", look.Brightness);
             if (material.Has("_ContrastVal")) material.Set("_ContrastVal", look.Contrast);
+            if (material.Has("_Chalk")) material.Set("_Chalk", look.Chalk);
         }
         var updater = thing.GetOrAdd<StonewakeShadersUpdater>();
         updater.SetNeedToUpdateForced(false);
