@@ -51,6 +51,7 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
             case "turned": Turned(line, colours, part); break;
             case "crystal": Crystal(line, colours, part); break;
             case "slab": Slab(line, colours, part); break;
+            case "vault": Vault(line, colours, part); break;
             case "hoop": Hoop(line, colours, part); break;
             case "blade": Blade(line, colours, part); break;
             case "sheet": Sheet(line, colours, part); break;
@@ -219,6 +220,22 @@ public sealed class PropBuilder(PropBook book, Paints paints, int seed)
             return p
                 + new Vector3(Noise.Hash(x, y, z + shift) - 0.5f, Noise.Hash(x + 9, y, z + shift) - 0.5f, Noise.Hash(x, y + 9, z + shift) - 0.5f) * crooked;
         }, (p, normal) => Tint(line, colours, p.Y / half.Y * 0.5f + 0.5f, normal, Noise.At(p * 3, shift)));
+    }
+
+    /// <summary>Half a barrel that lies along x: lids and round roofs.</summary>
+    private void Vault(RecipeLine line, Paints colours, Surface part)
+    {
+        var size = line.Vector("size", Vector3.One);
+        var sides = line.Count("sides", 16);
+        var bevel = MathF.Min(0.04f, size.X / 4);
+        // Its ends are flat, with a narrow edge that catches the light.
+        (float X, float Wide)[] rows =
+            [(-0.5f * size.X, 0), (-0.5f * size.X, 1 - bevel), (bevel - 0.5f * size.X, 1), (0.5f * size.X - bevel, 1), (0.5f * size.X, 1 - bevel), (0.5f * size.X, 0)];
+        part.Skin(sides + 1, rows.Length - 1, true, false, (column, row) =>
+        {
+            var (sin, cos) = MathF.SinCos(column * MathF.PI / sides);
+            return new Vector3(rows[row].X, sin * rows[row].Wide * size.Y, cos * rows[row].Wide * size.Z / 2);
+        }, (p, normal) => Tint(line, colours, p.Y / size.Y, normal, Noise.At(p * 3)));
     }
 
     private void Hoop(RecipeLine line, Paints colours, Surface part)

@@ -204,7 +204,7 @@ public sealed class ScreenGatcha : IScreen
         {
             eOpenType.E_FREE => "TID_FREE",
             eOpenType.E_PAID => "TID_OPEN_KEYS",
-            _ => "TID_OPEN_FREE",
+            _ => good.OpenTID,
         }));
         buyButton.SetActive(good.IsInUse && !openButton.ActiveSelf && good.Price is not null);
         Picture(contentImage, good.ContentPicture);

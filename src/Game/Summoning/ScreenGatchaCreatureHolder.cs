@@ -9,7 +9,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
     public enum eState { E_IDLE, E_APPROACH, E_WAITING_SERVER, E_WAITING_TOUCH, E_OPEN, E_CHANGE_STONE, E_OPENED }
 
     private const float TIMER_TO_TAP = 3, ApproachTime = 0.5f, Near = 1.6f, DuskAlpha = 0.55f,
-        Silence = 0.3f, Enlarged = 1.7f, FlashTime = 0.45f, PatienceForServer = 10;
+        Silence = 0.3f, Enlarged = 1.55f, FlashTime = 0.45f, PatienceForServer = 10;
     private const float FadeTime = 0.25f, GuessTime = 0.7f, LongerGuess = 0.5f, GreetTime = 0.5f, Painted = 0.6f, Brightest = 0.85f;
     private const string Objects = "Scene/Objects/", Frames = "UI/Art/Frames/";
     private static readonly string[] RankLights = ["common", "common", "rare", "epic", "legend", "legend"];
@@ -62,6 +62,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         // Its lock is in front, and the lid hides nothing that lies inside.
         model.Node.LocalAngles = isTrunk ? new Vector3(0, 180, 0) : Vector3.Zero;
         UIUtils.setLayer(model, canvas.Layer);
+        if (path != shown.Pieces) return;
         foreach (var view in model.GetAllBelow<MeshView>())
             if (view.Material.Exists(out var material)) material.Set("_Color", Colour.Mix(Colour.White, Theme.Current.ColourOf(shown.Paint), Painted));
     }

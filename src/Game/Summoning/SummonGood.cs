@@ -79,7 +79,10 @@ public abstract class SummonGood
     /// <summary>Stars of the creatures that nobody wonders about.</summary>
     public virtual int UsualRank => 2;
 
-    /// <summary>The ramp of its colour.</summary>
+    /// <summary>How the player opens it.</summary>
+    public virtual string OpenTID => "TID_OPEN_FREE";
+
+    /// <summary>The ramp in whose colour its parts are seen.</summary>
     public virtual string Paint => "cream";
 
     /// <summary>The server has said what is in the next one.</summary>
@@ -141,11 +144,11 @@ public class StoneGood(eRewardSize size) : SummonGood
     public override (int InARow, int Stars)? Certain =>
         TProbabilityModifier.Certain(DefinitionsManager.SharedInstance.Table<TProbabilityModifier>(), size.ToString()[2..].ToLowerInvariant(), Chances);
 
-    public override (string Path, float Size) Model => ("Stones/Napstone", size switch
+    public override (string Path, float Size) Model => (Goods.getStone(Goods.getStoneSku(size))?.Prefab ?? base.Model.Path, size switch
     {
-        eRewardSize.E_SMALL => 0.95f,
-        eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.3f,
-        _ => 1.15f
+        eRewardSize.E_SMALL => 0.85f,
+        eRewardSize.E_BIG or eRewardSize.E_DARKLIGHT or eRewardSize.E_MINORDARKLIGHT => 1.08f,
+        _ => 1.05f
     });
 
     public override int UsualRank => size switch { eRewardSize.E_SMALL or eRewardSize.E_MINORDARKLIGHT => 1, eRewardSize.E_BIG or eRewardSize.E_DARK => 0, _ => 2 };
@@ -217,6 +220,7 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     },
         0.85f);
 
+    public override string OpenTID => "TID_OPEN";
     public override string ContentTID => $"TID_OPEN_RATES_{IdOf(size)}_CHEST";
 
     public override IEnumerable<IEnumerable<(string Name, double Chance)>> More => Rows is not { Length: > 0 } rows ? [] :
@@ -322,6 +326,7 @@ public sealed class ExclusiveGood(string sku, bool isPart) : SummonGood
     public override int Needed => isPart ? Stones.get(sku)?.PricePart ?? 1 : 1;
     public override string? Pieces => isPart ? Chips : null;
     public override string Picture => isPart ? Stones.getExclusivePartTextureForSku(sku) : Stones.getExclusiveTextureForSku(sku);
+    public override (string Path, float Size) Model => (Stones.get(sku)?.Prefab ?? base.Model.Path, 1);
     public override string NameTID => (isPart ? Stones.get(sku)?.TidPluralFragment : Stones.get(sku)?.TidSingularStone) ?? "";
 
     /// <summary>The guests themselves stand in place of the first sentence.</summary>
