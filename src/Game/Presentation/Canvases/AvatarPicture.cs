@@ -5,7 +5,7 @@ namespace Stonewake.Game.Presentation.Canvases;
 /// <summary>A portrait of the player's avatar as it is dressed now. The model is there only until the picture is taken.</summary>
 public sealed class AvatarPicture : Component
 {
-    private const float Margin = 1.08f, SittingTime = 0.3f, Smoothing = 2, Turned = 160;
+    private const float Margin = 1.1f, SittingTime = 0.3f, Smoothing = 2, Turned = 160;
 
     /// <summary>Small pictures are made from larger ones, or thin trims would break into pieces. Large ones would take too long.</summary>
     private const int LargestStudio = 640;

@@ -52,7 +52,9 @@ internal sealed class AvatarSitting
     /// <param name="margin">How much higher than the avatar the picture is.</param>
     public void WatchAll(float margin)
     {
-        var box = avatar.ModelRoot!.GetBelow<BoxShape>().Exists(out var shape) ? shape.WorldBounds : new Bounds(studio + Vector3.UnitY, new Vector3(1, 2, 1));
+        // Hair, hats and the rouser are pieces of their own.
+        var pieces = avatar.ModelRoot!.GetAllBelow<BoxShape>().Select(static piece => piece.WorldBounds).ToArray();
+        var box = pieces.Length > 0 ? pieces.Aggregate(static (all, piece) => all.With(piece)) : new Bounds(studio + Vector3.UnitY, new Vector3(1, 2, 1));
         Watch(box.Centre.Y - studio.Y, box.Size.Y * margin / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
     }
 
