@@ -118,8 +118,8 @@ public sealed class ScreenGodAltarRightRankUp : ScreenGodAltarTab
         mGOLevelPreviewInfinite.SetActive(isInfinite);
         foreach (var part in new[] { mGOLevelPreview, begins }) part.SetActive(!isInfinite);
         foreach (var text in new[] { level, sameLevel }) UIUtils.setText(text, Translate("TID_LEVEL", Cap(creature.Rank)));
-        UIUtils.setText(current, Translate("TID_LEVEL", Cap(creature.Rank)));
-        UIUtils.setText(next, Translate("TID_ALTAR_UP_TO_LEVEL", Cap(creature.Rank + 1)));
+        UIUtils.setText(current, Translate("TID_LEVEL_OF", Cap(creature.Rank), Cap(creature.Rank)));
+        UIUtils.setText(next, Translate("TID_LEVEL_OF", "1", Cap(creature.Rank + 1)));
         AltarStats.Show(mGOMainStatsAnchor, creature, eStatBarType.E_SINGLE_2, eIncrementType.E_MAX_LEVEL);
     }
 

@@ -31,6 +31,7 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
 
     protected override ScreenGodAltar.eAction Rite => IsLesson ? ScreenGodAltar.eAction.E_SKILL_UP : ScreenGodAltar.eAction.E_RANK_UP;
     protected override eWhere Where => IsLesson ? eWhere.Skill_Up : eWhere.Rank_Up;
+    protected override bool ShowsRays => IsInfinite;
     protected override string FullTID => IsLesson ? "TID_GOD_ALTAR_SKILL_UP_MAX_CREATURES" : "TID_GOD_ALTAR_RANK_UP_MAX_CREATURES";
     protected override string FilterName => IsLesson ? "SkillUp" : IsInfinite ? "RankUpInfinite" : "RankUp";
 

@@ -49,6 +49,9 @@ public abstract class PopupOfHelpers : IPopup
     protected abstract string InfoText { get; }
     protected abstract string FullTID { get; }
 
+    /// <summary>Rays greet whoever takes a place.</summary>
+    protected virtual bool ShowsRays => false;
+
     /// <summary>The chosen ones bear a sign if they wear glyphs.</summary>
     protected virtual bool ShowsRunes => false;
 
@@ -181,6 +184,7 @@ public abstract class PopupOfHelpers : IPopup
     private void Put(int place, string id)
     {
         Fill(place, id);
+        if (ShowsRays && id.Length > 0) mGOHoles[place].AnimateRays();
         ShowButton();
     }
 

@@ -149,7 +149,7 @@ public sealed class LeaguesRewardsItems : LeagueCard
         UIUtils.setText(mGODemotionRateText, ArenaTexts.Share(league.Demoted));
         foreach (var (number, tier) in league.Tiers.Index())
             rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(ArenaTexts.Number(number + 1),
-                ScreenPVPMainLeaguesDivider.GetColorBGByTier(tier), PVPManager.getVisualRewardBySku(league.rewardByTier(tier)));
+                ScreenPVPMainLeaguesDivider.GetColorBGByTier(tier), PVPManager.getVisualRewardBySku(league.rewardByTier(tier)), tier);
     }
 }
 
@@ -172,10 +172,17 @@ public sealed class LeaguesRewardTier : Component
     [Part("Text")] private TextView number = null!;
     [Part("Loot")] private SceneObject loot = null!;
 
-    public void configure(string which, Colour colour, TRewardPack rewards)
+    /// <param name="tier">Empty for victories in a row. Its number is dark, on a plate as dense as that of the tier itself.</param>
+    public void configure(string which, Colour colour, TRewardPack rewards, string tier = "")
     {
         background.Colour = colour;
         UIUtils.setText(number, which);
+        if (tier.Length > 0)
+        {
+            UIUtils.setAlpha(background.Owner, 0.9f);
+            number.Colour = ScreenPVPMainLeaguesDivider.GetColorTitleByTier(tier);
+            number.LineColour = ScreenPVPMainLeaguesDivider.GetColorTitleShadowByTier(tier);
+        }
         rewards.addLoot(loot, RewardsParser.eUIType.E_INLINE);
     }
 }

@@ -164,7 +164,6 @@ public sealed class ScreenPVPMainTab : Component
     private void __onOpenSetDefense() => ManagerGameFlow.getThis()
         .changeState(E_ARENA_MANAGE_TEAMS, static () => ManagerGameFlow.getThis().changeState(E_ARENA_SET_DEFENSE, null, $"{PVPManager.DefenceTeam}"));
 
-    [Tap("ButtonPrizes")] private void __allPrizes() => ManagerGameFlow.getThis().changeState(E_ARENA_LEAGUES_REWARDS_INFO);
     [Tap("ButtonManageTeams")] private void __onOpenManageTeams() => ManagerGameFlow.getThis().changeState(E_ARENA_MANAGE_TEAMS);
     [Tap("ButtonInfo")] private void __showInfo() => ManagerGameFlow.getThis().changeState(E_ARENA_LEAGUES_INFO, null, "E_ARENA");
     [Tap("ButtonViewRewardsVictoryStreaks")] private void __victoryStreaksPressed() => ManagerGameFlow.getThis().changeState(E_ARENA_MILESTONES);

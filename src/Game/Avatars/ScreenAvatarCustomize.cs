@@ -48,7 +48,7 @@ public sealed class ScreenAvatarCustomize : IScreen
     private UIScrollList? mLeftScrollBox, mRightScrollBox;
     private ColorSelector? mColorPicker;
     private eTab open = eTab.E_GENRE;
-    private bool mChangesMade;
+    private bool mChangesMade, showsAll;
 
     public override string NavBar => "ScreenNavigationBarAvatarCustomizer";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
@@ -96,7 +96,18 @@ public sealed class ScreenAvatarCustomize : IScreen
         mCanvas3D.configure();
         // A new model starts to turn by itself.
         mCanvas3D.AutoRotationBlocked = true;
-        Frame(0);
+        if (showsAll) ShowAll();
+        else Frame(0);
+        showsAll = false;
+    }
+
+    /// <summary>A surprise is seen whole, whatever tab is open.</summary>
+    private void ShowAll()
+    {
+        mCanvas3D.front();
+        mCanvas3D.showPart(E_ALL);
+        mCanvas3D.initPos(0);
+        mCanvas3D.setSecondaryColor(Look.SecondaryColor);
     }
 
     private void Select(eTab tab)
@@ -247,7 +258,7 @@ public sealed class ScreenAvatarCustomize : IScreen
         Look.SecondaryColor = looks.getSecondaryColorAt(dice.Range(0, looks.CountSecondaryColors));
         Look.Overhead = looks.getHairAt(Look.Genre, dice.Range(0, looks.countHairsForGenre(Look.Genre)))?.Model ?? "1";
         Look.Head = looks.getHeadAt(Look.Genre, dice.Range(0, looks.countHeadsForGenre(Look.Genre)))?.Model ?? "1";
-        mChangesMade = true;
+        mChangesMade = showsAll = true;
         Fill();
         translate();
         Remake();

@@ -19,7 +19,7 @@ internal static class LevelEntrance
         }
         RewardsParser.getRewards(difficulty.Price).checkWithPopupWhenNotEnough(difficulty.Sku, null, () =>
         {
-            if (LimitationsManager.Instance.isFreeUnderLimit(0)) flow.changeState(E_TEAM_SELECTION, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
+            if (LimitationsManager.Instance.isFreeUnderLimit(0)) flow.changeState(E_TEAM_SELECTION, FadeBlocker.FADE_BASIC, null, level.Sku, difficulty.Sku, bool.TrueString, difficulty.UseEnemyAvatar.ToString());
             else flow.changeState(content is LevelManager ? E_BATTLE_CONFIRMATION : E_BATTLE_SD_CONFIRMATION, null, difficulty.Sku, level.Sku, level.Region);
         }, null);
     }

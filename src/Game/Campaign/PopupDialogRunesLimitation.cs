@@ -130,7 +130,7 @@ public sealed class PopupDialogRunesLimitation : IPopup
             LevelEntrance.Fight(levelSku, difficultyLevel.Sku, battle.SelectedAllies,
                 battle.AllyAvatar != null, battle.EnemyAvatar != null, again: true, leave);
         else
-            ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, leave, levelSku, difficultyLevel.Sku, bool.TrueString,
+            ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, FadeBlocker.FADE_BASIC, leave, levelSku, difficultyLevel.Sku, bool.TrueString,
                 (battle is null ? difficultyLevel.UseEnemyAvatar : battle.EnemyAvatar != null).ToString());
         return true;
     }

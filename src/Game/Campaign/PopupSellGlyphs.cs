@@ -5,13 +5,15 @@ namespace Stonewake.Game.Campaign;
 /// <summary>The runes that a battle has brought, each with a button that sells it.</summary>
 public sealed class PopupSellGlyphs : LootPopup
 {
+    [Part("RuneTooltipAnchor")] private SceneObject tooltipAnchor = null!;
+
     private readonly List<string> mSelledRunes = [];
 
     private static PopupVictoryDefeatNavNew? Result => PopupManager.Instance.get<PopupVictoryDefeatNavNew>("VictoryNavNew");
 
     public override void configure(string parameters) =>
         Show(Result.Exists(out var result)
-            ? new UIScrollListFilterClass(new UIScrollListFilterTypeSellGlyphs(TRewardPack.FromString(result.Rewards).OnlyRunes(), Sold))
+            ? new UIScrollListFilterClass(new UIScrollListFilterTypeSellGlyphs(TRewardPack.FromString(result.Rewards).OnlyRunes(), tooltipAnchor, Sold))
             : null);
 
     private void Sold(string id)
@@ -28,8 +30,8 @@ public sealed class PopupSellGlyphs : LootPopup
     }
 }
 
-/// <summary>Cards of runes that can be sold.</summary>
-public sealed class UIScrollListFilterTypeSellGlyphs(TRewardPack runes, Action<string> sold) : IUIScrollListFilterType
+/// <summary>Cards of runes that can be sold. A sale is final, so they tell what they are.</summary>
+public sealed class UIScrollListFilterTypeSellGlyphs(TRewardPack runes, SceneObject tooltipAnchor, Action<string> sold) : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
@@ -44,5 +46,6 @@ public sealed class UIScrollListFilterTypeSellGlyphs(TRewardPack runes, Action<s
             box.add(card.Owner);
             yield return null;
         }
+        TRewardPack.LetRunesTell(box, tooltipAnchor);
     }
 }

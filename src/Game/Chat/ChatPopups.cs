@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -25,6 +26,19 @@ public sealed class PopupChatChangeChannel : IPopup
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_NEW_CHAT, close);
 
     [Tap("ButtonOk")] private void __ok() => ManagerGameFlow.getThis().changeState(E_NEW_CHAT, close, Channel);
+
+    /// <summary>A keyboard does the same as the buttons.</summary>
+    public override void update()
+    {
+        var input = InputState.Current;
+        foreach (var sign in input.Typed.Where(char.IsAsciiDigit)) Type(sign);
+        if (input.WasKeyTyped(Key.Backspace) && mChannel.Length > 0)
+        {
+            mChannel = mChannel[..^1];
+            Show();
+        }
+        if (input.WasKeyPressed(Key.Enter)) __ok();
+    }
 
     private string Channel => mChannel.PadLeft(Digits, '0');
 

@@ -85,7 +85,7 @@ public sealed class CreatureListFilter : Component, ICreatureFilter
         __createTags();
         foreach (var toggle in mListToggles) toggle.Toggle.Changed -= __toggleChanged;
         mListToggles.Clear();
-        mListToggles.AddRange(panel.Owner.GetAllBelow<CreatureListFilterData>().Where(static toggle => toggle.Owner.ActiveSelf));
+        mListToggles.AddRange(panel.Owner.GetAllBelow<CreatureListFilterData>().Where(toggle => toggle.Owner.ActiveSelf || toggle == mGOButtonSameFamily));
         foreach (var toggle in mListToggles) toggle.Toggle.Changed += __toggleChanged;
         if (Chosen is { AllowedFamilies: [var family, ..] }) mGOButtonSameFamily.filterValue = Family + family;
         var chosen = Chosen?.AllFilters ?? [];

@@ -125,7 +125,8 @@ public sealed class CollectionScrollBoxDivider : ScrollBoxDivider
 
     public void Paint()
     {
-        UIUtils.setAlpha(Owner, Data.Length > 0 ? 1 : 0);
+        // The list decides on the alpha of the whole divider.
+        foreach (var part in new[] { line, disc, icon }) part.Owner.SetActive(Data.Length > 0);
         if (Data.Length == 0) return;
         (line.Sprite, disc.Sprite, icon.Sprite) = (Load("UI/Art/Frames/Pip@" + Data),
             Load("UI/Art/Frames/Round@" + Data), Load("UI/Assets/Icons/icon-" + Data));

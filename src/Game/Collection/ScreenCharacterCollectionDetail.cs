@@ -64,6 +64,7 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     public override void configure(string parameters)
     {
         __setTitleTID("TID_COLLECTION_DETAIL_TITLE");
+        QualitySettingsManager.SharedInstance.SetBlendWeights(4);
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         holder = CreatureHolder.In(mGOCreatureHolder);
         mGOStatsPanelAnchor.setUp(IStatBarType.eStatBarType.E_SINGLE);
@@ -74,6 +75,12 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         ARGameManager.SharedInstance.SetListener(new ARGameListener(this));
         ARGameManager.SharedInstance.Initialise();
         Run(ARKitManager.SharedInstance.CheckARIsAvailable());
+    }
+
+    public override void close()
+    {
+        QualitySettingsManager.SharedInstance.ResetBlendWeights();
+        base.close();
     }
 
     public override void translate()

@@ -59,6 +59,13 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
         else mFilter.clearPressed();
     }
 
+    /// <summary>Another choice shows its first creature.</summary>
+    protected override void reorder(ICreatureFilter filter)
+    {
+        ShowFirst();
+        base.reorder(filter);
+    }
+
     protected override void ShowCreature(CreatureData creature)
     {
         shown = creature;
@@ -91,7 +98,13 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
     }
 
     [Tap("ButtonGodAltar")] private void __godAltar() => HandOn(E_GOD_ALTAR);
-    [Tap("ButtonCompare")] private void __compare() => Go(E_CHARACTER_MANAGEMENT_COMPARE, close);
+    [Tap("ButtonCompare")] private void __compare()
+    {
+        if (mCreatureHolder.HasCreature)
+            ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_COMPARE, FadeBlocker.FADE_BASIC, close, mCreatureHolder.ID);
+    }
+
+
     [Tap("ButtonCollection")] private void __collection() => ManagerGameFlow.getThis().changeState(E_CHARACTER_COLLECTION);
     [Tap("ButtonInventory")] private void __inventory() => ManagerGameFlow.getThis().changeState(E_INVENTORY);
     [Tap("ButtonSellCreatures")] private void __sell() => ManagerGameFlow.getThis().changeState(E_SELL_CREATURES);
@@ -100,11 +113,6 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
     {
         var id = mCreatureHolder.ID;
         if (mCreatureHolder.HasCreature) CreatureHandover.Leave(this, mCreatureHolder, () => ManagerGameFlow.getThis().changeState(state, close, id));
-    }
-
-    private void Go(ManagerGameFlow.eGameState state, Action? whenDone)
-    {
-        if (mCreatureHolder.HasCreature) ManagerGameFlow.getThis().changeState(state, whenDone, mCreatureHolder.ID);
     }
 }
 

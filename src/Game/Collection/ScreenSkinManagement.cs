@@ -52,6 +52,7 @@ public sealed class ScreenSkinManagement : IScreen
     public override void configure(string parameters)
     {
         __setTitleTID("TID_SKINS_TITLE");
+        QualitySettingsManager.SharedInstance.SetBlendWeights(4);
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         mGOCreatureHolder = CreatureHolder.In(mGOCreatureHolderContainer);
         mGOCreatureHolder.unSetUp(false);
@@ -64,6 +65,12 @@ public sealed class ScreenSkinManagement : IScreen
         mGORightPanel.SetActive(false);
         mGOButtonCreatureDetail.SetActive(false);
         RefreshElements();
+    }
+
+    public override void close()
+    {
+        QualitySettingsManager.SharedInstance.ResetBlendWeights();
+        base.close();
     }
 
     public override void translate()

@@ -200,8 +200,10 @@ public sealed class PopupWikiRate : IPopup
     private void __rankStars(int stars)
     {
         if (mIsVoting) return;
+        var isAnother = stars != mStars;
         mStars = stars;
         for (var star = 1; star <= WikiManager.Stars; star++) Owner.FindBelow($"Star{star}")!.SetActive(star <= stars);
+        if (isAnother && stars > 0) UIUtils.uiTrigger($"popupwiki{stars}star", Owner);
         mStarsText.Text = stars.ToString(CultureInfo.InvariantCulture);
         mButtonVote.SetActive(stars > 0 && stars != WikiManager.Instance.getMyVoteForStars(mSku));
     }

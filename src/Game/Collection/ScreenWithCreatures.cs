@@ -36,12 +36,8 @@ public abstract class ScreenWithCreatures : ScreenWithCreatureList
 
     protected override void Tapped(string id) => __addCreature(id);
 
-    /// <summary>Another choice shows its first creature.</summary>
-    protected override void reorder(ICreatureFilter filter)
-    {
-        mFirstAdded = false;
-        base.reorder(filter);
-    }
+    /// <summary>The first of the list comes next.</summary>
+    protected void ShowFirst() => mFirstAdded = false;
 
     protected void __addCreature(string id)
     {

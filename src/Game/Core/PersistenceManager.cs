@@ -155,8 +155,6 @@ public sealed class PersistenceManager
     public List<string>? NewRunes { get => [.. List("NewRunes")]; set => Set("NewRunes", value ?? []); }
     public List<string>? InfoButtons { get => List(); set => Set(value); }
     public List<string>? SeenEvents { get => List(); set => Set(value); }
-    /// <summary>From games that were begun before lessons told the story.</summary>
-    public List<string>? ToldStories { get => List(); set => Set(value); }
     public List<string>? SeenSkins { get => List(); set => Set(value); }
     public List<string>? SeenRaids { get => List(); set => Set(value); }
     public List<string>? ExpiredRaids { get => List(); set => Set(value); }

@@ -19,9 +19,9 @@ public sealed class RewardsManager
     public IEnumerable<TSpecialReward> getRewardsList(string difficultyLevelSku) =>
         Of(difficultyLevelSku).Where(prize => getTimesGiven(prize.Sku) < prize.TimeGiven);
 
-    /// <summary>Everything that this can be.</summary>
+    /// <summary>Everything that a level can give, also what it has given this month.</summary>
     public TRewardPack getRewards(string difficultyLevelSku) =>
-        new(getRewardsList(difficultyLevelSku).SelectMany(static prize => RewardsParser.getRewards(prize.Rewards, new RewardsParser.Option_All()).Rewards));
+        new(Of(difficultyLevelSku).SelectMany(static prize => RewardsParser.getRewards(prize.Rewards, new RewardsParser.Option_All()).Rewards));
 
     /// <summary>The kinds of creature parts that a level may have, with those that the player has found there this month.</summary>
     public IEnumerable<TSingleReward> getCreatureParts(string difficultyLevelSku) =>

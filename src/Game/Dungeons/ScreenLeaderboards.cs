@@ -28,6 +28,9 @@ public sealed class ScreenLeaderboards : IScreen
     [Part("btnLayout")] private SceneObject mGOLevelButtonsParent = null!;
     [Part("ButtonLeague")] private SceneObject general = null!;
     [Part("ButtonTop100")] private SceneObject guild = null!;
+    [Part("PlayerInfo")] private SceneObject mGOPlayerInfo = null!;
+    [Part("Username")] private TextView mGOUsername = null!;
+    [Part("LeaguePositionNumber")] private TextView mGOLevel = null!;
 
     private readonly List<SceneObject> tabs = [], stages = [], rooms = [];
     private eLeaderboardType mLeaderboardType = eLeaderboardType.E_GENERAL;
@@ -55,9 +58,16 @@ public sealed class ScreenLeaderboards : IScreen
         {
             var number = i;
             AddTab(stages, mGOListTabsStage, "Number", (i + 1).ToString(CultureInfo.InvariantCulture), () => (mCurrentStage, room) = (number, 0));
-            AddTab(rooms, mGOLevelButtonsParent, "Number", (i + 1).ToString(CultureInfo.InvariantCulture), () => room = number);
+            AddTab(rooms, mGOLevelButtonsParent, "Number", "", () => room = number);
         }
+        mGOPlayerInfo.SetActive(!isTower);
         __refreshList();
+    }
+
+    public override void translate()
+    {
+        UIUtils.setText(mGOUsername, AvatarManager.Instance.Name);
+        UIUtils.setText(mGOLevel, TranslationsManager.Instance.get("TID_LEVEL", AvatarManager.Instance.Level.ToString(CultureInfo.InvariantCulture)));
     }
 
     private void AddTab(List<SceneObject> row, SceneObject parent, string template, string text, Action choose)
@@ -135,7 +145,12 @@ public sealed class ScreenLeaderboards : IScreen
         var chosen = isTower ? (int)mToTType : SpecialDungeonManager.Instance.getGroupRegions(region!.Group).ToList().IndexOf(region);
         foreach (var (number, tab) in tabs.Index()) UIUtils.enableButton(tab, number == chosen);
         foreach (var (number, tab) in stages.Index()) UIUtils.enableButton(tab, number == mCurrentStage);
-        foreach (var (number, tab) in rooms.Index()) UIUtils.enableButton(tab, number == room);
+        foreach (var (number, tab) in rooms.Index())
+        {
+            UIUtils.enableButton(tab, number == room);
+            // As the tower itself numbers them.
+            UIUtils.setText(tab.GetBelow<TextView>(), (mCurrentStage * LevelsOfAStage + number + 1).ToString(CultureInfo.InvariantCulture));
+        }
         UIUtils.enableButton(general, mLeaderboardType == eLeaderboardType.E_GENERAL);
         UIUtils.enableButton(guild, mLeaderboardType == eLeaderboardType.E_GUILD);
         mGOListTabsStage.SetActive(isTower && mToTType != eLeaderboardToTType.E_MAIN);

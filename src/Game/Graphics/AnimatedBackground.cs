@@ -56,7 +56,7 @@ public sealed class AnimatedBackground : Component
         {
             var (node, half) = ((RectNode)moving.mGO.Node, ((RectNode)moving.mGO.Node).Rect.Width / 2);
             if (moving.mOffset.X < 0 && node.LocalPosition.X + half < 0) Enter(moving, World.Current.Window.Size.X + UIManager.REFERENCE_RESOLUTION.X);
-            else if (moving.mOffset.X > 0 && node.AnchoredPosition.X - half > UIManager.REFERENCE_RESOLUTION.X) Enter(moving, -half);
+            else if (moving.mOffset.X > 0 && node.AnchoredPosition.X - half > RectNode.Rect.Width) Enter(moving, -half);
         }
     }
 

@@ -8,7 +8,7 @@ namespace Stonewake.Game.Missions;
 /// <summary>Pays missions.</summary>
 public static class ManagerEventsHelper
 {
-    /// <param name="callbackWhenCollected">Runs at once: nobody waits for the server.</param>
+    /// <param name="callbackWhenCollected">Runs at once: nobody waits for the server, but for quests as long as the guild is busy.</param>
     public static void collect(IMission mission, Action callbackWhenCollected)
     {
         var flow = ManagerGameFlow.getThis();

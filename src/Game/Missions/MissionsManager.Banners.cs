@@ -16,6 +16,9 @@ public sealed partial class MissionsManager
     private AchievementCompleted? mGONotification;
     private double quietUntil;
 
+    /// <summary>A task that was done while there was another banner, which comes first.</summary>
+    private string doneTask = "";
+
     /// <summary>From the player's arrival in the town until he is logged out.</summary>
     public bool CanShowNotifications { get; set; }
 
@@ -44,9 +47,13 @@ public sealed partial class MissionsManager
     /// <summary>Only the current task speaks, and in a battle also before it is done.</summary>
     private void ShowTaskProgress(IMission mission)
     {
-        if (!CanShowNotifications || mission.Group != mBubblesCurrentTaskSku || mGONotification.Exists()
-            || mLastMissions.Count > 0 || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (!CanShowNotifications || mission.Group != mBubblesCurrentTaskSku || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         var done = IsDone(mission.Group);
+        if (mGONotification.Exists() || mLastMissions.Count > 0)
+        {
+            if (done) doneTask = mission.Group;
+            return;
+        }
         if (done || ScreenManager.getGameScene() is not null)
             UIUtils.showBannerText(done ? "TID_BUBBLES_TASK_FEEDBACK_COMPLETED" : "TID_BUBBLES_TASK_FEEDBACK_UPDATED");
         GameNotificationsManager.Instance.forceExecute();
@@ -60,6 +67,11 @@ public sealed partial class MissionsManager
     private void UpdateBanners()
     {
         if (mGONotification.Exists() && PopupManager.Instance.PopupsOpen) mGONotification.Remove();
+        if (doneTask.Length > 0 && mLastMissions.Count == 0 && !mGONotification.Exists() && !IsSomethingCelebrated)
+        {
+            if (doneTask == mBubblesCurrentTaskSku) UIUtils.showBannerText("TID_BUBBLES_TASK_FEEDBACK_COMPLETED");
+            doneTask = "";
+        }
         if (!CanShowNotifications || mLastMissions is not [var first, ..] || mGONotification.Exists()
             || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         // What was said may lead to something that is shown.

@@ -77,6 +77,7 @@ public sealed partial class MissionsManager
     public void checkNewContent()
     {
         foreach (var missions in (TMissionHandler[])[Achievements, DailyMissions]) missions.CountAnew();
+        if (ScreenManager.Instance.get<ScreenMissions>("Missions").Exists(out var open)) open.reload();
         GameNotificationsManager.Instance.forceExecute();
         AskForLetters();
     }

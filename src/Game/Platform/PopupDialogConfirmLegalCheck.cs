@@ -6,6 +6,8 @@ namespace Stonewake.Game.Platform;
 /// <summary>What the game may record. Its parameter is the state to go back to.</summary>
 public sealed class PopupDialogConfirmLegalCheck : IPopup
 {
+    private const string Saved = "DialogConfirmLegalCheckChange";
+
     private readonly double mPopupOpened = TimeUtils.NowDouble;
 
     [Part("ButtonCheck01")] private CheckToggle mButtonCheck01 = null!;
@@ -41,6 +43,7 @@ public sealed class PopupDialogConfirmLegalCheck : IPopup
             TrackingStatesManager.Instance.TrackConsentPopup(tracking, marketing, (int)(TimeUtils.NowDouble - mPopupOpened));
             TrackingStatesManager.Instance.TrackCustomPlayerInfo(forceSend: false);
         }
+        PopupManager.Instance.enqueue(Saved, Saved, "", UIManager.eUILayer.E_NORMAL_UI);
         __back();
     }
 }

@@ -33,9 +33,12 @@ public static class RuneLists
         public IEnumerable<TRune> sortToShowOnList(IEnumerable<TRune> shown, bool worstFirst)
         {
             int Rarity(TRune rune) => runes.getRarity(rune.RaritySku)?.SortingOrder ?? 0;
-            return worstFirst
+            // Ids count on. After a restart the runes stand in another order.
+            static long Number(TRune rune) => long.TryParse(rune.ID, CultureInfo.InvariantCulture, out var number) ? number : 0;
+            var sorted = worstFirst
                 ? shown.Reverse().OrderBy(Rarity).ThenBy(static rune => rune.Level)
                 : shown.Reverse().OrderByDescending(Rarity).ThenByDescending(static rune => rune.Level);
+            return sorted.ThenByDescending(Number);
         }
 
         public int countNewRunes(string typeSku, string shapeSku = "") => runes.getObtainedByTypeAndShape(typeSku, shapeSku).Count(static rune => rune.IsNew);

@@ -70,7 +70,7 @@ public sealed class PopupBattlePassPurchase : IPopup
         UIUtils.setText(mTiersTexts, BowText);
         playMoney.SetActive(ShopManager.Instance.get(Sashes.Regular) is { IsPlayMoney: true });
         foreach (var (button, sku) in new[] { (mButtonPurchaseFree, Sashes.Regular), (mButtonPurchasePremium, Sashes.Premium) })
-            if (ShopManager.Instance.get(sku) is { } sash) UIUtils.setText(button.GetBelow<TextView>(), sash.PriceText);
+            if (ShopManager.Instance.get(sku) is { } sash) PopupShopPurchaseDetail.ShowPrice(button, sash);
     }
 
     public override void forceClose()

@@ -61,9 +61,9 @@ public abstract class IScreenShopItem : IScrollBoxItem
         UIUtils.setText(mGOFrequency, Item.LimitText);
         UIUtils.setText(mGOPriceText, Price);
         if (!mGOPriceIcon.Exists()) return;
-        var isPaid = Item.CurrencyType != Currency.eType.E_REAL && Item.Price > 0;
+        var isPaid = Item.PriceIcon.Length > 0 && Item.Price > 0;
         mGOPriceIcon.SetActive(isPaid);
-        if (isPaid) UIUtils.loadRawImageKeepingHeightAR(mGOPriceIcon, Currency.getTexture(Item.CurrencyType));
+        if (isPaid) UIUtils.loadRawImageKeepingHeightAR(mGOPriceIcon, Item.PriceIcon);
     }
 
     public void refresh() => translate();
@@ -229,6 +229,7 @@ public sealed class ScreenShopItemCreature : IScreenShopItem
     [Part("Notification")] private SceneObject? mGOAmountLeft = null;
     [Part("Amount")] private TextView? mGOAmountLeftText = null;
     [Part("PurchasedState")] private SceneObject? mGOPurchased = null;
+    [Part("PriceText")] private TextView? price = null;
 
     private CreatureData? mCreature;
     private int shownLeft = -1;
@@ -236,7 +237,7 @@ public sealed class ScreenShopItemCreature : IScreenShopItem
     protected override string Name => mCreature is null ? base.Name : TranslationsManager.Instance.get(mCreature.NameTID);
     protected override string Paint => mCreature?.Element ?? "";
     protected override string Price => $"{UIUtils.formatWhole((int)Balance)}/{UIUtils.formatWhole(Item.Price)}";
-    protected override bool CanBuy => Item.IsAvailable && Balance >= Item.Price;
+    protected override bool CanBuy => Item.IsAvailable;
 
     public override void configure(ShopManager.TItem item)
     {
@@ -246,6 +247,13 @@ public sealed class ScreenShopItemCreature : IScreenShopItem
         if (mGOCreatureImage.Exists()) mGOCreatureImage.Texture = mCreature.PortraitTexture;
         if (mGORankAnchor.Exists()) NewRank.LoadAndConfigure(NewRank.eMode.E_AS_LAYOUT, mGORankAnchor, mCreature, false, 1);
         if (mGOTimeLeftText.Exists()) mGOTimeLeftText.follow(() => Item.AvailableTime);
+    }
+
+    /// <summary>The price tells whether the player can pay it.</summary>
+    public override void translate()
+    {
+        base.translate();
+        if (price.Exists()) price.Colour = Balance < Item.Price ? Colour.White : Theme.Current.ColourOf("leaf.light");
     }
 
     protected override void OnFrame()

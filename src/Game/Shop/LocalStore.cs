@@ -51,7 +51,7 @@ public sealed class LocalStore : IPlatformStore
         }
         var dialog = PopupManager.Instance.open<PopupStorePurchase>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         dialog.setPurchase(TranslationsManager.Instance.get(ShopManager.Instance.get(sku)?.TIDTitle ?? ""),
-            product.Number("localisedPrice"), reply.Number("money"), product.Text("currencySymbol"),
+            product.Number("localisedPrice"), reply.Number("money"),
             () => Order(sku), () => Tell("StoreTransactionCancelled", new() { ["sku"] = sku }));
     });
 
@@ -105,7 +105,7 @@ public sealed class PopupStorePurchase : IPopup
 
     private Action? mYes, mNo;
 
-    public void setPurchase(string name, double cost, double money, string symbol, Action yes, Action no)
+    public void setPurchase(string name, double cost, double money, Action yes, Action no)
     {
         (mYes, mNo) = (yes, no);
         UIUtils.setText(product, name);
@@ -113,7 +113,7 @@ public sealed class PopupStorePurchase : IPopup
         UIUtils.setText(left, TranslationsManager.Instance.get(money >= cost ? "TID_STORE_MONEY_LEFT" : "TID_STORE_MONEY_SHORT", Money(money)));
         pay.Interactable = money >= cost;
 
-        string Money(double amount) => TranslationsManager.Instance.translatePriceAndCurrency(UIUtils.formatMoney(amount, cents: true), symbol);
+        static string Money(double amount) => UIUtils.formatMoney(amount, cents: true);
     }
 
     [Tap("ButtonCancel")]

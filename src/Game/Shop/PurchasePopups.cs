@@ -69,8 +69,8 @@ public sealed class PopupShopPurchaseDetail : IPopup
     {
         UIUtils.setText(button.FindBelow("Amount"), item.PriceText);
         if (!button.FindBelow("Icon").Exists(out var icon)) return;
-        icon.SetActive(item.CurrencyType != Currency.eType.E_REAL);
-        if (icon.ActiveSelf) UIUtils.loadRawImageKeepingHeightAR(icon, Currency.getTexture(item.CurrencyType));
+        icon.SetActive(item.PriceIcon.Length > 0);
+        if (icon.ActiveSelf) UIUtils.loadRawImageKeepingHeightAR(icon, item.PriceIcon);
     }
 
     [Tap("ButtonBuy"), Tap("ButtonBuyHC"), Tap("ButtonBuyFree")]

@@ -77,6 +77,9 @@ public sealed partial class ShopManager
         /// <summary>The store is none, and says so with the currency that stands for tests.</summary>
         public bool IsPlayMoney => CurrencyType == Currency.eType.E_REAL && CurrencyCode == "XTS";
 
+        /// <summary>The picture before its price. Real money has its signs in the price.</summary>
+        public string PriceIcon => IsPlayMoney ? "UI/Assets/Currencies/play-money" : CurrencyType == Currency.eType.E_REAL ? "" : Currency.getTexture(CurrencyType);
+
         /// <summary>How often it can be bought, or that nothing real is paid for it.</summary>
         public string LimitText => Frequency switch
         {
@@ -104,8 +107,8 @@ public sealed partial class ShopManager
             {
                 var texts = TranslationsManager.Instance;
                 if (CurrencyType != Currency.eType.E_REAL || !isShopReady()) return Price == 0 ? texts.get("TID_FREE") : UIUtils.formatMoney(Price);
-                return LocalizedPriceNoSymbol == 0
-                    ? texts.get("TID_FREE")
+                return LocalizedPriceNoSymbol == 0 ? texts.get("TID_FREE")
+                    : IsPlayMoney ? UIUtils.formatMoney(LocalizedPriceNoSymbol)
                     : texts.translatePriceAndCurrency(UIUtils.formatMoney(LocalizedPriceNoSymbol), CurrencySymbol);
             }
         }

@@ -142,6 +142,8 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
     [Part("EmptyState")] private SceneObject mGOEmptyState = null!;
     [Part("SelectedState")] private SceneObject mGOSelectedState = null!;
     [Part("LimitationAmount")] private TextView mGOLimitationInfo = null!;
+    /// <summary>Other sets of the tier can still be bought.</summary>
+    [Part("BoughtOfTier")] private SceneObject boughtOfTier = null!;
 
     private string group = "";
     private int mTier, mOfferIdx;
@@ -169,6 +171,7 @@ public sealed class TriggeredOfferRunePackDetail : TriggeredOfferPackDetail
         base.translate();
         mGOEmptyState.SetActive(mOffer is null);
         mGOSelectedState.SetActive(mOffer is not null);
+        boughtOfTier.SetActive(Tier.Any(static offer => offer.Purchased));
         UIUtils.setText(mGOLimitationInfo, LimitationsManager.Instance.textFree(0));
     }
 

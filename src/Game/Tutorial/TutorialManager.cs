@@ -63,7 +63,7 @@ public sealed partial class TutorialManager
     public void loadPersistence(JsonNode? done)
     {
         foreach (var group in Groups) group.Reset();
-        foreach (var sku in (done as JsonArray ?? []).Select(static sku => sku.AsText()).Concat(PersistenceManager.Instance.ToldStories ?? [])) Complete(sku);
+        foreach (var sku in (done as JsonArray ?? []).Select(static sku => sku.AsText())) Complete(sku);
         (hasState, taughtAt) = (true, default);
     }
 

@@ -23,7 +23,7 @@ internal static class Store
         ["products"] = new JsonArray([.. player.Content.Table<ShopItem>().Where(IsSold).Select(static item => new JsonObject
         {
             ["sku"] = item.Sku, ["price"] = item.Price, ["localisedPrice"] = item.Price,
-            ["localisedPriceStr"] = item.Price.ToString("0.00 ¤", CultureInfo.InvariantCulture), ["currencySymbol"] = "¤", ["currencyCode"] = "XTS",
+            ["localisedPriceStr"] = item.Price.ToString("0.00", CultureInfo.InvariantCulture), ["currencySymbol"] = "", ["currencyCode"] = "XTS",
         })]),
     };
 

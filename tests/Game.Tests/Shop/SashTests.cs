@@ -78,7 +78,7 @@ public sealed class SashTests : IDisposable
         game.Tap("ShopButton");
         game.RunUntil(() => game.Find("Scroll")!.GetAllBelow<ScreenShopItemHCPack>().Count == 5);
         game.Tap("TabResources");
-        ShopManager.Instance.getItemsForGroup(5, ShopManager.EShopType.E_NORMAL).ForEach(static item => Assert.Equal("¤", item.CurrencySymbol));
+        ShopManager.Instance.getItemsForGroup(5, ShopManager.EShopType.E_NORMAL).ForEach(static item => Assert.True(item.IsPlayMoney));
         var marbles = Have(E_HARD);
         Ask("com.norvane.stonewake.hc1", "ButtonCancel");
         Assert.Equal((marbles, false), (Have(E_HARD), ShopManager.Instance.Blocked));

@@ -43,7 +43,8 @@ internal sealed class TextEditor
         if (commands && (input.WasKeyTyped(Key.C) || input.WasKeyTyped(Key.X)) && Length > 0) window.Clipboard = Text.Substring(Start, Length);
         if (commands && input.WasKeyTyped(Key.X)) Remove();
         if (commands && input.WasKeyTyped(Key.V)) Insert(window.Clipboard);
-        if (!commands) Insert(input.Typed);
+        // A command types nothing. What is there came after it, in the same slow frame.
+        Insert(input.Typed);
 
         if (input.WasKeyTyped(Key.Backspace)) Erase(Step(-1, commands));
         if (input.WasKeyTyped(Key.Delete)) Erase(Step(1, commands));

@@ -90,6 +90,7 @@ public sealed class PopupGuildCreationRulesTab : Component
     [Part("GuildTypePrivate")] private CheckToggle closed = null!;
     [Part("LevelAmount")] private TextView level = null!;
     [Part("LeagueName")] private TextView league = null!;
+    [Part("LeagueIcon")] private ImageView leagueIcon = null!;
 
     public bool IsPublic => open.IsOn;
     public int MinLevel { get; private set; } = 1;
@@ -107,7 +108,10 @@ public sealed class PopupGuildCreationRulesTab : Component
     public void translate()
     {
         UIUtils.setText(level, MinLevel > 1 ? MinLevel.ToString(CultureInfo.InvariantCulture) : TranslationsManager.Instance.get("TID_GUILDS_CREATION_ANY"));
-        UIUtils.setText(league, TranslationsManager.Instance.get(PVPManager.getLeagueByGroup(MinLeague)?.LeagueGroupNameTID ?? "TID_GUILDS_CREATION_ANY"));
+        var wanted = PVPManager.getLeagueByGroup(MinLeague);
+        UIUtils.setText(league, TranslationsManager.Instance.get(wanted?.LeagueGroupNameTID ?? "TID_GUILDS_CREATION_ANY"));
+        leagueIcon.Owner.SetActive(wanted is not null);
+        if (wanted is not null) leagueIcon.Sprite = World.Current.Assets.Load<Sprite>(wanted.Icon);
     }
 
     protected override void OnCreated() => open.Group = closed.Group = Owner.GetOrAdd<ToggleGroup>();

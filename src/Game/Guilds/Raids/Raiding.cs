@@ -19,7 +19,7 @@ internal static class Raiding
             UIUtils.showGuildConfirmationPopup("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_LIST_EMPTY_STATE", Warning, null, null);
         else if (raid.IsOver) Wait("TID_GUILDS_RAID_FINISHED", "TID_GUILDS_RAID_FINISHED_DESC_LAST_BATTLE", () => raid.GraceTimeLeft);
         else if (Guilds.JoinToRaidTime >= 1) Wait("TID_EVENT_ERROR_TITLE", "TID_GUILDS_RAID_NO_AVAILABLE_TIME", static () => (long)Guilds.JoinToRaidTime);
-        else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
+        else ManagerGameFlow.getThis().changeState(E_TEAM_SELECTION, FadeBlocker.FADE_BASIC, null, level.Sku, level.DifficultyLevels[0], raid.RaidId, "True", "False");
     }
 
     /// <summary>Orders come out of the guild's bank.</summary>

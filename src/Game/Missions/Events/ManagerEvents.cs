@@ -15,7 +15,7 @@ public sealed class ManagerEvents : Component
     /// <summary>Nobody is in the middle of something, and the server can answer: the message that waits for it would cover the way back to it.</summary>
     public static bool CanReload => !TutorialManager.Instance.IsTeaching && !ManagerGameFlow.getThis().ReloadingContent
         && GameSessionManager.SharedInstance.IsLogged() && !PopupManager.Instance.exists("ServerFeedback")
-        && ManagerGameFlow.getThis().CurrentState is E_CITY_BUILDING or E_VICTORY or E_FAILURE or E_FAILURE_NAV or E_PLAY_INSTANT_TICKETS_REWARDS;
+        && ManagerGameFlow.getThis().CurrentState is E_CITY_BUILDING or E_MISSIONS or E_VICTORY or E_FAILURE or E_FAILURE_NAV or E_PLAY_INSTANT_TICKETS_REWARDS;
 
     public CustomiserPopupConfig? PopupConfig { get; private set; }
 

@@ -45,7 +45,7 @@ public sealed class PopupBattleEnemies : IPopup
         UIUtils.setText(title, texts.get(content.getRegion(regionSku)?.Name ?? ""));
         UIUtils.setText(levelText, texts.get(mode.IsEndless ? "TID_STAIR_STEP_NUMBER" : "TID_LEVEL", mode.LevelNumber.ToString(CultureInfo.InvariantCulture)));
         flag.setUp(content, difficultyLevelSku);
-        if (PlacePictures.Of(content.getLevel(levelSku)).Exists(out var place)) picture.Sprite = place;
+        if (PlacePictures.Of(content.getLevel(levelSku)).Exists(out var place)) (picture.Sprite, picture.Get<AspectFitter>()!.Ratio) = (place, place.Area.Width / place.Area.Height);
     }
 
     /// <summary>Only dungeons and raids have waves that are worth a plan.</summary>

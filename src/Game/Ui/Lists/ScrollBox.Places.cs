@@ -132,7 +132,8 @@ public sealed partial class ScrollBox
     private void ShowVisible()
     {
         if (mSpans.Count == 0) mShown = (0, -1);
-        var from = MathF.Abs(Along(Content.AnchoredPosition));
+        // Before the start where the list is pulled beyond it.
+        var from = IsVertical ? Content.AnchoredPosition.Y : -Content.AnchoredPosition.X;
         var to = from + Along(OriginalArea);
         var first = mSpans.FindIndex(span => span.End > from);
         var last = first < 0 ? -1 : mSpans.FindLastIndex(span => span.Start < to);

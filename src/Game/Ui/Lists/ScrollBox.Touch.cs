@@ -106,10 +106,10 @@ public sealed partial class ScrollBox
         mHasMoved |= MathF.Abs(Along(way)) > MathF.Min(width * MovedShare, SurelyMoved);
         // What has come before the list in the meantime takes the touch away from it.
         if (!UIUtils.is1stChildOf2nd(UIUtils.getUnderMouseUIGO(), Content.Owner)) mHasMoved = true;
-        // Too long for a tap: it counts as held as soon as the time for that is over.
+        // Too long for a tap: it counts as held.
         var isSlow = usable && !mHasMoved && wasHeld && mCrono.Finished && !mCanPickElement && mCallWhenTap is not null && mCallWhenHold is not null;
         // Whoever lets go in the next frame has tapped, however long that frame took.
-        if (!input.IsHeld && !isSlow) End(!mHasMoved && !(wasHeld && mCrono.Finished) ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
+        if (!input.IsHeld) End(isSlow ? mCallWhenHold : !mHasMoved && !(wasHeld && mCrono.Finished) ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
         else if (!mHasMoved && usable && mCanPickElement && (mCrono.Finished || MathF.Abs(Across(way)) > width * PickShare)) mState = eState.E_PICKING;
         else if (!mHasMoved && mCrono.CurrentTime > GlobalConstants.UI_TAP_AND_HOLD_TIMER * 1000) End(usable ? mCallWhenHold : mCallWhenHoldDisabled);
         wasHeld = true;

@@ -4,6 +4,7 @@ namespace Stonewake.Game.Ui.Navigation;
 public sealed class CurrencyMapDetail : ICurrency
 {
     [Part("Icon")] private SceneObject mGOIcon = null!;
+    [Part("ButtonAdd")] private SceneObject add = null!;
 
     protected override void OnFrame()
     {
@@ -11,6 +12,8 @@ public sealed class CurrencyMapDetail : ICurrency
         {
             Currency = paid;
             price.loadIconInGO(mGOIcon);
+            // The shop has no place of its own for anything else that opens a level.
+            add.SetActive(Currency == Economy.Currency.eType.E_ENERGY);
         }
         base.OnFrame();
     }

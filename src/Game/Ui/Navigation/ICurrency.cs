@@ -69,11 +69,9 @@ public class ICurrency : Component
         _ => 0,
     };
 
+    /// <summary>A tap while the screen still opens does nothing.</summary>
     private void OpenShop()
     {
-        if (Owner.GetAbove<UIBase>().Exists(out var around)) around.whenLoaded(Open);
-        else Open();
-
-        void Open() => ManagerGameFlow.getThis().openShop(Owner.Name, Currency.ToString());
+        if (!Owner.GetAbove<UIBase>().Exists(out var around) || around.IsFullyLoaded) ManagerGameFlow.getThis().openShop(Owner.Name, Currency.ToString());
     }
 }

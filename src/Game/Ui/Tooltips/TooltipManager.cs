@@ -82,8 +82,9 @@ public sealed partial class TooltipManager
         if (mTooltips.Count == 0) return;
         if (UIUtils.hasPressed() && UIUtils.getTouchedUIGO().Exists(out var touched))
             foreach (var info in mTooltips)
-                if (Belongs(touched, info.Target))
-                    info.start();
+                if (Belongs(touched, info.Target)) info.start();
+                // One that still appears would lie below it.
+                else if (info.Tooltip.Exists(out var other)) other.end();
         for (var i = mTooltips.Count - 1; i >= 0; i--)
             if (!mTooltips[i].Follow()) remove(mTooltips[i].Target);
     }
