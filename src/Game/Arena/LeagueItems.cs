@@ -169,17 +169,19 @@ public sealed class MilestoneLeaguesRewardsItem : LeagueCard
 public sealed class LeaguesRewardTier : Component
 {
     [Part("BG")] private ImageView background = null!;
+    [Part("NumberBG")] private ImageView plate = null!;
     [Part("Text")] private TextView number = null!;
     [Part("Loot")] private SceneObject loot = null!;
 
-    /// <param name="tier">Empty for victories in a row. Its number is dark, on a plate as dense as that of the tier itself.</param>
+    /// <param name="tier">Empty for victories in a row. Its number is dark, on a plate as dense as that over the places of the tier.</param>
     public void configure(string which, Colour colour, TRewardPack rewards, string tier = "")
     {
         background.Colour = colour;
         UIUtils.setText(number, which);
+        plate.Owner.SetActive(tier.Length > 0);
         if (tier.Length > 0)
         {
-            UIUtils.setAlpha(background.Owner, 0.9f);
+            plate.Colour = colour;
             number.Colour = ScreenPVPMainLeaguesDivider.GetColorTitleByTier(tier);
             number.LineColour = ScreenPVPMainLeaguesDivider.GetColorTitleShadowByTier(tier);
         }

@@ -98,12 +98,13 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
     }
 
     [Tap("ButtonGodAltar")] private void __godAltar() => HandOn(E_GOD_ALTAR);
-    [Tap("ButtonCompare")] private void __compare()
+
+    [Tap("ButtonCompare")]
+    private void __compare()
     {
         if (mCreatureHolder.HasCreature)
             ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_COMPARE, FadeBlocker.FADE_BASIC, close, mCreatureHolder.ID);
     }
-
 
     [Tap("ButtonCollection")] private void __collection() => ManagerGameFlow.getThis().changeState(E_CHARACTER_COLLECTION);
     [Tap("ButtonInventory")] private void __inventory() => ManagerGameFlow.getThis().changeState(E_INVENTORY);

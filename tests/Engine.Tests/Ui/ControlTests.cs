@@ -72,6 +72,14 @@ public sealed class ControlTests : UiTest
         Assert.Equal("RINE ", field.Text);
         Assert.Equal("BRINE <B>FIS", Host.World.Window.Clipboard);
 
+        // A slow frame has room for a command and what is typed after it.
+        Input.PressKey(Key.Control);
+        Input.PressKey(Key.A);
+        Input.ReleaseKey(Key.A);
+        Input.ReleaseKey(Key.Control);
+        Type("rine ");
+        Assert.Equal("RINE ", field.Text);
+
         Input.PressKey(Key.Back);
         Host.RunFrame();
         Assert.False(Input.WasKeyPressed(Key.Back));

@@ -70,6 +70,45 @@ public sealed class CreaturePlacesTests : IDisposable
         }
     }
 
+    /// <summary>The list comes along as it is, so the filter has to say so everywhere. Among glyphs it leaves the creature where it stands.</summary>
+    [Fact]
+    public void A_filter_for_relatives_is_still_chosen_after_a_look_at_the_runes()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        game.RunUntil(() => PlayedGame.CanReach(game.Find("ButtonCompare")!));
+        game.Tap(game.Find("BottomCenter")!.GetAllBelow<ListCreatureCircularCard>(inactive: false)
+            .Where(static card => PlayedGame.CanReach(card.Owner)).ElementAt(2).Owner);
+        Choose("SameFamily");
+        Go(() => game.Tap(game.Find("Runes")!.GetBelow<CreatureHolderRune>()!.Owner), "CharacterRunes");
+        Go(() => game.Press(Key.Back), "CharacterManagement");
+        Assert.False(Filter().emptyFilter());
+
+        Go(() => game.Tap(game.Find("Runes")!.GetBelow<CreatureHolderRune>()!.Owner), "CharacterRunes");
+        var shown = Shown();
+        Choose("ButtonClear");
+        Assert.Equal((shown, true), (Shown(), Filter().emptyFilter()));
+
+        void Choose(string word)
+        {
+            game.Tap("ButtonCreatureListFilter");
+            game.Tap(word);
+            game.Tap("ButtonDone");
+            game.Run(1);
+        }
+
+        CreatureListFilter Filter() => game.Find("AnchorCreatureListFilter")!.GetBelow<CreatureListFilter>()!;
+
+        void Go(Action way, string screen)
+        {
+            way();
+            game.RunUntil(() => ScreenManager.Instance.IAmIn(screen) && game.Places().First().Get<UIBase>()!.IsFullyLoaded);
+            game.Run(1);
+            game.Settle();
+            game.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && !FadeBlocker.Instance.isFading && !TutorialManager.Instance.IsAnyTutorialRunning());
+        }
+    }
+
     /// <summary>In the middle of a long row, and with the creature that is shown in view.</summary>
     [Fact]
     public void The_row_of_creatures_goes_along_and_stays_where_it_stood()

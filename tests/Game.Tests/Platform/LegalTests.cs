@@ -31,6 +31,9 @@ public sealed class LegalTests
         Assert.Equal((E_LEGAL_TERMS, tracking, marketing),
             (flow.CurrentState, consents.GetCachedUserTrackingConsentGiven(), consents.GetCachedUserMarketingConsentGiven()));
         Assert.False(PersistenceManager.Instance.AcceptedLegal);
+        // Whoever has chosen is told that it is kept.
+        Assert.Equal(tracking > 0, PopupManager.Instance.exists("DialogConfirmLegalCheckChange"));
+        if (tracking > 0) Press("DialogConfirmLegalCheckChange", "ButtonContinue");
         Press("DialogConfirmLegal", "ButtonOk");
         Assert.Equal((E_SPLASH, true, false), (flow.CurrentState, PersistenceManager.Instance.AcceptedLegal, PopupManager.Instance.PopupsOpen));
     }

@@ -116,6 +116,19 @@ public sealed class RunePlacesTests : IDisposable
         Assert.Equal((place, false), (ManagerGameFlow.getThis().CurrentState, PopupManager.Instance.exists("RuneMassSell")));
     }
 
+    /// <summary>After a restart runes come in the order of their ids as texts.</summary>
+    [Fact]
+    public void Of_runes_that_are_alike_the_newest_comes_first()
+    {
+        game.LogIn();
+        var runes = RuneManager.Instance;
+        var sku = runes.Obtained.Values.First().Sku;
+        string[] ids = ["90100", "90101", "9098", "9099"];
+        foreach (var id in ids) runes.addRune(id, sku, null, false);
+        foreach (var worstFirst in new[] { false, true })
+            Assert.Equal(["90101", "90100", "9099", "9098"], runes.sortToShowOnList(ids.Select(id => runes.Obtained[id]), worstFirst).Select(static rune => rune.ID));
+    }
+
     [Fact]
     public void Sets_stand_in_the_order_of_their_table_whatever_the_player_has()
     {

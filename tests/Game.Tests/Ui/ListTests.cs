@@ -124,11 +124,11 @@ public sealed class ListTests
         ui.Host.RunFrame(0.7);
         Assert.Equal(["tap 0", "refused 1", "held 2", "tap 0"], seen);
 
-        // Slow hands mean to hold.
+        // Slow hands mean to hold, and need not rest until a whole second is over.
         ui.Press(Centre(list, 3));
         ui.Run(0.7);
         InputState.Current.Release(Centre(list, 3));
-        ui.Run(0.5);
+        ui.Run(0.1);
         Assert.Equal("held 3", seen[^1]);
         seen.RemoveAt(seen.Count - 1);
 
@@ -305,6 +305,12 @@ public sealed class ListTests
         Assert.Equal(1, UIUtils.getAlpha(bar.Owner));
         ui.Run(0.5);
         Assert.Equal(0, UIUtils.getAlpha(bar.Owner));
+
+        // Pulled beyond its start the list moves away from there; its first elements are still in view.
+        list.scrollTo(0);
+        list.Box.Content.AnchoredPosition = new Vector2(0, -90);
+        ui.Run(0);
+        Assert.Equal((1, true), (UIUtils.getAlpha(list.getHolderAt(0)), list.getHolderAt(0)!.ActiveSelf));
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public abstract class IScreenCityBuilding : Component
 
     public abstract CityBuildingManager.eBuildingType Type { get; }
 
-    /// <summary>Until something waits there.</summary>
+    /// <summary>The time on its plate: mostly until something waits there.</summary>
     public virtual double SecondsLeft => 0;
 
     /// <summary>The template of what is seen over its name; empty for nothing.</summary>

@@ -18,7 +18,7 @@ public sealed class ScreenCityBuildingCurrencies : IScreenCityBuilding
 
     public override CityBuildingManager.eBuildingType Type => CityBuildingManager.eBuildingType.hard;
 
-    /// <summary>Of those that have gathered something.</summary>
+    /// <summary>Counts up: how long the treasure has grown.</summary>
     public override double SecondsLeft => isBuildingEnabled ? Idle.TimeToExpire : 0;
 
     public override string Crown => isBuildingEnabled && Idle.TreasureLevel > 0 ? $"Particles/2D/UIVFX/UITreasureVFX_{Idle.TreasureLevel}" : "";
