@@ -115,6 +115,6 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
             .ThenBy(static _ => World.Current.Random.Range(0, int.MaxValue))
             .Take(CountHoles - Chosen.Count)
             .ToArray();
-        foreach (var other in fitting) Place(other.ID);
+        foreach (var (number, other) in fitting.Index()) Place(other.ID, number * 0.1f);
     }
 }

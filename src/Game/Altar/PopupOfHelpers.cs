@@ -148,9 +148,12 @@ public abstract class PopupOfHelpers : IPopup
     }
 
     /// <summary>Into the first free place.</summary>
-    protected void Place(string id)
+    /// <param name="delay">Of several that come at once each has its moment.</param>
+    protected void Place(string id, float? delay = null)
     {
-        Put(mUsed.IndexOf(""), id);
+        var place = mUsed.IndexOf("");
+        Put(place, id);
+        if (delay is { } seconds) mGOHoles[place].Appear(seconds);
         mItems?.Mark(id, true);
     }
 

@@ -11,6 +11,7 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
     [Part("Box")] private SceneObject mGOLevels = null!;
 
     private readonly List<ListInfiniteTowerItem> steps = [];
+    private float? wanted;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
@@ -32,8 +33,17 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
             var step = mGOLevels.Node.Make<ListInfiniteTowerItem>("UI/Screens/ScreenLeaderboardTOE Items/LevelTowerOfeternity");
             step.setUp(tower.Levels[i].Level, wave, () => Select(step, level));
             steps.Add(step);
-            if (level == tower.CurrentLevel) Select(step, level);
+            if (level != tower.CurrentLevel) continue;
+            Select(step, level);
+            wanted = (float)i / Math.Max(1, tower.Levels.Count - 1);
         }
+    }
+
+    /// <summary>A server may tell of more steps than have room. The player's own comes into view as soon as all have their places.</summary>
+    public override void update()
+    {
+        if (wanted is { } place && mGOLevels.GetAbove<ScrollView>().Exists(out var view)) view.NormalisedPosition = new Vector2(0, place);
+        wanted = null;
     }
 
     public override void translate() => mMapLoot.translate();

@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using static Stonewake.Game.Chat.ChatRoom.RoomType;
 
 namespace Stonewake.Game.Tests.Chat;
@@ -139,6 +140,10 @@ public sealed class ChatTests : IDisposable
         Assert.False(chat.IsInRoom(GENERAL));
         game.RunUntil(static () => chat.IsInRoom(GENERAL) && chat.GetRoom(GENERAL).Messages.Count > 0);
         game.Tap("ButtonChange");
+        // The keyboard does the same as the buttons.
+        InputState.Current.Type("x4");
+        game.Run(0.1);
+        game.Press(Key.Backspace);
         game.Tap("btnpad_7");
         game.Tap("ButtonOk");
         game.RunUntil(static () => chat.IsInRoom(NUMERIC) && chat.GetRoom(NUMERIC).Messages.Count > 0);

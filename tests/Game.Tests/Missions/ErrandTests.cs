@@ -112,6 +112,20 @@ public sealed class ErrandTests : IDisposable
     }
 
     [Fact]
+    public void A_list_that_lies_open_at_midnight_asks_for_what_the_new_day_wants()
+    {
+        const string tea = "daily_tea_0002";
+        using var sunday = new PlayedGame(rich: true, now: new DateTime(2027, 4, 4, 23, 50, 0, DateTimeKind.Utc));
+        sunday.LogIn();
+        sunday.Go(ManagerGameFlow.eGameState.E_MISSIONS);
+        Assert.Equal(2, Missions.getTotal(tea));
+        sunday.Pass(TimeSpan.FromMinutes(20));
+        sunday.RunUntil(static () => Missions.getTotal(tea) == 4);
+        sunday.RunUntil(static () => !ManagerGameFlow.getThis().ReloadingContent);
+        Assert.Equal(ManagerGameFlow.eGameState.E_MISSIONS, ManagerGameFlow.getThis().CurrentState);
+    }
+
+    [Fact]
     public void What_nobody_collected_comes_by_letter_when_the_day_is_over()
     {
         game.LogIn();
