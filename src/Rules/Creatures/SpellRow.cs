@@ -61,5 +61,5 @@ public sealed record AuraRow(string Sku, [Column("spellup")] string SpellUp, [Nu
 public sealed record AuraPartRow(
     [Column("refSku#")] string Ref, [Column("type#")] string Type, [Column("target#")] string Target = "",
     [Column("params#")] string Params = "", [Column("activation#")] string Activation = "",
-    [Column("location#")] string Location = "", [Column("multipliers#")] string Multipliers = "", [Column("prob#")] float Probability = 1,
+    [Column("location#")] string Location = "", [Column("multipliers#")] string Multipliers = "", [Column("prob#")] float? Probability = null,
     [Column("status#")] string Status = "always", [Column("diminishing#")] string Diminishing = "", [Column("launchCondition#")] string LaunchCondition = "");

@@ -52,7 +52,7 @@ public sealed class AuraTests
     {
         var aura =
             Make(
-                $"refSku0=\"creature_spell_1063\" type0=\"spell\" activation0=\"{activation}\" target0=\"{target}\" params0=\"amount:2;amount:0.05,turns:2\" launchCondition0=\"beginningOfWave\"");
+                $"refSku0=\"creature_spell_1063\" type0=\"spell\" activation0=\"{activation}\" target0=\"{target}\" params0=\"amount:2;amount:0.05,turns:2\" launchCondition0=\"beginningOfWave\" prob0=\"\"");
         Assert.Equal(0, Casts(aura, eLaunchCondition.AFTER_TURN_STARTS));
         Assert.Equal((first, second), (Casts(aura, eLaunchCondition.BEGINNING_OF_WAVE), Casts(aura, eLaunchCondition.BEGINNING_OF_WAVE)));
         aura.NextWave(battle.Scene.Allies, battle.Scene.Enemies);
@@ -66,6 +66,19 @@ public sealed class AuraTests
         var casts = hits.hasPending() ? 1 : 0;
         battle.Settle();
         return casts;
+    }
+
+    [Fact]
+    public void An_aura_changes_sides_with_its_holder()
+    {
+        var (foe, auras) = (battle.Add("sku:creature_0106,level:10", isEnemy: true), SceneAurasManager.Instance);
+        Make("refSku0=\"creature_spell_1063\" type0=\"spell\" target0=\"all_allies\" params0=\"amount:2;amount:0.05,turns:2\" launchCondition0=\"beginningOfWave\"");
+        holder.IsEnemy = true;
+        auras.Follow(holder);
+        auras.ExecuteAuras(eLaunchCondition.BEGINNING_OF_WAVE, battle.Ally(1), null);
+        Assert.False(CharacterHitManager.Instance.hasPending());
+        auras.ExecuteAuras(eLaunchCondition.BEGINNING_OF_WAVE, foe, null);
+        Assert.True(CharacterHitManager.Instance.hasPending());
     }
 
     /// <summary>A star more from the second on.</summary>

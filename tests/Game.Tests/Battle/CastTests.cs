@@ -51,12 +51,13 @@ public sealed class CastTests
     [Fact]
     public void What_may_be_cast_once_is_never_made_ready_again()
     {
-        var spell = new CreatureActiveSpell(new("", "", [], Turns: 3, Epic: true));
+        var spell = new CreatureActiveSpell(new("", "", [], Turns: 0, Epic: true));
+        spell.SpellIngredients.Add(TestBattle.Effect("regen amount:0.1,turns:2"));
         unit.ActiveSpells.Insert(1, spell);
         unit.decreaseCooldown(5);
         Assert.Contains(1, unit.getSpellsToUse());
-        spell.IsEpicUsed = true;
-        spell.reset();
+        battle.Cast(unit, 1, unit);
+        Assert.DoesNotContain(1, unit.getSpellsToUse());
         unit.decreaseCooldown(5);
         unit.resetCooldown(true);
         Assert.DoesNotContain(1, unit.getSpellsToUse());

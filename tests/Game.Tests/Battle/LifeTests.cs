@@ -67,6 +67,19 @@ public sealed class LifeTests
         Assert.Equal(life, unit.Life, 1f);
     }
 
+    /// <summary>His revival is still being shown.</summary>
+    [Fact]
+    public void Whoever_is_struck_down_as_soon_as_he_wakes_falls_at_once()
+    {
+        unit.addActiveIngredient(TestBattle.Effect("phoenixSoul amount:0.5,turns:2"));
+        foreach (var falls in new[] { false, true })
+        {
+            unit.changeLife(null, -5000, E_BY_POISON);
+            battle.Game.Host.RunFrame();
+            Assert.Equal(falls, unit.IsDead);
+        }
+    }
+
     /// <summary>Each heals by what the other loses, but both are reversed.</summary>
     [Fact]
     public void Reflected_heals_that_hurt_do_not_go_back_and_forth()
@@ -118,7 +131,7 @@ public sealed class LifeTests
         Assert.NotEqual("creature_0000", unit.CreatureSku);
         unit.ReloadCreatureData();
         battle.Game.Host.RunFrame();
-        Assert.Equal(("creature_0000", false, unit.TotalLife), (unit.CreatureSku, unit.IsZombie, unit.Life));
+        Assert.Equal(("creature_0000", false, unit.TotalLife), (unit.CreatureSku, unit.IsZombie || unit.IsCreatureSummonedAfterStart, unit.Life));
         Assert.True(own == null && borrowed == null && unit.Model != null);
     }
 }

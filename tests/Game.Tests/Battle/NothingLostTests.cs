@@ -30,6 +30,23 @@ public sealed class NothingLostTests
         Assert.True(enemy.Life < enemy.TotalLife && enemy.hasSilence());
     }
 
+    /// <summary>The look of what has just ended is still being taken away.</summary>
+    [Fact]
+    public void A_cast_beside_something_else_waits_for_its_effects()
+    {
+        foreach (var wait in new[] { 0, 1 / 30.0 })
+        {
+            unit.addActiveIngredient(TestBattle.Effect("invisible turns:3"));
+            unit.removeSpellAbilities();
+            battle.Game.Host.RunSeconds(wait);
+            var will = SpellManager.Instance.getCreatureSpell(GlobalConstants.SPELL_WILL_SKU)!.ReadyFor("willPassive:true,turns:2", 0);
+            will.FromAura(true);
+            will.enqueue(unit, unit.Owner);
+            battle.Settle();
+            Assert.True(unit.hasImmune());
+        }
+    }
+
     /// <summary>A wish that is cast on the caster may call the others to attack.</summary>
     [Fact]
     public void Friends_who_join_in_strike_the_enemy()
@@ -45,9 +62,11 @@ public sealed class NothingLostTests
         Assert.True(enemy.Life < enemy.TotalLife);
     }
 
+    /// <summary>Whatever it was in the end, it counts as the creature that came.</summary>
     [Fact]
     public void A_touch_of_death_never_fails_and_the_battle_hears_of_it()
     {
+        enemy.changeForm("morph_bronze", fromDead: false);
         battle.Launch(unit, enemy, "deathEnemy@one_enemy prob:0");
         Assert.True(enemy.IsDead);
         Assert.Equal(["creature_0000"], battle.Scene.DeadEnemies);

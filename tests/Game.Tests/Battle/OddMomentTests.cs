@@ -78,6 +78,21 @@ public sealed class OddMomentTests
         Assert.Equal(team, scene.Units(false));
     }
 
+    /// <summary>On a machine that stood still meanwhile he is set aside before he has faded.</summary>
+    [Fact]
+    public void Whoever_was_fading_when_the_next_wave_came_stays_in_the_next_try()
+    {
+        using var battle = Fight();
+        var team = battle.Scene.mAlliesMgr;
+        var friend = team.Units[0];
+        friend.die();
+        friend.disappear();
+        team.changeDead();
+        team.RefreshAllies();
+        game.Host.RunSeconds(1);
+        Assert.True(friend.Model!.ActiveInTree && !friend.IsDead);
+    }
+
     /// <summary>The first try stopped between the event that holds the next wave back and the one that lets it come.</summary>
     [Fact]
     public void A_retry_begins_the_script_of_the_battle_anew()

@@ -108,6 +108,31 @@ public sealed class WholeBattleTests
     }
 
     [Fact]
+    public void A_raid_whose_beast_has_fallen_is_won_whoever_falls_beside_it()
+    {
+        using var battle = Load(PVE_RAID_TEST, Team(5, 1, "creature_0000"));
+        Assert.True(game.Host.RunUntil(() => battle.Scene.CurrentState == Scene.eGameState.E_DO_ATTACK, 3000));
+        battle.Scene.GetBossCreature()!.setLife(0);
+        battle.Scene.Units(enemies: false)[0].setLife(0);
+        Assert.True(battle.Run() && battle.End!.Value.Victory);
+    }
+
+    /// <summary>An aura raises the life that he can have.</summary>
+    [Fact]
+    public void Whoever_comes_back_to_a_raid_has_the_life_with_which_he_left()
+    {
+        var team = Team(35, 5, "creature_0000", "creature_0105");
+        CreatureManager.Instance.get(team[1])!.HeroicRank = 1;
+        using var battle = Load(PVE_RAID_TEST, team);
+        var back = battle.Scene.Units(enemies: false)[0];
+        var life = (int)(back.TotalLife * 1.05f);
+        RaidsManager.Instance.getRaidInstanceByRaidId("raid")!.addCreature(team[0], 0, life, [0, 0, 0]);
+        Assert.True(game.Host.RunUntil(() => battle.Scene.CurrentState == Scene.eGameState.E_DO_ATTACK, 3000));
+        Assert.Equal(life, back.Life, 1f);
+        Assert.True(life < back.TotalLife);
+    }
+
+    [Fact]
     public void The_avatar_fights_beside_its_team()
     {
         using var battle = new HeadlessBattle(game.Host);

@@ -89,6 +89,9 @@ public sealed class CharactersManager
             if (!unit.IsDead || unit.permanent) continue;
             Leave(unit);
             CreaturesDied.Add(unit);
+            // What still fades would go on when the unit is back.
+            unit.Appearance?.update(float.MaxValue);
+            unit.Appearance = null;
             // The others of the team get its place.
             var model = unit.Model == null ? unit.Owner : unit.Model;
             model.Node.SetParent(null, keepWorld: true);

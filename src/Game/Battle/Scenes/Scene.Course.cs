@@ -34,6 +34,9 @@ public sealed partial class Scene
         public BattleOutcome? Outcome;
         public bool HaveDeadFaded;
 
+        /// <summary>The one that the raid is about, in its last wave. Its companions don't matter any more.</summary>
+        public bool HasBeastFallen;
+
         /// <summary>The end that the flow has not taken yet, and where it would not.</summary>
         public TEnd? Untold;
         public ManagerGameFlow.eGameState? RefusedIn;

@@ -59,6 +59,7 @@ public sealed partial class Scene
     public void onCreatureKilled(Creature target)
     {
         if (!course.mCreaturesKilledThisTurn.Contains(target)) course.mCreaturesKilledThisTurn.Add(target);
+        course.HasBeastFallen |= IsRaids && CurrentSceneConfig!.IsLastWave && target.IsEnemy && target.IsBoss && target.IsDead;
     }
 
     /// <summary>

@@ -163,11 +163,15 @@ public sealed partial class Scene
             if (raid.CooldownsPerWave.TryGetValue(raid.CurrentWave, out var cooldowns)) Restore(boss.ActiveSpells, cooldowns, epics: false);
         }
         foreach (var unit in mAlliesMgr.Units)
-        {
-            if (!raid.CreaturesUsed.TryGetValue(unit.CreatureId, out var used)) continue;
-            unit.setLife(used.HP);
-            Restore(unit.ActiveSpells, used.Cooldowns, epics: true);
-        }
+            if (raid.CreaturesUsed.TryGetValue(unit.CreatureId, out var used)) Restore(unit.ActiveSpells, used.Cooldowns, epics: true);
+    }
+
+    /// <summary>Whoever comes back to a raid has the life with which he left. Auras decide how much he can have, so they come first.</summary>
+    private void TakeUpWounds()
+    {
+        if (!IsRaids || RaidsManager.Instance.getRaidInstanceByRaidId(RaidId) is not { } raid) return;
+        foreach (var unit in mAlliesMgr.Units)
+            if (raid.CreaturesUsed.TryGetValue(unit.CreatureId, out var used)) unit.setLife(used.HP);
     }
 
     /// <summary>Each number is for the spell at its place.</summary>
@@ -191,7 +195,7 @@ public sealed partial class Scene
         mEnemiesMgr.removeAllCreatures();
         mScenePerformance.UnloadAll();
         if (hand is not null) TutorialManager.Instance.RemoveHighlight(hand);
-        if (View is not null) SceneOptimiser.SharedInstance.ProcessCameraChangeOptimization(true);
+        if (View is not null) SceneOptimiser.SharedInstance.ProcessCameraChangeOptimization(false);
         foreach (var thing in (ReadOnlySpan<Component?>)[AllyAvatar, EnemyAvatar, alliesAnchor, enemiesAnchor, attackAllTip, mGOObject, shake])
             if (thing != null) thing.Owner.Destroy();
         AllyAvatar = EnemyAvatar = null;

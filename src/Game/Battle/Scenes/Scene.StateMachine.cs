@@ -174,11 +174,14 @@ public sealed partial class Scene
     /// <summary>The player must answer something else first.</summary>
     private bool CanPerformActionByGameState => !PauseAutoMode && View is not { IsCovered: true };
 
+    /// <summary>A raid is won with its beast, whoever falls beside it.</summary>
+    private bool IsHeld => mAlliesMgr.AreAlive || course.HasBeastFallen;
+
     /// <summary>A lost battle is lost even if the last enemy fell too.</summary>
     private void DetectEnd()
     {
         var ending = mCurrentState is E_IDLE or E_WON_AND_WAIT_ANIMATIONS2;
-        if (!mAlliesMgr.AreAlive)
+        if (!IsHeld)
         {
             if (!ending) End(E_WON_AND_WAIT_ANIMATIONS2);
         }

@@ -22,7 +22,7 @@ public sealed partial class Scene
 
     public bool HasTimer => Mode.HasTimer && !TutorialManager.Instance.IsTeaching;
 
-    public bool IsWaveFinished() => !mEnemiesMgr.AreAlive || TargetIsDefeatBoss && GetBossCreature() is var boss && boss != null && boss.IsDead;
+    public bool IsWaveFinished() => !mEnemiesMgr.AreAlive || course.HasBeastFallen || TargetIsDefeatBoss && GetBossCreature() is var boss && boss != null && boss.IsDead;
 
     /// <summary>A battle event brings the next wave.</summary>
     public void prepareToNextWave() => course.mForcedNextGameState = eGameState.E_NEXT_WAVE_ANIMS;
@@ -209,6 +209,7 @@ public sealed partial class Scene
         if (to.Units.Count >= MostUnits || !unit.IsEnemy && !MakeRoomForAnotherEnemy()) return false;
         from.Leave(unit);
         unit.IsEnemy = !unit.IsEnemy;
+        SceneAurasManager.Instance.Follow(unit);
         to.Join(unit);
         if (unit.Canvas.Exists(out var canvas)) canvas.config(unit);
         PlaceAnchors();

@@ -32,6 +32,14 @@ public sealed partial class SceneAurasManager
 
     public void UnregisterAura(Creature holder) => Of(holder.IsEnemy).RemoveAll(aura => aura.Holder == holder);
 
+    /// <summary>Whoever has changed sides takes his aura along.</summary>
+    public void Follow(Creature holder)
+    {
+        var left = Of(!holder.IsEnemy);
+        Of(holder.IsEnemy).AddRange(left.FindAll(aura => aura.Holder == holder));
+        left.RemoveAll(aura => aura.Holder == holder);
+    }
+
     /// <summary>The first one that an aura gives, those of the receiver's own team before the others.</summary>
     public ISpellIngredient? GetActiveIngredient(ISpellIngredient.eType type, Creature receiver) =>
         First(Of(receiver.IsEnemy), type, receiver) ?? First(Of(!receiver.IsEnemy), type, receiver);

@@ -46,8 +46,9 @@ public sealed partial class CharacterHitManager
             else if (Phase == ePhase.CONSEQUENCE) Spell.executeConsequence(Launcher, Target);
             else
             {
-                Spell.executeIngredients(Launcher, Target, Reset, MarkAsExecuting);
+                // Before its pause starts, which is for ever then.
                 if (Spell.IsEpic) Spell.IsEpicUsed = true;
+                Spell.executeIngredients(Launcher, Target, Reset, MarkAsExecuting);
                 if (Launcher is not Creature creature) return;
                 // Its life bar tells that the spell was cast.
                 creature.Effects.Dirty |= Spell.IsEpic;

@@ -143,8 +143,7 @@ public sealed partial class CharacterHitManager
     /// <summary>Who is struck or turned into something plays its attack no further, but what it had begun happens all the same. Only death ends it.</summary>
     private void LandWhatIsLeft(CharacterActions launcher)
     {
-        if (launcher.IsDead || Find(launcher.Owner) is not { HasHitsLeft: true } striker
-            || ActionsManager.SharedInstance.IsPlaying(launcher.Model, striker.Action)) return;
+        if (launcher.IsDead || IsStriking(launcher)) return;
         while (Land(launcher)) { }
     }
 
@@ -163,6 +162,10 @@ public sealed partial class CharacterHitManager
         mIngredientsTurnHistory.Exists(ingredient => ingredient.Type == type && ingredient.getLauncher() == launcher);
 
     public bool HasRemainingHitInfo(SceneObject launcher) => Find(launcher) is { HasHitsLeft: true };
+
+    /// <summary>The launcher still plays what its next hits belong to.</summary>
+    public bool IsStriking(CharacterActions launcher) =>
+        Find(launcher.Owner) is { HasHitsLeft: true } striker && ActionsManager.SharedInstance.IsPlaying(launcher.Model, striker.Action);
 
     public bool areIngredientsUpdating(CharacterActions launcher) =>
         mIngredients.Exists(ingredient => ingredient.Updating && ingredient.getLauncher() == launcher);

@@ -85,7 +85,7 @@ public static class LaunchConditions
                 SELF_NUM_BUFFS => unit.Exists() && unit.getNumBuffs() >= Count(given, int.MinValue),
                 SELF_NUM_DEBUFFS => unit.Exists() && unit.getNumDebuffs() >= Count(given, int.MinValue),
                 TEAM_HAS_N_WITH_TAG => unit.Exists() && given is [var tag, var text, ..] && int.TryParse(text, out var wanted)
-                    && Scene.Current is { } scene && scene.GetTeamMembersWithTag(tag, unit.IsEnemy, aliveOnly: false) >= wanted,
+                    && Scene.Current is { } scene && scene.Units(unit.IsEnemy).Count(mate => mate.IsTaggedAs(tag)) >= wanted,
                 _ => null
             };
         }

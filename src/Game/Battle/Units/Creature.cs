@@ -101,6 +101,9 @@ public sealed class Creature : CharacterActions
     internal List<ISpellIngredient> CanalizationIngredients { get; } = [];
     internal int CanalizationTurns { get; set; }
 
+    /// <summary>As what the unit came, if it ever took another shape.</summary>
+    internal string? FirstSku { get; set; }
+
     /// <summary>What the unit was before it took another shape.</summary>
     internal CreatureData? BackupData { get; set; }
     internal AnimatorManager? BackupAnim { get; set; }

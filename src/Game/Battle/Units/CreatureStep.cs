@@ -37,7 +37,8 @@ internal static class CreatureStep
         public bool IsBusy()
         {
             if (unit.IsUnseen) return CharacterHitManager.Instance.HasRemainingHitInfo(unit.Owner);
-            if (ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return false;
+            // A cast beside another action outlasts it.
+            if (ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return CharacterHitManager.Instance.IsStriking(unit);
             var action = playing.m_kAssignedCharacterAction.m_strActionName;
             return !action.StartsWith("ACTION_IDLE", StringComparison.Ordinal) && action != "ACTION_DIE"
                 || CharacterHitManager.Instance.HasRemainingHitInfo(unit.Owner);

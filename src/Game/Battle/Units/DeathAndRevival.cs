@@ -21,7 +21,7 @@ public static class DeathAndRevival
             if (unit.Life > 0 || unit.IsDead) return;
             // Who should have revived the unit was stopped before its spell landed.
             if (unit.DeadState == EDeadState.E_IN_TRANSITION && !CharacterHitManager.Instance.isUpdating()) unit.MarkDead();
-            if (unit.DeadState != EDeadState.E_DONE) return;
+            if (unit.DeadState == EDeadState.E_IN_TRANSITION) return;
             if (unit.hasIngredient(eType.E_SALVATION, true))
             {
                 unit.setLife(1);
@@ -37,7 +37,7 @@ public static class DeathAndRevival
             unit.die();
             Scene.Current?.onCreatureKilled(unit);
             if (!unit.IsEnemy || unit.IsCreatureSummonedAfterStart) return;
-            Scene.Current?.addDeadEnemy(unit.CreatureSku);
+            Scene.Current?.addDeadEnemy(unit.FirstSku ?? unit.CreatureSku);
             Scene.Current?.LeaveGood(unit);
         }
 

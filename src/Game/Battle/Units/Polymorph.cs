@@ -35,14 +35,14 @@ public static class Polymorph
             if (unit.CreatureId is { Length: > 0 } id)
             {
                 if (unit.IsZombie || unit.hasPolymorph()) Creature.configure(unit, id, unit.IsEnemy);
-                else if (CreatureManager.Instance.getCloned(id) is { } fresh) unit.TakeRecord(fresh);
+                else if (CreatureManager.Instance.getCloned(id) is { } fresh) unit.TakeRecord(fresh, withSpells: true);
                 unit.CreatureId = id;
             }
             unit.Effects.RemoveAll(static _ => true);
             unit.removeAllParticleSpells();
             if (unit.IsDead) unit.MarkReviving();
             unit.revive(unit.TotalLife);
-            unit.IsZombie = false;
+            unit.IsZombie = unit.IsCreatureSummonedAfterStart = false;
             unit.updatePermanentIngredients(true);
             unit.addBuildPoints(-unit.getBuildPoints());
             unit.addWoundPoints(-unit.getWoundPoints());
@@ -57,6 +57,7 @@ public static class Polymorph
         var (lifeShare, growth) = (LifeShare(unit), Growth(unit));
         unit.BackupCooldowns = [.. unit.ActiveSpells.Select(static spell => spell.RemainingTurns)];
         unit.BackupData = own;
+        unit.FirstSku ??= own.Sku;
         if (unit.BackupAnim is null)
         {
             unit.BackupAnim = unit.Anim;

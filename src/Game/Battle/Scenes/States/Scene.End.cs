@@ -24,7 +24,7 @@ public sealed partial class Scene
     private bool AreFallenGone()
     {
         // What still flies may fell the last friend, too.
-        if (SecondsSinceEnd > 0 && IsQuiet && mAlliesMgr.AreAlive) SettleIfPaid(isVictory: true);
+        if (SecondsSinceEnd > 0 && IsQuiet && IsHeld) SettleIfPaid(isVictory: true);
         if (!course.HaveDeadFaded && IsEndOver(LastBreath))
         {
             course.HaveDeadFaded = true;
@@ -45,7 +45,7 @@ public sealed partial class Scene
     {
         if (!IsEndOver(EndLength) || !IsSimulator && (View is { IsCovered: true } || IsChatOpen)) return false;
         mCurrentState = E_IDLE;
-        Finish(course.Outcome?.IsVictory ?? Mode.Told ?? mAlliesMgr.AreAlive);
+        Finish(course.Outcome?.IsVictory ?? Mode.Told ?? IsHeld);
         return false;
     }
 

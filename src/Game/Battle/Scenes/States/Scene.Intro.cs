@@ -24,6 +24,7 @@ public sealed partial class Scene
         __commonWaveStartActions();
         if (!mCurrentWaveFromRestart)
         {
+            TakeUpWounds();
             if (!IsBossWave) CurrentScenario?.prepareCameraForIntro();
             Timer.TimerReset();
         }

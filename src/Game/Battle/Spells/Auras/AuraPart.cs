@@ -16,7 +16,7 @@ public abstract class AuraPart
         mLocation = locationStrToInt(row.Location.Split(';', StringSplitOptions.RemoveEmptyEntries));
         mMultipliers = [.. row.Multipliers.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(ReadMultiplier)];
         Params = row.Params;
-        Probability = row.Probability;
+        Probability = row.Probability ?? 1;
     }
 
     public Aura Parent { get; internal set; } = null!;

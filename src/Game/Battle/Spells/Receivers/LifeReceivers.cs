@@ -139,7 +139,7 @@ public sealed class ReceiverLifeStealInstant(CharacterActions attacker, Creature
         if (stolen > 0 && Creature.tryGetReflectDamageAmount(out var reflected))
             Strike(thief, reflected * thief.GetDamageVariationsFrom("reflectDamage") * FormFactor(thief) * stolen, eLifeAddType.E_BY_REFLECT_DAMAGE);
         if (Creature.getThornMail() is { } thorns)
-            Strike(thief, thorns.Amount * Creature.GetDamageVariationsFrom("thornMail") * FormFactor(thief) * thief.TotalLife, eLifeAddType.E_BY_THORN_MAIL);
+            Strike(thief, thorns.Amount * thief.GetDamageVariationsFrom("thornMail") * FormFactor(thief) * thief.TotalLife, eLifeAddType.E_BY_THORN_MAIL);
         thief.changeLife(
             Ingredient, stolen * (1 + thief.getIncreaseHealingEffectsValue() + thief.getTotalIncreaseHealingDealtStat(Ingredient)),
             eLifeAddType.E_BY_POISON, ignoreDefense: 1);
