@@ -22,7 +22,11 @@ public sealed partial class TutorialManager
     internal void SetCurrentHighlight(TutorialPointer pointer)
     {
         // A lesson has one ring: the next one takes the place of the one before, whose target stays above the veil.
-        if (pointer.IsRing) Remove(other => other.IsRing && other.Group == updating, putBack: false);
+        if (pointer.IsRing)
+        {
+            pointers.FindAll(other => other.IsRing && other.Group == updating).ForEach(pointer.Replace);
+            Remove(other => other.IsRing && other.Group == updating);
+        }
         if (pointer.ReplacesArrow && pointers.FindLast(static other => !other.IsRing) is { } last) Remove(other => other == last);
         pointer.Group = updating;
         pointers.Add(pointer);
@@ -40,9 +44,9 @@ public sealed partial class TutorialManager
         HideVeil();
     }
 
-    private void Remove(Predicate<TutorialPointer> which, bool putBack = true)
+    private void Remove(Predicate<TutorialPointer> which)
     {
-        foreach (var pointer in pointers.FindAll(which)) pointer.Hide(putBack);
+        foreach (var pointer in pointers.FindAll(which)) pointer.Hide();
         pointers.RemoveAll(which);
     }
 

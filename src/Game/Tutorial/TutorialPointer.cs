@@ -10,6 +10,8 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
     private const int MostTaps = 6;
     private const float FarthestHand = 150, Fingertip = 24;
 
+    /// <summary>What rings before this one have lifted. It goes back with this one's target, so that nobody stays behind a veil.</summary>
+    private readonly List<SceneObject?> before = [];
     private SceneObject? target;
     private double missing;
     private int taps;
@@ -38,10 +40,16 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         if (Sign.Exists()) Sign.Node.SiblingIndex = int.MaxValue;
     }
 
-    /// <param name="putsBack">Otherwise its target stays above the veil.</param>
-    public void Hide(bool putsBack = true)
+    /// <summary>Takes the place of another ring, whose target stays above the veil.</summary>
+    public void Replace(TutorialPointer other)
     {
-        if (Lifts && putsBack) TutorialManager.Instance.Release(target);
+        if (other.Lifts) before.AddRange([.. other.before, other.target]);
+        other.Lifts = false;
+    }
+
+    public void Hide()
+    {
+        if (Lifts) PutBack();
         if (!Sign.Exists()) return;
         UIManager.Instance.removeElementFromLayer(Sign);
         Sign.DestroyNow();
@@ -54,7 +62,7 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         if (!Lifts || !IsUsable(target))
         {
             // What is lifted would not be found, and the next one in a list may be another one by now.
-            if (Lifts) TutorialManager.Instance.Release(target);
+            if (Lifts && target != null) PutBack();
             target = find();
         }
         // In a battle a window doesn't cover the fighters for us.
@@ -68,12 +76,18 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
                 : missing + World.Current.Clock.RealDelta;
         }
         missing = 0;
-        if (Lifts && UIUtils.hasPressed() && ++taps == MostTaps) TutorialManager.Instance.Release(target);
+        if (Lifts && UIUtils.hasPressed() && ++taps == MostTaps) PutBack();
         if (Lifts && taps < MostTaps) TutorialManager.Instance.VeilObject(target);
         if (!Sign.Exists()) Sign = TutorialFactory.Show(IsRing ? "TutorialPointerCircles" : "TutorialPointerArrowDown");
         Sign.Node.Position = place + new Vector3(0, Above * Sign.Node.WorldScale.Y, 0);
         if (Sign.FindBelow("Hand").Exists(out var hand)) Lay((RectNode)hand.Node);
         return 0;
+    }
+
+    private void PutBack()
+    {
+        foreach (var thing in before.Append(target)) TutorialManager.Instance.Release(thing);
+        before.Clear();
     }
 
     /// <summary>The hand comes from the side, so that one can still read what it points at, and never from outside of the window.</summary>
