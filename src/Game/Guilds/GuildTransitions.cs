@@ -97,8 +97,11 @@ internal static class GuildTransitions
         _ => Reject,
     };
 
-    [From(E_GUILD_SHOP_PURCHASE_REWARD, E_GUILDS_HELP_SECTION, E_GUILDS_RAID_REWARDED, E_GUILD_RAID_LOOT)]
+    [From(E_GUILD_SHOP_PURCHASE_REWARD, E_GUILDS_HELP_SECTION, E_GUILDS_RAID_REWARDED)]
     private static Outcome Popups(TTransition to) => to.mTo is E_GUILDS_MAIN ? Back(to) : Reject;
+
+    [From(E_GUILD_RAID_LOOT)]
+    private static Outcome RaidLoot(TTransition to) => to.mTo is E_GUILDS_MAIN ? BackToRaids(to) : Reject;
 
     [From(E_GUILD_MEMBER_DETAIL)]
     private static Outcome Member(TTransition to) => to.mTo is E_GUILDS_MAIN or E_GUILDS_REQUESTS ? Back(to) : Reject;
@@ -134,11 +137,14 @@ internal static class GuildTransitions
     [From(E_GUILDS_RAID_DETAIL)]
     private static Outcome Raid(TTransition to) => to.mTo switch
     {
-        E_GUILDS_MAIN => Back(to),
+        E_GUILDS_MAIN => BackToRaids(to),
         E_TEAM_SELECTION => ToRaidTeam(to, Hall, "GuildRaidDetail"),
         E_CHARACTER_DETAIL => ToPopup(to, "CharacterDetail", $"{to.mParam1};{to.mParam2};{Here};{to.mParam3}"),
         _ => Reject,
     };
+
+    /// <summary>What has happened to a raid while a popup lay over the hall was told to that alone.</summary>
+    private static Outcome BackToRaids(TTransition to) => Back(to).Then(ManagerGuilds.refreshRaids);
 
     private static Outcome ToRaidTeam(TTransition to, params string[] closing) => ToScreen(to, "CharacterSelection",
         $"levelSku:{to.mParam1};difficultyLevelSku:{to.mParam2};allyAvatar:{to.mParam4};enemyAvatar:{to.mParam5};isRaid:true;raidId:{to.mParam3}", closing);

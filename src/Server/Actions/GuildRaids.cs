@@ -63,7 +63,9 @@ internal static class GuildRaids
     [GameAction("raid/battle/end")]
     public static JsonObject EndBattle(ServerPlayer player, JsonObject arguments)
     {
-        if (player.Halls.Own?.Raid is { Id.Length: > 0 } raid) Claims.Open(player, "raid/battle/end", raid.EndBattle(), "rds");
+        // The prize of a battle that another raid or a new start has cut off came by letter.
+        if (player.Halls.Own?.Raid is not { HasBattle: true } raid) return GuildQuests.Refuse(410);
+        Claims.Open(player, "raid/battle/end", raid.EndBattle(), "rds");
         return [];
     }
 

@@ -51,6 +51,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
     public string Id => Json.Text("id");
     public bool IsOver => Id.Length == 0 || player.UtcNow >= End;
 
+    /// <summary>The player has begun a battle that was not paid yet.</summary>
+    public bool HasBattle => Battle is not null;
+
     /// <summary>The player is in a battle that still counts.</summary>
     public bool IsFought => Battle is not null && player.UtcNow <= End + Grace;
 
@@ -117,7 +120,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         var region = known[Math.Min(player.Level switch { < 25 => 0, < 40 => 1, _ => 2 }, known.Length - 1)];
         if (Id.Length == 0) BeginForOthers(region, now);
         else if (now >= Start + Rhythm) BeginForOthers(region, Start + Rhythm * Math.Floor((now - Start) / Rhythm));
-        else if (!hall.Players.Any(member => hall.IsLedBy(member.Player.Uid)) && IsOver && !IsResting && hall.Json.Long("orders") >= PriceOf(region).Orders)
+        // Whoever is still at it when the beast falls fights to the end.
+        else if (!hall.Players.Any(member => hall.IsLedBy(member.Player.Uid) || member.Raid.IsFought)
+            && IsOver && !IsResting && hall.Json.Long("orders") >= PriceOf(region).Orders)
         {
             hall.AddOrders(-PriceOf(region).Orders);
             BeginForOthers(region, now);
@@ -326,7 +331,9 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
             return [.. people.Select(person => ((long)person.Uid, (long)Math.Round(others * person.Part / parts)))
                 .Concat(hall.Players.Select(static member => (member.Player.Uid, member.Raid.Score)))
                 .Where(static helper => helper.Item2 > 0)
-                .OrderByDescending(static helper => helper.Item2).ThenBy(static helper => helper.Item1)];
+                .OrderByDescending(static helper => helper.Item2)
+                // As the game does, for which ids are texts.
+                .ThenBy(static helper => Text(helper.Item1), StringComparer.Ordinal)];
         }
     }
 

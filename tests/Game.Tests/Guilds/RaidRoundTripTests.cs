@@ -65,6 +65,35 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.All(game.Messages, static message => Assert.Contains("listens", message));
     }
 
+    /// <summary>The server pays what it has heard of, and the game counts no more than that.</summary>
+    [Theory]
+    // The last blow, while the guild's bank holds enough for the next raid.
+    [InlineData(true, 0)]
+    // The machine sleeps in the middle of the battle: until after the raid, and until the guild has begun another one.
+    [InlineData(false, 72.3)]
+    [InlineData(false, 100)]
+    public void A_battle_pays_what_the_server_knows_of(bool isFelled, double hoursAsleep)
+    {
+        JoinTownsfolk();
+        if (isFelled) BuyOrders();
+        PersistenceManager.Instance.addInfoButton("raids_mode_info");
+        game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
+        Tap("BattleButton");
+        SendSomebody(game);
+        var raid = Scene.Current!.RaidId;
+        RaidsManager.Instance.setRaidBattleCreatureDamage(raid, "0", 5000);
+        if (hoursAsleep > 0) game.Pass(TimeSpan.FromHours(hoursAsleep));
+        if (isFelled)
+            Fell(static () => PopupManager.Instance.exists("VictoryRaid"));
+        else if (Scene.Current is { IsDecided: false } battle) battle.Mode.Tell(battle, isVictory: false);
+        game.Run(3);
+        game.Settle();
+        var coins = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
+        game.Restart();
+        Assert.Equal(coins, PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN));
+        Assert.DoesNotContain(game.Messages, static message => message.Contains("has no claim", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void Somebody_may_still_fight_when_a_raid_is_over()
     {
@@ -100,16 +129,8 @@ public sealed class RaidRoundTripTests : IDisposable
         Tap("ButtonClose");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
 
-        // A bright hall sells orders.
-        ManagerGameFlow.getThis().addActionGuildPotionConsume("guild_potion_1", 1000);
-        for (var i = 1; i <= 2; i++)
-        {
-            ShopManager.Instance.buy(ShopManager.Instance.get("guild_shop_0006"));
-            game.RunUntil(() => Guilds.getGuildBattleCommands() == 10 * i);
-            game.Run(1);
-            if (PopupManager.Instance.PopupsOpen) game.Press(Stonewake.Engine.Input.Key.Back);
-            game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
-        }
+        BuyOrders();
+        Tap("ButtonRaids");
         game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
         game.RunUntil(() => game.Places().First().Get<PopupGuildRaidDetail>().Exists());
         Tap("ActivateButton");
@@ -120,18 +141,14 @@ public sealed class RaidRoundTripTests : IDisposable
         // Whoever puts the last of it to bed has won for all.
         PersistenceManager.Instance.addInfoButton("raids_mode_info");
         Tap("ButtonClose");
+        Tap("ButtonClose");
+        // The hall knows it at once.
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        game.RunFrame();
+        Assert.False(game.Find("ActivateButton").Exists());
         Tap("BattleButton");
         SendSomebody(game);
-        game.RunUntil(() =>
-        {
-            if (Scene.Current is { IsAllysTurn: true } battle)
-                foreach (var unit in battle.Units(true).Where(static unit => !unit.IsDead))
-                {
-                    if (unit.IsBoss) RaidsManager.Instance.setRaidBattleCreatureDamage(battle.RaidId, "0", (long)unit.Life);
-                    unit.die();
-                }
-            return seesResult ? PopupManager.Instance.exists("VictoryRaid") : Scene.Current is { IsDecided: true };
-        });
+        Fell(() => seesResult ? PopupManager.Instance.exists("VictoryRaid") : Scene.Current is { IsDecided: true });
         if (!seesResult)
         {
             game.Run(0.5);
@@ -156,6 +173,33 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Restart();
         game.RunUntil(static () => Guilds is { IsInitialized: true, IsIdle: true });
         Assert.Equal((coins, null), (PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN), RaidsManager.Instance.PendingReward));
+    }
+
+    /// <summary>Wave after wave, whatever they do to the player's own.</summary>
+    private void Fell(Func<bool> isOver) => game.RunUntil(() =>
+    {
+        Scene.Current?.Units(enemies: false).ForEach(static friend => friend.setLife(friend.TotalLife));
+        if (Scene.Current is { IsAllysTurn: true } battle)
+            foreach (var unit in battle.Units(true).Where(static unit => !unit.IsDead))
+            {
+                if (unit.IsBoss) RaidsManager.Instance.setRaidBattleCreatureDamage(battle.RaidId, "0", (long)unit.Life);
+                unit.die();
+            }
+        return isOver();
+    });
+
+    /// <summary>Enough for a raid. A bright hall sells them.</summary>
+    private void BuyOrders()
+    {
+        ManagerGameFlow.getThis().addActionGuildPotionConsume("guild_potion_1", 1000);
+        for (var held = Guilds.getGuildBattleCommands(); Guilds.getGuildBattleCommands() < 20; held += 10)
+        {
+            ShopManager.Instance.buy(ShopManager.Instance.get("guild_shop_0006"));
+            game.RunUntil(() => Guilds.getGuildBattleCommands() == held + 10);
+            game.Run(1);
+            if (PopupManager.Instance.PopupsOpen) game.Press(Stonewake.Engine.Input.Key.Back);
+            game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        }
     }
 
     /// <summary>The guild may have grown meanwhile.</summary>

@@ -32,11 +32,11 @@ public class RaidMode(string levelSku, string difficultyLevelSku) : BattleMode(l
         var flow = ManagerGameFlow.getThis();
         flow.addActionRaidBattleSync(endBattle: true, sendNow: true, null, null);
         if (report.IsVictory && Raids.getRaidInstanceByRaidId(battle.RaidId) is { } raid) raid.FinishedAt = TimeUtils.Now;
-        var rewards = Raids.getRewardForDifficultyLevelSkuAndDamage(DifficultyLevelSku, Raids.TotalDamageDealt);
         flow.addActionRaidBattleEnd(report.IsVictory, () =>
         {
-            (Rewards, hasAnswered) = (rewards, true);
-            if (rewards is not null) RaidsManager.Collect(rewards, "raid/battle/end");
+            // What the server has accepted, which may be less than what was done.
+            (Rewards, hasAnswered) = (Raids.getRewardForDifficultyLevelSkuAndDamage(DifficultyLevelSku, Raids.DeltaDamageInCurrentWave), true);
+            if (Rewards is not null) RaidsManager.Collect(Rewards, "raid/battle/end");
             told?.Invoke();
         });
     }

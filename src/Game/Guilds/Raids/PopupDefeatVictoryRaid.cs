@@ -115,11 +115,14 @@ public sealed class PopupDefeatVictoryRaid : IPopup
         UIUtils.setText(noLoot, mode switch
         {
             { IsRehearsal: true } => TranslationsManager.Instance.get("TID_GUILDS_RAID_PRACTISE_DESC"),
-            { Rewards: null } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE",
-                RaidTexts.Number(Raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0))),
+            // Enough was done, but the raid was over before the server heard of it.
+            { Rewards: null } when Raids.TotalDamageDealt >= FirstRung(mode) => TranslationsManager.Instance.get("TID_GUILDS_RAID_FINISHED"),
+            { Rewards: null } => TranslationsManager.Instance.get("TID_GUILDS_RAID_NO_PRIZE", RaidTexts.Number(FirstRung(mode))),
             _ => "",
         });
     }
+
+    private static long FirstRung(RaidMode mode) => Raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0);
 
     private void ShowTries(Scene battle, RaidMode mode, bool isVictory)
     {

@@ -51,14 +51,15 @@ public sealed class PopupGuildRaidDetail : IPopup
         header.configure(region, mayAct: true);
         RaidTexts.ShowOrders(orders);
         __refreshWaves(region);
-        __refreshTeam(region, row, mRaid is { IsOver: false } running ? running : null);
+        __refreshTeam(region, row, mRaid is { IsHeld: true } held ? held : null);
         helpers.configure(region.Sku, mRaid);
     }
 
     /// <summary>Not while the player changes his plans for them.</summary>
     private void __refreshWaves(DungeonContent.TRegion region)
     {
-        if (mRefreshPending = mGOPanelSetBehavior.IsInConfigureBehaviorMode) return;
+        mRefreshPending = mGOPanelSetBehavior.IsInConfigureBehaviorMode;
+        if (mRefreshPending) return;
         wavesRow.Node.DestroyChildren();
         shown.Clear();
         foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
@@ -125,7 +126,6 @@ public sealed class PopupGuildRaidDetailHeader : Component
     [Part("Tries")] private TextView tries = null!;
     [Part("Info")] private TextView info = null!;
     [Part("BattleButton")] private SceneObject battle = null!;
-    [Part("ButtonCollect")] private SceneObject collect = null!;
     [Part("ActivateButton")] private PriceButton activate = null!;
 
     private DungeonContent.TRegion? mRegion;
@@ -153,9 +153,8 @@ public sealed class PopupGuildRaidDetailHeader : Component
         if (isOn) timeLeft.follow(() => mInstance!.TimeLeft);
         else timeLeft.stop();
         battle.SetActive(mInstance is { IsHeld: true } && mayAct);
-        collect.SetActive(raids.PendingReward?.Sku == region.Sku && mayAct);
 
-        var mayBegin = mayAct && raids.CountInstances == 0 && !collect.ActiveSelf;
+        var mayBegin = mayAct && raids.CountInstances == 0;
         pause.SetActive(mayBegin && last?.TimeCooldownLeft > 0);
         if (pause.ActiveSelf) pauseLeft.follow(() => last!.TimeCooldownLeft, static () => RaidsManager.Instance.handleRefresh(E_PROGRESS));
         else pauseLeft.stop();
@@ -178,13 +177,6 @@ public sealed class PopupGuildRaidDetailHeader : Component
         .SetState(enabled ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
 
     [Tap("BattleButton")] private void __battlePressed() => Raiding.Fight(mRegion!);
-
-    [Tap("ButtonCollect")]
-    private void __collectPressed() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, static () =>
-    {
-        PopupManager.Instance.close("GuildRaidDetail");
-        ManagerGameFlow.getThis().changeState(E_GUILD_RAID_LOOT);
-    });
 }
 
 /// <summary>Who did most to the beast, and the player's own place among them.</summary>

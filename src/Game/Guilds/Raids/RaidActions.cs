@@ -95,7 +95,12 @@ public sealed class ManagerGameFlowActionGameActionRaidRewardGather(bool collect
             RaidInstance[] done = [.. raids.getRaidIds().Select(raids.getRaidInstanceByRaidId)
                 .OfType<RaidInstance>().Where(static raid => raid.CanBeCollected && !raid.iExistInLeaderboard())];
             foreach (var raid in done) raid.Rewarded = true;
-            if (done.Length > 0) raids.handleRefresh(RaidsManager.eRefreshType.E_TO_DIE);
+            if (done.Length > 0)
+            {
+                // Whoever looks sees at once what comes next.
+                raids.update();
+                raids.handleRefresh(RaidsManager.eRefreshType.E_TO_DIE);
+            }
         }
         callbackWhenDone?.Invoke();
     }

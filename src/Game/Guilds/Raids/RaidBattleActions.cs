@@ -82,6 +82,7 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleSync(bool endBattle
             // Nothing of this was counted: the next report tells it again.
             raids.DeltaDamageInCurrentWave -= mDamage;
             raids.DeltaBossDamageInCurrentWave -= mBossDamage;
+            raids.getRaidInstanceByRaidId(mRaidId)?.addScoreForCurrentUser(-mDamage);
             if (response.Flag("maintenance")) ManagerGuilds.getThis().onServiceUnaVailable();
             else if (error is not (E_405_METHOD_NOT_ALLOWED or E_410_GONE)) return;
             callbackError?.Invoke(error, endBattle);
@@ -171,6 +172,8 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleEnd(bool success, A
 
     protected override void __process(JsonObject? response)
     {
+        // The server no longer has the battle, and pays by letter what it has heard of it.
+        if (RaidActions.ErrorOf(response) is not null) RaidsManager.Instance.DeltaDamageInCurrentWave = 0;
         ManagerGuilds.raidUpdated();
         if (success)
             ManagerGameFlow.getThis().addActionRaidBattleProgress(forceGather: false, ManagerGuilds.getThis().UserGuildId, mRaidId, null);
