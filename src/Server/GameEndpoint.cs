@@ -145,7 +145,8 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             settings.Log(error is NotCoveredException
                 ? $"{name} changes nothing: {error.Message}"
                 : $"{name} {arguments.ToJsonString()} failed: {error.GetType().Name}: {error.Message}");
-            return player.Purse.Balances();
+            // The game has counted what is not there, and loads the player again.
+            return error is NotCoveredException ? new() { ["refused"] = true } : player.Purse.Balances();
         }
     }
 }

@@ -48,6 +48,12 @@ public sealed partial class ManagerGameFlow
     /// <summary>One result answers the oldest waiting action of its name.</summary>
     public void onGameActionSuccess(string actionName, JsonObject? response)
     {
+        // Something was counted here that the server does not have. Whatever is paid with it would be gone at the next start.
+        if (response.Flag("refused"))
+        {
+            if (GameSessionManager.SharedInstance.IsLogged()) onGameActionFailure(actionName, 409);
+            return;
+        }
         var action = mAwaitingActions.OfType<ManagerGameFlowActionGameAction>().FirstOrDefault(waiting => waiting.ActionName == actionName);
         if (action is null) return;
         action.process(response);

@@ -80,6 +80,7 @@ internal static class Battles
     {
         var running = player.State("battle");
         var counts = running.Text("level") == difficultyLevel && difficultyLevel.Length > 0;
+        if (!counts && arguments.Items("rewards") is { Count: > 0 }) throw new NotCoveredException($"No battle has begun in {difficultyLevel}.");
         Count(player, running);
         running.Remove("level");
         running.Remove(Paid);

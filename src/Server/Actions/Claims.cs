@@ -41,14 +41,14 @@ internal static class Claims
     {
         var action = arguments.Text("for");
         var claim = player.Documents.All(Kind).FirstOrDefault(claim => claim.Value.Text("for") == action);
-        if (claim.Key is null) player.Log($"A note for {action} has no claim and gives nothing.");
-        else
-        {
-            player.Documents.Remove(Kind, claim.Key);
-            player.Grant(arguments.Items("rewards"), player.Counting.Place(claim.Value.Text("level")));
-            foreach (var letter in arguments.Items("letters") ?? [])
-                Post(player, claim.Value.Text("source"), letter.Text("type"), letter.Int("quantity"), letter.Int("days"));
-        }
+        if (claim.Key is null)
+            return arguments.Items("rewards") is { Count: > 0 } || arguments.Items("letters") is { Count: > 0 }
+                ? throw new NotCoveredException($"A note for {action} has no claim.")
+                : null;
+        player.Documents.Remove(Kind, claim.Key);
+        player.Grant(arguments.Items("rewards"), player.Counting.Place(claim.Value.Text("level")));
+        foreach (var letter in arguments.Items("letters") ?? [])
+            Post(player, claim.Value.Text("source"), letter.Text("type"), letter.Int("quantity"), letter.Int("days"));
         return null;
     }
 

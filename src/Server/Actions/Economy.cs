@@ -121,11 +121,9 @@ internal static class Lottery
     public static JsonObject EndLottery(ServerPlayer player, JsonObject arguments)
     {
         var (good, amount) = (arguments.Text("reward"), arguments.Int("amount"));
-        if (Begun(player)?.CanWin(good, amount) == true)
-        {
-            player.State("lottery").Remove("card");
-            player.Grant([new JsonObject { ["type"] = good, ["quantity"] = amount }]);
-        }
+        if (Begun(player)?.CanWin(good, amount) != true) throw new NotCoveredException($"No card shows {amount} {good}.");
+        player.State("lottery").Remove("card");
+        player.Grant([new JsonObject { ["type"] = good, ["quantity"] = amount }]);
         var reply = player.Purse.Balances();
         reply["freebies"] = Freebies.Remaining(player);
         return reply;

@@ -50,6 +50,7 @@ internal static class Expeditions
     [GameAction("expeditions/collect")]
     public static JsonObject? Collect(ServerPlayer player, JsonObject arguments)
     {
+        var isPaid = false;
         foreach (var slot in Slots(player))
         {
             if (slot is null || slot.At("expedition") is not JsonObject trip || trip.Text("status") != "ongoing"
@@ -58,6 +59,7 @@ internal static class Expeditions
             if (trip.Long("start_time") + Trip.TimeOf(trip.Long("completion_time"), kind == "cooldownTimeMultiplier" ? factor : 0) * 1000 > player.Now
                 + Calendar.Tolerance) continue;
             trip["status"] = Collected;
+            isPaid = true;
             if (kind == "bonusExpeditionChance") slot["isBetter"] = true;
             foreach (var prize in new PrizeEvaluation(new ServerDice(player.Content), PrizePurpose.Default).Evaluate(trip.Text("rewards"), player.Log))
             {
@@ -69,7 +71,7 @@ internal static class Expeditions
                 }]);
             }
         }
-        return null;
+        return isPaid ? null : throw new NotCoveredException("No boat has come home.");
     }
 
     [GameAction("expeditions/reroll")]

@@ -5,7 +5,7 @@ using Stonewake.Server.Storage;
 
 namespace Stonewake.Server.Players;
 
-/// <summary>An action takes what the player hasn't got.</summary>
+/// <summary>An action takes what the player hasn't got, or counts a prize that isn't his. The game has it on the screen by then.</summary>
 internal sealed class NotCoveredException(string message) : Exception(message);
 
 /// <summary>The player's goods.</summary>

@@ -31,7 +31,13 @@ public sealed class HallShopTests : IDisposable
     private HashSet<string> Buy(string sku, ManagerGameFlow.eGameState shown)
     {
         game.LogIn();
-        game.RunUntil(static () => ManagerGuilds.getThis().IsInitialized);
+        var guilds = ManagerGuilds.getThis();
+        game.RunUntil(() => guilds.IsInitialized);
+        // Only a bright hall sells everything.
+        guilds.createOrEditGuild(create: true, new("Shoppers", "We only look.", true, true, "", EmblemParts.Random().AddTo([])), static () => { }, static error => Assert.Fail(error.ToString()));
+        game.RunUntil(() => guilds.IsIdle && guilds.UserGuildId.Length > 0);
+        ManagerGameFlow.getThis().addActionGuildPotionConsume("guild_potion_1", 1000);
+        game.Settle();
         var runes = RuneManager.Instance.Obtained.Keys.ToHashSet();
         var groats = PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN);
         game.Go(E_GUILDS_MAIN);
