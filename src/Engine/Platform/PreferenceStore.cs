@@ -89,11 +89,19 @@ public sealed class PreferenceStore
     {
         try
         {
-            using var json = JsonDocument.Parse(File.ReadAllBytes(path));
-            foreach (var entry in json.RootElement.EnumerateObject())
-                if (entry.Value.ValueKind == JsonValueKind.String && Value(entry.Value.GetString()!) is { } value) values[entry.Name] = value;
+            var bytes = File.ReadAllBytes(path);
+            try { Take(bytes); }
+            catch (Exception error) when (IsDamage(error))
+            {
+                values.Clear();
+                ReadLines(bytes);
+                log.Error($"The preferences in {Path.GetFileName(path)} are damaged, and {values.Count} of them could be read: {error.Message}");
+                // The file stays until the next one replaces it: the program may end before that.
+                File.Copy(path, path + ".damaged", overwrite: true);
+                changed = true;
+            }
         }
-        catch (Exception error) when (error is JsonException or IOException or InvalidOperationException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             log.Error($"The preferences in {Path.GetFileName(path)} cannot be read, so the game starts with new ones: {error.Message}");
             try
@@ -104,6 +112,27 @@ public sealed class PreferenceStore
             catch (Exception refused) when (refused is IOException or UnauthorizedAccessException) { }
         }
     }
+
+    private void Take(ReadOnlyMemory<byte> text)
+    {
+        using var json = JsonDocument.Parse(text);
+        foreach (var entry in json.RootElement.EnumerateObject())
+            if (entry.Value.ValueKind == JsonValueKind.String && Value(entry.Value.GetString()!) is { } value) values[entry.Name] = value;
+    }
+
+    /// <summary>Each line has one entry. A damaged one takes no other with it.</summary>
+    private void ReadLines(byte[] text)
+    {
+        for (var begin = 0; begin < text.Length;)
+        {
+            var length = text.AsSpan(begin).IndexOf((byte)'\n') is >= 0 and var found ? found : text.Length - begin;
+            try { Take((byte[])[(byte)'{', .. text.AsSpan(begin, length).Trim(" \t\r,"u8), (byte)'}']); }
+            catch (Exception error) when (IsDamage(error)) { }
+            begin += length + 1;
+        }
+    }
+
+    private static bool IsDamage(Exception error) => error is JsonException or InvalidOperationException;
 
     private static string Text(object value) => value switch
     {

@@ -87,6 +87,7 @@ public static class ZLibManager
         return bytes;
     }
 
+    /// <summary>Some damage leads the unpacker beyond its own tables.</summary>
     private static bool IsFault(Exception error) =>
-        error is SharpZipBaseException or IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException;
+        error is SharpZipBaseException or IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or IndexOutOfRangeException;
 }

@@ -164,7 +164,7 @@ internal static class DatabaseFile
         try
         {
             using var database = new Database(file);
-            if (database.Value("PRAGMA quick_check(1)") is not "ok" and var problem) throw new SqliteException(problem as string, SQLitePCL.raw.SQLITE_CORRUPT);
+            if (database.Value("PRAGMA integrity_check(1)") is not "ok" and var problem) throw new SqliteException(problem as string, SQLitePCL.raw.SQLITE_CORRUPT);
             if (Version(database) > Steps.Length)
                 throw new ClosedGameException(WhyClosed.IsFromNewerVersion, Path.GetFullPath(file), "A newer version of the game has written it.");
             if (Version(database) == 0) return Progress.None;

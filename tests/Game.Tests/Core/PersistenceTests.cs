@@ -111,6 +111,24 @@ public sealed class PersistenceTests : IDisposable
         else File.Delete(file + ".damaged");
     }
 
+    /// <summary>Otherwise the player would be greeted like a new one.</summary>
+    [Theory]
+    [InlineData((byte)',', (byte)'-')]
+    [InlineData((byte)'"', (byte)0xff)]
+    public async Task One_wrong_byte_costs_one_value_at_most(byte right, byte wrong)
+    {
+        var store = new PreferenceStore(file, new EngineLog());
+        foreach (var key in "abcd") store.SetText(key.ToString(), "Grüße, {\"" + key);
+        Assert.True(await store.Save());
+        var bytes = File.ReadAllBytes(file);
+        bytes[Array.LastIndexOf(bytes, right)] = wrong;
+        File.WriteAllBytes(file, bytes);
+        // The program may end before it has written anything.
+        for (var start = 0; start < 2; start++)
+            Assert.InRange("abcd".Count(key => new PreferenceStore(file, new EngineLog()).GetText(key.ToString()) == "Grüße, {\"" + key), 3, 4);
+        File.Delete(file + ".damaged");
+    }
+
     /// <summary>The file is text that anything may have spoiled. Whatever stands in it, the town opens, and so does all that reads from it.</summary>
     [Fact]
     public void No_value_keeps_the_player_out()

@@ -191,6 +191,8 @@ public sealed class QuestTests : IDisposable
         {
             () => File.WriteAllText(archive, "spoiled"),
             () => File.WriteAllBytes(archive, [.. whole[..5000], (byte)~whole[5000], .. whole[5001..]]),
+            // The length of a name: the unpacker runs out of its own tables.
+            () => File.WriteAllBytes(archive, [.. whole[..26], 7, .. whole[27..]]),
             () => ZLibManager.CreateZipFile(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":"u8.ToArray() }),
             () => ZLibManager.CreateZipFile(archive, "", new Dictionary<string, byte[]> { ["quests"] = "{\"101\":[7]}"u8.ToArray() }),
         })
