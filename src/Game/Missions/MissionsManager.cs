@@ -91,8 +91,9 @@ public sealed partial class MissionsManager
     private void AwaitNextDay()
     {
         var left = TimeUtils.getRemainingTimeForNextNaturalDayWithServerTime(1);
-        // The server's day may have ended a moment before midnight by this clock.
-        mNextDay = TimeUtils.NowServerDouble + (left < 60 ? left + TimeUtils.DAY_TO_SECONDS : left);
+        // The server's day may have ended a moment before midnight by this clock. A machine that slept wakes long after the end of its day.
+        var hasJustEnded = left < 60 && Math.Abs(TimeUtils.NowServerDouble - mNextDay) < 60;
+        mNextDay = TimeUtils.NowServerDouble + (hasJustEnded ? left + TimeUtils.DAY_TO_SECONDS : left);
     }
 
     /// <summary>All that counts for itself.</summary>

@@ -139,6 +139,20 @@ public sealed class EventTests : IDisposable
         Assert.Equal(E_CAN_BE_GRANTED, MissionsManager.Instance.getStatus(last.Sku));
     }
 
+    /// <summary>Each midnight counts, also the one before which a machine wakes that has slept over another.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(90)]
+    public void The_day_ends_for_a_machine_that_wakes_shortly_before_it(int secondsLeft)
+    {
+        using var game = new PlayedGame(now: new DateTime(2027, 3, 10, 20, 0, 0, DateTimeKind.Utc));
+        game.LogIn();
+        game.Pass(new DateTime(2027, 3, 12, 0, 0, 0, DateTimeKind.Utc).AddSeconds(-secondsLeft) - game.World.Clock.UtcNow);
+        Assert.InRange(MissionsManager.Instance.SecondsOfToday, 0, secondsLeft);
+        game.Pass(TimeSpan.FromSeconds(secondsLeft));
+        Assert.InRange(MissionsManager.Instance.SecondsOfToday, 86_000, 86_400);
+    }
+
     [Fact]
     public void An_event_that_lies_open_at_midnight_shows_the_new_days_visit()
     {
