@@ -67,6 +67,8 @@ public sealed partial class ManagerGuilds
         var request = mUnderWay = mPendingActions[0];
         mPendingActions.RemoveAt(0);
         request.Send(error => __response(request, error));
+        // Whoever can do nothing else meanwhile waits for no company.
+        if (IsBlocked) GameSessionManager.SharedInstance.FlushGamePlayActionsNow();
     }
 
     private void __response(Request request, eError? error)

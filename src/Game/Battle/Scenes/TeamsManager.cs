@@ -10,8 +10,9 @@ public sealed class TeamsManager
 
     public static TeamsManager Instance => SingletonManager.Get<TeamsManager>();
 
-    /// <summary>Who went where only a few may go isn't whom the player would take along elsewhere.</summary>
-    private static string Latest => PersistenceManager.Instance.Teams.LastOrDefault(static team => !IsForFew(team.Key)).Value ?? "";
+    /// <summary>Who went where only a few may go isn't whom the player would take along elsewhere, and neither is who was left over for a raid.</summary>
+    private static string Latest =>
+        PersistenceManager.Instance.Teams.LastOrDefault(static team => !IsForFew(team.Key) && !RaidsManager.Instance.existsDifficultyLevel(team.Key)).Value ?? "";
 
     public void loadTeamByDifficultyLevelSku(string? sku, eTeam team)
     {
