@@ -14,7 +14,8 @@ internal static class GuildQuestTransitions
     private static Outcome Shop(TTransition to) => to.mTo switch
     {
         E_CITY_BUILDING => Back(to),
-        E_GUILDS_MAIN => Back(to).Then(() => RefreshHall(to)),
+        E_GUILDS_MAIN when IsSet(to.mParam1) => Back(to).Then(RefreshHall),
+        E_GUILDS_MAIN => Back(to),
         E_QUESTS_DETAIL => ToPopup(to, Detailed, $"{to.mParam1},{Here},{to.mParam2}"),
         _ => Reject,
     };
@@ -25,8 +26,9 @@ internal static class GuildQuestTransitions
         E_QUESTS_SHOP when IsSet(to.mParam1) => Back(to).Then<PopupGuildQuestShop>("GuildQuestShop", static shop => shop.questsChange([])),
         E_QUESTS_SHOP => Back(to),
         E_MISSION_DETAIL => ToPopup(to, "MissionDetail", $"{to.mParam1},{Here}"),
-        E_GUILDS_MAIN when IsSet(to.mParam2) => Back(to).Then(ClosePopups),
-        E_GUILDS_MAIN => Back(to).Then(() => RefreshHall(to)),
+        E_GUILDS_MAIN when IsSet(to.mParam2) => Back(to).Then(ClosePopups).Then(RefreshHall),
+        E_GUILDS_MAIN when IsSet(to.mParam1) => Back(to).Then(RefreshHall),
+        E_GUILDS_MAIN => Back(to),
         E_QUESTS_CONTRIBUTE => ToPopup(to, "GuildQuestContribution", to.mParam1),
         E_QUESTS_REWARD => ToPopup(to, "GuildQuestLoot", Here),
         E_QUESTS_ALL_REWARDS => ToPopup(to, "GuildQuestLeaderboardInfoRewards", to.mParam1),
@@ -53,8 +55,8 @@ internal static class GuildQuestTransitions
     [From(E_QUESTS_ALL_REWARDS)]
     private static Outcome Rewards(TTransition to) => to.mTo is E_QUESTS_DETAIL ? Back(to) : Reject;
 
-    private static void RefreshHall(TTransition to)
+    private static void RefreshHall()
     {
-        if (IsSet(to.mParam1) && ScreenManager.Instance.get<ScreenGuildsMain>("Guilds").Exists(out var hall)) hall.refreshQuests();
+        if (ScreenManager.Instance.get<ScreenGuildsMain>("Guilds").Exists(out var hall)) hall.refreshQuests();
     }
 }

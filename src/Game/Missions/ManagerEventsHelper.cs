@@ -29,7 +29,7 @@ public static class ManagerEventsHelper
             case E_QUEST when int.TryParse(mission.Parts[0], CultureInfo.InvariantCulture, out var key)
                 && ManagerGuilds.getThis().Hashes.TryGetValue(key, out var quest):
                 // The guild may be busy. Nobody asks twice meanwhile.
-                MissionsManager.Instance.setStatus(MissionStatus.eStatus.E_COMPLETED, mission.Sku);
+                MissionsManager.Instance.AwaitQuestStep(mission.Sku);
                 ManagerGuilds.getThis().questMissionGrant(quest, mission.QuestGoal, mission.TotalAsInt,
                     () => Collected("quest/mission/grant", qst, Quest_Reward));
                 break;
@@ -40,6 +40,7 @@ public static class ManagerEventsHelper
             var missions = MissionsManager.Instance;
             if (mission.Goal.Type == "completeAllDaily") missions.incDaily();
             missions.setStatus(MissionStatus.eStatus.E_COMPLETED, mission.Sku);
+            missions.EndAwaiting(mission.Sku);
             mission.track();
             var rewards = mission.RewardsToCollect;
             rewards.trackRewards(source, where, null);

@@ -14,6 +14,9 @@ public sealed partial class MissionsManager
 {
     private readonly OrderedDictionary<int, TMissionHandler> mQuestMissionsShop = [], mQuestMissionsInstance = [];
 
+    /// <summary>Steps that the player has taken, and of which the server has still to be told.</summary>
+    private readonly HashSet<string> mAwaitedSteps = [];
+
     public static string SkuOf(int key, QuestObjective goal, int step) => string.Create(CultureInfo.InvariantCulture, $"{key}#{goal.Tab}#{goal.Id}_{step}");
 
     public void addQuestGoalsShop(GuildQuest quest)
@@ -41,7 +44,20 @@ public sealed partial class MissionsManager
         else addQuestGoalsInstances(instance);
     }
 
-    public void removeQuestInstances() => mQuestMissionsInstance.Clear();
+    public void removeQuestInstances()
+    {
+        mQuestMissionsInstance.Clear();
+        mAwaitedSteps.Clear();
+    }
+
+    /// <summary>Nobody can take it again, also if the quests are read anew meanwhile.</summary>
+    internal void AwaitQuestStep(string sku)
+    {
+        mAwaitedSteps.Add(sku);
+        setStatus(E_COMPLETED, sku);
+    }
+
+    internal void EndAwaiting(string sku) => mAwaitedSteps.Remove(sku);
 
     /// <summary>One step of each goal of a quest.</summary>
     public List<IMission> getShopQuests(MissionStatus.eStatus status, int questCode) => Of(mQuestMissionsShop, status, questCode);
@@ -86,6 +102,6 @@ public sealed partial class MissionsManager
         missions.Progress = (JsonObject?)instance.m_kProgress.Members("missionProgress")?.DeepClone() ?? [];
         var rewarded = instance.m_kProgress.Members("rewardedProgress");
         foreach (var mission in missions.All)
-            if (rewarded.Long(mission.QuestGoal) >= mission.TotalAsInt) setStatus(E_COMPLETED, mission.Sku);
+            if (rewarded.Long(mission.QuestGoal) >= mission.TotalAsInt || mAwaitedSteps.Contains(mission.Sku)) setStatus(E_COMPLETED, mission.Sku);
     }
 }

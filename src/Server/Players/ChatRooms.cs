@@ -91,6 +91,12 @@ internal sealed class ChatRooms(ServerPlayer player)
         foreach (var alias in new[] { Guild, Notices, Officers }) player.Shared.Remove(Kind, $"{alias} {guild}");
     }
 
+    /// <summary>When each member of a guild was last heard there.</summary>
+    public static Dictionary<long, long> LastWords(ServerPlayer player, string guild) => new[] { Guild, Notices }
+        .SelectMany(alias => player.Shared.Find(Kind, $"{alias} {guild}").Items("lines") ?? [])
+        .GroupBy(static line => line.Long("from"))
+        .ToDictionary(static lines => lines.Key, static lines => lines.Max(static line => line.Long("at")));
+
     /// <summary>What the games of townsfolk tell the others of their guild.</summary>
     public static void Post(ServerPlayer player, string guild, long at, long from, string name, string text)
     {

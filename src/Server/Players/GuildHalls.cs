@@ -42,7 +42,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         }
     }
 
-    /// <summary>For changing.</summary>
+    /// <summary>One that is written down.</summary>
     public Hall? Open(string id)
     {
         if (player.Shared.Find(Kind, id) is null) return null;
@@ -51,7 +51,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         return hall;
     }
 
-    /// <summary>Only to look at.</summary>
+    /// <summary>Any guild as it is now. Those that are written down live on with each look, and what has happened there is written, too.</summary>
     public Hall? Find(string id) =>
         player.Shared.Find(Kind, id) is not null ? Open(id) : Hall.Number(id) is > 0 and var number && number <= Guilds ? Make((int)number - 1) : null;
 

@@ -27,6 +27,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     private static readonly int[] FirstKnocks = [2, 10, 60];
 
     private readonly Rivals rivals = new(player);
+    private Dictionary<long, long>? heard;
 
     /// <summary>Who looks at it.</summary>
     public ServerPlayer Player => player;
@@ -152,6 +153,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
     public void LiveUntil(DateTime now)
     {
         PostOldNews();
+        foreach (var member in Players) member.Quests.ReadOldCounts();
         if (json.Long("until") - now.Ticks > TimeSpan.TicksPerDay) ForgetFuture(now);
         var last = new DateTime(json.Long("until", now.Ticks), DateTimeKind.Utc);
         if (now <= last) return;
@@ -259,7 +261,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
             return new()
             {
                 ["name"] = person.Name, ["level"] = person.Level(now), ["league"] = LeagueOf(person, now).Sort,
-                ["lastLogin"] = SecondsSince(person.LastSeen(now), now), ["look"] = player.LookOf(person.Uid),
+                ["lastLogin"] = SecondsSince(LastSeen(person, now), now), ["look"] = player.LookOf(person.Uid),
             };
         var somebody = player.Town.Find(Number(uid)) ?? player;
         return new()
@@ -269,6 +271,14 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
             ["lastLogin"] = somebody == player ? 0 : SecondsSince(somebody.LastSeen, now),
             ["look"] = player.LookOf(somebody.Uid),
         };
+    }
+
+    /// <summary>Whoever has said or told something was there, too.</summary>
+    private DateTime LastSeen(Person person, DateTime now)
+    {
+        heard ??= ChatRooms.LastWords(player, Id);
+        var (seen, spoke) = (person.LastSeen(now), DateTimeOffset.FromUnixTimeMilliseconds(heard.GetValueOrDefault(person.Uid)).UtcDateTime);
+        return spoke > now ? now : spoke > seen ? spoke : seen;
     }
 
     public static long Number(string uid) => long.TryParse(uid, CultureInfo.InvariantCulture, out var number) ? number : 0;

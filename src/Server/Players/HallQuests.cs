@@ -114,6 +114,34 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!)) ClaimSteps(quest);
     }
 
+    /// <summary>
+    /// Once everything that happened was written down, and each goal looked for itself in it; and each paid step was noted, not only the last one.
+    /// </summary>
+    public void ReadOldCounts()
+    {
+        foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!))
+        {
+            if (DefinitionOf(quest) is not { } definition) continue;
+            var own = hall.PartIn(quest);
+            if (own["progress"] is JsonObject tree)
+                foreach (var goal in definition.Objectives)
+                    CountsOf(quest)[goal.Id] = CountsOf(quest).Long(goal.Id) + (player.Content.CountOf(goal.Goal)?.Count(tree, new MissionPlayer(player)) ?? 0);
+            own.Remove("progress");
+            if (own["granted"] is not JsonArray granted) continue;
+            own.Remove("granted");
+            var paid = granted.Select(static step => step.AsText()).ToHashSet();
+            if (paid.Contains("place")) own["placeRewarded"] = true;
+            foreach (var (number, goal) in definition.Objectives.Index())
+            {
+                var last = goal.Steps.Index().LastOrDefault(step => paid.Contains($"{Text(number)}_{Text(step.Index)}"), (-1, null!)).Index;
+                if (last < 0) continue;
+                Rewarded(quest)[goal.Id] = goal.Steps[last].Amount;
+                foreach (var (step, left) in goal.Steps.Take(last).Index())
+                    if (!paid.Contains($"{Text(number)}_{Text(step)}")) Claims.Roll(player, left.Rewards, Source, byLetter: true);
+            }
+        }
+    }
+
     public void ForgetFuture(DateTime now)
     {
         foreach (var quest in All.Select(static quest => (JsonObject)quest.Value!))
@@ -151,7 +179,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
                 || player.UtcNow >= TimeOf(quest, "startedAt").AddSeconds(definition.SecondsToComplete)) continue;
             foreach (var goal in definition.TakersOf(progress, player.Content.CountOf).Where(goal => fits?.Invoke(goal.Goal) != false).ToArray())
             {
-                var counts = CountsOf(quest, definition);
+                var counts = CountsOf(quest);
                 counts[goal.Id] = restarts ? 0 : counts.Long(goal.Id) + progress.Step;
                 if (restarts) continue;
                 hall.Change("QUESTS");
@@ -339,39 +367,13 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         Counts(quest, definition, quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow);
 
     /// <summary>For each goal how often it has been done, by players and townsfolk together.</summary>
-    private Func<string, long> Counts(JsonObject quest, GuildQuest definition, DateTime at)
-    {
-        CountsOf(quest, definition);
-        return goal => definition.Objectives.Index().FirstOrDefault(known => known.Item.Id == goal) is (var number, { } objective)
+    private Func<string, long> Counts(JsonObject quest, GuildQuest definition, DateTime at) => goal =>
+        definition.Objectives.Index().FirstOrDefault(known => known.Item.Id == goal) is (var number, { } objective)
             ? Hall.Sum(quest, part => part.Members("counts").Long(goal)) + (long)(objective.Total * OthersDo(quest, definition, number, at))
             : 0;
-    }
 
     /// <summary>What the player has done for each goal.</summary>
-    private JsonObject CountsOf(JsonObject quest, GuildQuest definition)
-    {
-        quest = hall.PartIn(quest);
-        if (quest["counts"] is JsonObject counts) return counts;
-        quest["counts"] = counts = [];
-        // Once everything that happened was written down, and each goal looked for itself in it.
-        if (quest["progress"] is JsonObject tree)
-            foreach (var goal in definition.Objectives)
-                counts[goal.Id] = player.Content.CountOf(goal.Goal)?.Count(tree, new MissionPlayer(player)) ?? 0;
-        quest.Remove("progress");
-        if (quest["granted"] is not JsonArray granted) return counts;
-        quest.Remove("granted");
-        var paid = granted.Select(static step => step.AsText()).ToHashSet();
-        if (paid.Contains("place")) quest["placeRewarded"] = true;
-        foreach (var (number, goal) in definition.Objectives.Index())
-        {
-            var last = goal.Steps.Index().LastOrDefault(step => paid.Contains($"{Text(number)}_{Text(step.Index)}"), (-1, null!)).Index;
-            if (last < 0) continue;
-            quest.EnsureMembers("rewarded")[goal.Id] = goal.Steps[last].Amount;
-            foreach (var (step, left) in goal.Steps.Take(last).Index())
-                if (!paid.Contains($"{Text(number)}_{Text(step)}")) Claims.Roll(player, left.Rewards, Source, byLetter: true);
-        }
-        return counts;
-    }
+    private JsonObject CountsOf(JsonObject quest) => hall.PartIn(quest).EnsureMembers("counts");
 
     /// <summary>The part of a goal that the others have done.</summary>
     private double OthersDo(JsonObject quest, GuildQuest definition, int objective, DateTime at)
@@ -385,7 +387,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         hall.Townsfolk.Any() ? (int)(definition.ActivationPrice.Amount * Math.Clamp((at - TimeOf(quest, "purchasedAt")).TotalHours / HoursToFill, 0, 1)) : 0;
 
     private long ScoreOf(JsonObject quest) => DefinitionOf(quest) is { } definition
-        ? definition.Objectives.Sum(goal => CountsOf(quest, definition).Long(goal.Id))
+        ? definition.Objectives.Sum(goal => CountsOf(quest).Long(goal.Id))
         : 0;
 
     private List<(long Uid, long Score)> Ranking(JsonObject quest, GuildQuest definition)
@@ -397,7 +399,8 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
             .Concat(hall.Players.Select(member => (member.Player.Uid, member.Quests.ScoreOf(quest))))
             .Where(static helper => helper.Item2 > 0)
             .OrderByDescending(static helper => helper.Item2)
-            .ThenBy(static helper => helper.Item1)];
+            // As the game does, for which ids are texts.
+            .ThenBy(static helper => Text(helper.Item1), StringComparer.Ordinal)];
     }
 
     private IEnumerable<(long Uid, long Amount)> Contributions(JsonObject quest, GuildQuest definition)

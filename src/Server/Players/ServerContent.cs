@@ -48,8 +48,8 @@ internal sealed class ServerContent
         Quests = [.. quests.Items("quests")!.Select(static quest => new GuildQuest(quest!))];
         // Whoever forgets the date has changed them all the same.
         var content = BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(quests.ToJsonString())));
-        QuestVersion = DateTimeOffset.Parse(quests.Text("changed"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).ToUnixTimeMilliseconds()
-            + content % TimeSpan.MillisecondsPerDay;
+        var changed = DateTimeOffset.TryParse(quests.Text("changed"), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var date) ? date : DateTimeOffset.UnixEpoch;
+        QuestVersion = changed.ToUnixTimeMilliseconds() + content % TimeSpan.MillisecondsPerDay;
         Road = new Road(People.Items("road")!);
         Ranks = RankTable.Read(tables, log);
         Events = new EventCalendar(Read("events.json"), tables, log);

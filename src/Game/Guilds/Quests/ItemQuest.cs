@@ -168,7 +168,8 @@ public sealed class ScreenGuildsQuestsTab : Component
             .OrderByDescending(Guilds.hasExpiredRewards)
             .ThenBy(static quest => quest.m_iFinishedAt)
             .ToArray();
-        var open = GuildsManager.SharedInstance.GetGuildQuestsInstanceWithIDs(Guilds.Slots.Where(static id => id is { Length: > 0 }));
+        var open = GuildsManager.SharedInstance.GetGuildQuestsInstanceWithIDs(Guilds.Slots.Where(static id => id is { Length: > 0 }))
+            .FindAll(static instance => instance.Quest is not null);
         var cancelled = new Queue<GuildQuest>(Guilds.QuestInstances.Where(static quest => quest.m_eState == E_QUEST_CANCELLED)
             .Select(static quest => quest.Quest!)
             .Distinct());
