@@ -59,8 +59,8 @@ public sealed class PopupDungeonLimitations : IPopup
         Add("ELEMENT", "ELEMENT", filter.ElementSigns);
         Add("MAGICAL_HOUSE", "MAGICAL_HOUSE", filter.HouseSigns);
         Add("ROLE", "ROLE", filter.RoleSigns);
-        Add("NATURAL_STARS", "SOULSTONE", filter.NaturalRankSigns);
-        Add("STARS", "RANKUP", filter.RankSigns);
+        Add("NATURAL_STARS", "SOULSTONE", Bare(filter.NaturalRankSigns));
+        Add("STARS", "RANKUP", Bare(filter.RankSigns));
         Add("FAMILY", "ANY_SOULSTONE", filter.TagSigns);
         Add("AMOUNT_GLYPHS", "GLYPHS",
             filter.AllowedGlyphsNumber.Select(static count => (string.Create(CultureInfo.InvariantCulture, $"icon-glyph-{count}"), "")));
@@ -68,6 +68,9 @@ public sealed class PopupDungeonLimitations : IPopup
         if (filter.MinimumAllowedCreatureLevel > 1)
             Add("TextItem", "TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", "LEVEL_UP", filter.MinimumAllowedCreatureLevel.ToString(CultureInfo.InvariantCulture));
     }
+
+    /// <summary>The line already names what is counted.</summary>
+    private static IEnumerable<(string, string)> Bare(IEnumerable<(string Icon, string)> signs) => signs.Select(static sign => (sign.Icon, ""));
 
     private void Add(string kind, string help, IEnumerable<(string Icon, string Tooltip)> signs)
     {

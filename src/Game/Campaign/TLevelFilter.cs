@@ -50,8 +50,8 @@ public class TLevelFilter : ICreatureFilter
     public IEnumerable<(string Icon, string TID)> RoleSigns =>
         AllowedCreatureRole.Select(static role => ("icon-class-" + role, CreatureData.getTIDClassName(role)));
 
-    public IEnumerable<(string Icon, string TID)> NaturalRankSigns => Stars(AllowedCreatureNaturalRank);
-    public IEnumerable<(string Icon, string TID)> RankSigns => Stars(AllowedCreatureRank);
+    public IEnumerable<(string Icon, string TID)> NaturalRankSigns => Stars(AllowedCreatureNaturalRank, "NATURAL_STARS");
+    public IEnumerable<(string Icon, string TID)> RankSigns => Stars(AllowedCreatureRank, "STARS");
 
     public IEnumerable<(string Icon, string TID)> TagSigns =>
         AllowedTags.Select(CreatureManager.Instance.getCreatureTag).Where(static tag => tag is { Visible: true }).Select(static tag => (tag!.Icon, tag.TID));
@@ -85,8 +85,9 @@ public class TLevelFilter : ICreatureFilter
         && (AllowedTags.Count == 0 || cd.Tags is null || cd.IsTaggedAs(AllowedTags))
         && Allows(AllowedFamilies, cd.Family);
 
-    private static IEnumerable<(string, string)> Stars(List<int> ranks) =>
-        ranks.Select(static rank => (string.Create(CultureInfo.InvariantCulture, $"icon-creature-{rank}star"), ""));
+    private static IEnumerable<(string, string)> Stars(List<int> ranks, string name) => ranks.Select(rank =>
+        (string.Create(CultureInfo.InvariantCulture, $"icon-creature-{rank}star"),
+         string.Create(CultureInfo.InvariantCulture, $"PID_RESTRICTION_SIGN_{name}~{rank}{(rank == RankManager.INFINITE_RANK_MIN ? "+" : "")}")));
 
     private static bool Allows<T>(List<T> allowed, T value) => allowed.Count == 0 || allowed.Contains(value);
 

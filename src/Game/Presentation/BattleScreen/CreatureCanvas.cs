@@ -230,8 +230,12 @@ public sealed class CreatureCanvas : Component
         CoverOthers();
     }
 
-    /// <summary>What a unit has to say lies over the bars of others.</summary>
-    private void CoverOthers() => Node.SiblingIndex = int.MaxValue;
+    /// <summary>What a unit has to say lies over the bars of others, and the words about effects over all of it.</summary>
+    private void CoverOthers()
+    {
+        var first = shown.Value.Where(static canvas => canvas.words != null && canvas.words.Node.Parent == canvas.Node.Parent).Min(static canvas => canvas.words.Node.SiblingIndex);
+        Node.SiblingIndex = Node.SiblingIndex < first ? first - 1 : first;
+    }
 
     /// <summary>A boss has its bar at the top of the screen.</summary>
     private static CreatureLifeBar? MakeBossBar()
@@ -248,8 +252,8 @@ public sealed class CreatureCanvas : Component
         var box = unit.Anim is { } model && model.Body.Exists(out var body) ? body.Get<BoxShape>() : null;
         var top = box == null ? 0 : isBoss ? box.WorldBounds.Size.Y / 2 : unit.Scale * unit.Anim!.Height;
         UIManager.Instance.add2DElementToLayer(Owner, unit.Model, top, isBoss ? 0 : unit.IsEnemy ? AboveEnemies : AboveAllies);
-        // Words rise behind all bars.
         words.Node.SetParent(Node.Parent, keepWorld: false);
-        words.Node.SiblingIndex = 0;
+        words.Node.SiblingIndex = int.MaxValue;
+        CoverOthers();
     }
 }

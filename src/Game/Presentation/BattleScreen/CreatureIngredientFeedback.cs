@@ -1,6 +1,6 @@
 namespace Stonewake.Game.Presentation.BattleScreen;
 
-/// <summary>Words for the effects that a unit receives. They rise one after the other, above those of its neighbours.</summary>
+/// <summary>Words for the effects that a unit receives. They rise one after the other, each below those that it would cover.</summary>
 public sealed class CreatureIngredientFeedback : Component
 {
     private const float NEW_FEEDBACK_INTERVAL = 0.5f, Faded = 0.3f, LineHeight = 44;
@@ -26,15 +26,16 @@ public sealed class CreatureIngredientFeedback : Component
         shown.Value.Add(word);
     }
 
-    /// <summary>Above every word that would be covered, now or as it rises: older words slow down before it does.</summary>
+    /// <summary>Below every word that it would cover, now or as both rise: above them is the unit's bar.</summary>
     private void MakeRoom(CreatureDamagePoints word)
     {
         var scale = Node.WorldScale.Y;
-        foreach (var other in shown.Value.Where(static other => other.Alpha >= Faded).OrderBy(static other => other.Node.Position.Y))
+        foreach (var other in shown.Value.Where(static other => other.Alpha >= Faded).OrderByDescending(static other => other.Node.Position.Y))
         {
-            var away = (word.Node.Position - other.Node.Position) / scale;
-            var staysBelow = away.Y + word.StillRises - other.StillRises <= -LineHeight;
-            if (MathF.Abs(away.X) < (word.WordWidth + other.WordWidth) / 2 && away.Y < LineHeight && !staysBelow) word.Lift(LineHeight - away.Y);
+            var now = (word.Node.Position - other.Node.Position) / scale;
+            var later = now.Y + word.StillRises - other.StillRises;
+            var (lowest, highest) = (MathF.Min(now.Y, later), MathF.Max(now.Y, later));
+            if (MathF.Abs(now.X) < (word.WordWidth + other.WordWidth) / 2 && lowest < LineHeight && highest > -LineHeight) word.Lift(-LineHeight - highest);
         }
     }
 

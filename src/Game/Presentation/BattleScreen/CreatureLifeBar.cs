@@ -39,6 +39,8 @@ public sealed class CreatureLifeBar : Component
     /// <summary>The pale part that follows a change has not caught up yet.</summary>
     public bool Updating => followed != Life;
 
+    private bool IsLow => Life > 0 && Life < LowLife * TotalLife;
+
     /// <summary>How full the turn bar is.</summary>
     public float Speed
     {
@@ -110,7 +112,7 @@ public sealed class CreatureLifeBar : Component
         {
             var way = step * World.Current.Clock.RealDelta;
             followed = MathF.Abs(followed - Life) <= way ? Life : followed + MathF.Sign(Life - followed) * way;
-            Fill(trail, followed / TotalLife);
+            ShowTrail();
         }
         mFXs.update();
     }
@@ -120,9 +122,12 @@ public sealed class CreatureLifeBar : Component
         var share = TotalLife > 0 ? Life / TotalLife : 0;
         Fill(mGOLifeBarGreen, share);
         Fill(mGOLifeBarRed, share);
-        Fill(trail, TotalLife > 0 ? followed / TotalLife : 0);
-        ShowLowLife(share is > 0 and < LowLife);
+        ShowTrail();
+        ShowLowLife(IsLow);
     }
+
+    /// <summary>Low life blinks, and would uncover a trail that has caught up.</summary>
+    private void ShowTrail() => Fill(trail, TotalLife <= 0 || IsLow && followed <= Life ? 0 : followed / TotalLife);
 
     private void ShowLowLife(bool isLow)
     {
