@@ -99,7 +99,7 @@ public sealed class TextureLoader : IAssetLoader
         var sign = path.LastIndexOf('+');
         if (sign < 0) return folder.FileOf(path, Ending) is { } file ? File.ReadAllText(file) : null;
         if (Source(folder, path[..sign]) is not { } under || folder.FileOf(Signs + path[(sign + 1)..], Ending) is not { } over) return null;
-        return $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">{Inner(under)}<g transform="translate(33 33) scale(0.47)">{Inner(File.ReadAllText(over))}</g></svg>""";
+        return $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64">{Inner(under)}<g transform="translate(33 33) scale(0.43)">{Inner(File.ReadAllText(over))}</g></svg>""";
     }
 
     private static string Inner(string drawing) => drawing[Begin(drawing)..drawing.LastIndexOf("</svg>", StringComparison.Ordinal)];

@@ -90,7 +90,7 @@ internal sealed class TextLayout
         {
             var hasWords = letters.Count(static letter => letter.IsSpace) * WordLength >= letters.Count;
             if (!hasWords) lines = Paragraphs(letters, lines, box.X / factor);
-            else if (smallest > 0 && EndsLonely(letters, lines)) lines = Even(letters, lines, longest, box.X / factor);
+            else if (smallest > 0 && EndsLonely(letters, lines)) lines = Even(letters, lines, longest, box.X / factor, asWide: align != TextAlign.Centre);
         }
         var left = lines.Count == 0 ? 0 : MathF.Max(longest * factor / MathF.Max(box.X, 1), TooLarge(lines, factor, box, wraps, size, lineSpacing));
         return Align(letters, lines, factor, narrow, left, box, size, lineSpacing, align, level);
@@ -198,10 +198,13 @@ internal sealed class TextLayout
             && !letters.Exists(static letter => letter.IsBreak);
 
     /// <summary>The same number of lines, but none of them is left with one or two letters, or with a short word.</summary>
-    private static List<TextLine> Even(List<Letter> letters, List<TextLine> lines, float longestWord, float room)
+    /// <param name="asWide">Beside an edge, where other texts may use all of their lines, they get no shorter than they must.</param>
+    private static List<TextLine> Even(List<Letter> letters, List<TextLine> lines, float longestWord, float room, bool asWide)
     {
         var narrowest = MathF.Max(longestWord, lines.Sum(static line => line.Width) / lines.Count);
         var step = letters.Max(static letter => letter.Advance) / 2;
+        for (var width = room - step; asWide && step > 0 && width > narrowest; width -= step)
+            if (Break(letters, width) is var wide && wide.Count == lines.Count && !EndsLonely(letters, wide)) return wide;
         for (var width = narrowest; step > 0 && width < room; width += step)
             if (Break(letters, width) is var even && even.Count <= lines.Count) return even;
         return lines;
