@@ -74,8 +74,8 @@ public sealed class ScreenPVPMainLeaguesDivider : IScrollBoxItem
     public void configure(string tier, string reward)
     {
         background.Colour = GetColorBGByTier(tier);
-        title.Colour = GetColorTitleByTier(tier);
-        title.LineColour = GetColorTitleShadowByTier(tier);
+        // Dark letters could not be read on it.
+        (title.Colour, title.LineColour) = (Colour.White, GetColorTitleByTier(tier));
         UIUtils.setText(title, TranslationsManager.Instance.get(PVPManager.getTIDByTier(tier)));
         PVPManager.getVisualRewardBySku(reward).addLoot(loot, RewardsParser.eUIType.E_INLINE);
     }

@@ -10,6 +10,9 @@ public sealed class ButtonSkipTutorial : Component
     /// <summary>In units.</summary>
     private const float FromTitle = 40, FromTop = 33;
 
+    /// <summary>Its own place would be on the plate of the wave.</summary>
+    private static readonly Vector2 InBattle = new(144, -122);
+
     private Vector2 usual;
 
     protected override void OnCreated()
@@ -23,7 +26,8 @@ public sealed class ButtonSkipTutorial : Component
     {
         var place = UIManager.Instance.getTopScreenGOPerLayer(UIManager.eUILayer.E_NORMAL_UI);
         var bar = place.Exists() ? place.Get<IScreen>()!.GONavBar : null;
-        RectNode.AnchoredPosition = bar.Exists() && bar.Get<INavBar>()!.EndOfTitle is { } end ? new Vector2(end + FromTitle, -FromTop) : usual;
+        RectNode.AnchoredPosition = bar.Exists() && bar.Get<INavBar>()!.EndOfTitle is { } end ? new Vector2(end + FromTitle, -FromTop)
+            : ScreenUI.Open.Exists() ? InBattle : usual;
     }
 
     private void Ask()

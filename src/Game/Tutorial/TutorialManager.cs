@@ -125,8 +125,9 @@ public sealed partial class TutorialManager
             updating = null;
             KeepBack();
             WatchLost();
-            // It would lie over the frame of a popup.
-            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !PopupManager.Instance.PopupsOpen);
+            // It would lie over the frame of a popup, and over whoever has just woken.
+            TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !PopupManager.Instance.PopupsOpen
+                && !ScreenManager.Instance.exists(nameof(ScreenNewCreature)));
         }
         now += World.Current.Clock.GameDelta;
         _updateVeils();
