@@ -115,6 +115,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
 
     private void Celebrate()
     {
+        // The level beside the window is the new one, too.
+        ScreenGodAltar.ReloadOpen();
         if (ScreenGodAltar.Open.Exists(out var altar)) particles.Node.Position = altar.CreaturePlace;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIConfetti", particles, "level_up");
     }

@@ -5,6 +5,7 @@ namespace Stonewake.Game.Runes;
 /// <summary>Asks before runes are sold. Its parameters are the state to go back to and the runes' ids, with a ";" between them.</summary>
 public sealed class PopupDialogConfirmRuneSell : IPopup
 {
+    [Part("Count")] private TextView count = null!;
     [Part("Amount")] private TextView amount = null!;
 
     private ManagerGameFlow.eGameState prevState = ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT_RUNES;
@@ -21,6 +22,7 @@ public sealed class PopupDialogConfirmRuneSell : IPopup
         if (parts.Length < 2) return;
         if (Enum.TryParse<ManagerGameFlow.eGameState>(parts[0], out var state)) prevState = state;
         mRuneIDs = [.. parts.Skip(1).Where(RuneManager.Instance.Obtained.ContainsKey)];
+        UIUtils.setText(count, UIUtils.formatWhole(mRuneIDs.Length));
         UIUtils.setText(amount, UIUtils.formatWhole(mRuneIDs.Sum(RuneManager.Instance.getSCPriceForSellingRune)));
     }
 

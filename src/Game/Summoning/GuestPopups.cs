@@ -67,7 +67,7 @@ public sealed class PopupAnnouncementCOTM : GuestAnnouncement
         GuestCards.Fill(mPortraitAnchor, [creature.Sku], "UI/Prefabs/Lists/ListCreatureCircularCard");
         UIUtils.setText(mCreatureNameText, TranslationsManager.Instance.get(creature.NameTID));
         mSpells.setUp(creature.Sku, mSpells.Owner);
-        UIUtils.createAuraIcon(mAuraAnchor, creature, mAuraAnchor, avoidDisabled: false, null);
+        UIUtils.createAuraIcon(mAuraAnchor, creature, mAuraAnchor, avoidDisabled: true, null);
     }
 
     protected override void __onNotRepitAnnouncement(bool active) => PersistenceManager.Instance.AnnouncementCOTMStone = !active;

@@ -7,6 +7,7 @@ namespace Stonewake.Game.Guilds.Raids;
 public sealed class ScreenGuildsChestContainer : Component
 {
     [Part("Trunk")] private RectNode place = null!;
+    [Part("Picture")] private ImageView picture = null!;
     [Part("ChestHolder")] private SceneObject light = null!;
     [Part("ChestAside")] private ScreenGuildsRaidsChestAside aside = null!;
     [Part("ButtonSkipAnimation")] private SceneObject skip = null!;
@@ -38,6 +39,8 @@ public sealed class ScreenGuildsChestContainer : Component
         holder = light.Node.Make<ScreenGatchaCreatureHolder>("UI/Screens/ScreenGatcha Items/ScreenGatchaItemHolder");
         holder.configure(canvas);
         skip.SetActive(false);
+        UIUtils.setAlpha(place.Owner, 0);
+        picture.Sprite = World.Current.Assets.Load<Sprite>(Trunk.Picture);
         aside.configure();
     }
 
@@ -68,7 +71,7 @@ public sealed class ScreenGuildsChestContainer : Component
             holder.setUp(Trunk);
         }
         // It isn't drawn where it can't be seen.
-        if (canvas.Camera.Exists(out var camera)) camera.ComponentEnabled = UIUtils.getAlpha(Owner) > 0;
+        if (canvas.Camera.Exists(out var camera)) camera.ComponentEnabled = IsOpening && UIUtils.getAlpha(Owner) > 0;
     }
 
     [Tap("ButtonUseKeys")]
@@ -91,6 +94,9 @@ public sealed class ScreenGuildsChestContainer : Component
     {
         aside.Owner.SetActive(shown);
         skip.SetActive(!shown);
+        // The model is for the opening: so small it would be a crude box.
+        picture.Owner.SetActive(shown);
+        UIUtils.setAlpha(place.Owner, shown ? 0 : 1);
         (place.AnchorMin, place.AnchorMax, place.SizeDelta, place.AnchoredPosition) = shown ? corner : (Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
         canvas.fit();
         canvas.Camera!.Node.LocalPosition = shown ? close : canvas.Base!.FindBelow("Far")!.Node.LocalPosition;
