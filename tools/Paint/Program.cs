@@ -2,7 +2,7 @@ using System.Globalization;
 using Stonewake.Paint;
 
 const string usage = """
-    Paints what the game draws, to be looked at. Each command takes the file to write first.
+    Paints what the game draws, to be looked at. Each command takes the file to write first. "place", "poster" and "title" also write JPEG.
       creatures FILE [NAME ...]     models at rest, all creatures without a name
       clips     FILE NAME           a model through all its clips
       arenas    FILE [NAME ...]     places with twelve fighters
@@ -43,17 +43,17 @@ if (args[0] == "spells")
 using var studio = new Studio();
 if (args[0] == "place")
 {
-    File.WriteAllBytes(args[1], PngFile.Write(studio.Place(args[2], float.Parse(args[3], CultureInfo.InvariantCulture), args[4..])));
+    Sheet.Save(studio.Place(args[2], float.Parse(args[3], CultureInfo.InvariantCulture), args[4..]), args[1]);
     return 0;
 }
 if (args[0] == "poster")
 {
-    File.WriteAllBytes(args[1], PngFile.Write(studio.Poster(args[2], args[3], args[4])));
+    Sheet.Save(studio.Poster(args[2], args[3], args[4]), args[1]);
     return 0;
 }
 if (args[0] == "title")
 {
-    File.WriteAllBytes(args[1], PngFile.Write(studio.Title(args[2], float.Parse(args[3], CultureInfo.InvariantCulture), args[4], args[5..])));
+    Sheet.Save(studio.Title(args[2], float.Parse(args[3], CultureInfo.InvariantCulture), args[4], args[5..]), args[1]);
     studio.Messages.ForEach(Console.WriteLine);
     return 0;
 }

@@ -11,6 +11,20 @@ internal sealed class Sheet(int columns, int width, int height)
 
     public void Add(Picture picture, string caption) => cells.Add((picture, caption));
 
+    /// <summary>One picture as it is: as JPEG where nothing of it is transparent and the name says so.</summary>
+    public static void Save(Picture picture, string path)
+    {
+        if (!path.EndsWith(".jpg", StringComparison.Ordinal))
+        {
+            File.WriteAllBytes(path, PngFile.Write(picture));
+            return;
+        }
+        using var image = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.Pixels);
+        using var pixels = image.PeekPixels();
+        using var data = pixels.Encode(new SKJpegEncoderOptions(90, SKJpegEncoderDownsample.Downsample444, SKJpegEncoderAlphaOption.Ignore));
+        File.WriteAllBytes(path, data!.ToArray());
+    }
+
     public void Save(string path)
     {
         var rows = (cells.Count + columns - 1) / columns;

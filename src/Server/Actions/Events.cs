@@ -135,7 +135,7 @@ internal static class Events
             ["progressData"] = new JsonObject { ["progress"] = TreeOf(state).DeepClone(), ["completed"] = PaidOf(state).DeepClone() },
             ["gameData"] = new JsonObject { ["eventType"] = run.IsWelcome ? "TRIGGERED" : "NONE" },
             ["eventDisplayName"] = texts.InAll(told.Name),
-            ["images"] = new JsonObject { [ServerTexts.English] = $"{player.Address}{Pictures.Path}{told.Picture}.png" },
+            ["images"] = new JsonObject { [ServerTexts.English] = Pictures.AddressOf(player.Address, told.Picture) },
             ["image"] = new JsonObject { ["titles"] = texts.InAll(told.Name) },
             ["teasingText"] = texts.InAll(told.Teaser),
             ["tabs"] = texts.InAll(code => new JsonObject

@@ -22,7 +22,7 @@ internal static class Popups
         {
             ["layout"] = 1, ["timesToShow"] = 1, ["hasCloseButton"] = false,
             ["languages"] = new JsonArray([.. languages.Select(static language => (JsonNode)language.Key)]),
-            ["pictures"] = new JsonObject { [ServerTexts.English] = $"{player.Address}{Pictures.Path}{run.Event.Picture}.png" },
+            ["pictures"] = new JsonObject { [ServerTexts.English] = Pictures.AddressOf(player.Address, run.Event.Picture) },
             ["buttons"] = new JsonArray(new JsonObject { ["action"] = "REWARD" }),
             ["rewards"] = new JsonObject { ["products"] = new JsonObject { [Gift] = 1 } },
             ["texts"] = texts.InAll(code => new JsonObject

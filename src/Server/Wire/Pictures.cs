@@ -9,8 +9,12 @@ internal static class Pictures
 {
     public const string Path = "/pictures/";
 
+    private const string Ending = ".jpg";
+
     /// <summary>Lists all pictures for those who fetch them ahead.</summary>
     private const string Catalog = "catalog.json";
+
+    public static string AddressOf(string server, string picture) => server + Path + picture + Ending;
 
     /// <param name="path">Ends with the name of a picture, before which its checksum may stand. Anything else is not found.</param>
     public static async Task Send(HttpContext context, string assetFolder, string path)
@@ -20,7 +24,7 @@ internal static class Pictures
         if (name == Catalog)
         {
             var assets = new JsonObject();
-            foreach (var picture in Directory.GetFiles(folder, "*.png").Order(StringComparer.Ordinal))
+            foreach (var picture in Directory.GetFiles(folder, "*" + Ending).Order(StringComparer.Ordinal))
             {
                 var bytes = await File.ReadAllBytesAsync(picture, context.RequestAborted).ConfigureAwait(false);
                 assets[System.IO.Path.GetFileName(picture)] = new JsonObject { ["crc32"] = ChecksumOf(bytes), ["size"] = bytes.Length };
@@ -31,13 +35,13 @@ internal static class Pictures
             return;
         }
         var file = new FileInfo(System.IO.Path.Combine(folder, name));
-        if (!name.EndsWith(".png", StringComparison.Ordinal)
-            || !name[..^4].All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '-') || !file.Exists)
+        if (!name.EndsWith(Ending, StringComparison.Ordinal)
+            || !name[..^Ending.Length].All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '-') || !file.Exists)
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
-        context.Response.ContentType = "image/png";
+        context.Response.ContentType = "image/jpeg";
         context.Response.ContentLength = file.Length;
         context.Response.Headers.LastModified = file.LastWriteTimeUtc.ToString("R", CultureInfo.InvariantCulture);
         if (context.Request.Method != HttpMethods.Head) await context.Response.SendFileAsync(file.FullName, context.RequestAborted).ConfigureAwait(false);
