@@ -173,9 +173,8 @@ public sealed partial class PVPManager
         });
     }
 
-    /// <summary>Also while it opens.</summary>
-    private static bool IsHere => ManagerGameFlow.getThis().CurrentState is >= E_ARENA and <= E_ARENA_MILESTONES_LEAGUES
-        || Array.Exists(Screens, ScreenManager.Instance.exists) || Array.Exists(Results, PopupManager.Instance.exists);
+    private static bool IsHere =>
+        ManagerGameFlow.getThis().CurrentState is >= E_ARENA and <= E_ARENA_MILESTONES_LEAGUES || Array.Exists(Results, PopupManager.Instance.exists);
 
     /// <summary>The season is over. What it has brought, and when the next one ends, the server knows.</summary>
     private void expireSession()

@@ -52,6 +52,8 @@ public sealed class ScreenPVPMain : IScreen
         leagues.update();
         historic.update();
         var flow = ManagerGameFlow.getThis();
+        // What it asked while it opened nobody has answered.
+        if (!PVPManager.Instance.IsEnabled && flow.CanChangeState && flow.CurrentState == E_ARENA && !PopupManager.Instance.PopupsOpen) PVPManager.TellClosed();
         foreach (var (tab, button) in mButtonGroup.Buttons.Index()) UIUtils.setAlpha(button, WhyClosed(tab) is null ? 1 : 0.5f);
         if (PVPManager.Instance.PendingRewards.Count > 0)
         {

@@ -24,6 +24,7 @@ public sealed class ScreenChat : IScreen
     [Part("GuildMessage")] private TextView guildMessage = null!;
     [Part("ButtonEditMessageM")] private SceneObject editMessage = null!;
     [Part("NoGuildMessage")] private SceneObject noGuild = null!;
+    [Part("AnchorLoadingGuilds")] private SceneObject guildLoading = null!;
     [Part("ButtonToGuilds")] private SceneObject toGuilds = null!;
     [Part("Messages")] private SceneObject messages = null!;
     [Part("MoreMessagesDown")] private SceneObject down = null!;
@@ -88,6 +89,7 @@ public sealed class ScreenChat : IScreen
 
     public override void update()
     {
+        if (guildLoading.ActiveSelf && !ManagerGuilds.getThis().MayBecomeKnown) Refresh(shown);
         var isUp = box.mArea.Y > box.OriginalArea.Y + 1 && box.ScrollPosition < 1 - AtEnd;
         if (down.ActiveSelf != isUp) down.SetActive(isUp);
         if (!isUp) news.SetActive(false);
@@ -215,7 +217,9 @@ public sealed class ScreenChat : IScreen
         guildMessage.ReadsTags = false;
         guildMessage.Text = ManagerGuilds.getThis().Guild?.m_strChatWelcomeMessage ?? "";
         editMessage.SetActive(ManagerGuilds.getThis().GetRole() is ManagerGuilds.eUserRoleType.LEADER);
-        noGuild.SetActive(!HasGuild && shown is GUILD or OFFICERS);
+        var awaitsGuild = shown is GUILD or OFFICERS && ManagerGuilds.getThis().MayBecomeKnown;
+        guildLoading.SetActive(awaitsGuild);
+        noGuild.SetActive(!HasGuild && !awaitsGuild && shown is GUILD or OFFICERS);
         toGuilds.SetActive(from != E_PLAYING && GuildTransitions.ToHall("") is not null);
         UIUtils.enableButton(buttonMain, shown == GENERAL);
         UIUtils.enableButton(buttonChannel, shown == NUMERIC);

@@ -26,7 +26,7 @@ public sealed class LeaderboardsManager
     /// <param name="Expires">When there will be a newer one.</param>
     public sealed record TLeaderboard(IReadOnlyList<TUserInfo> Users, int Position, int? Best, double Expires, double Updated)
     {
-        /// <summary>Whole seconds: a board that is over when it comes is asked for again a second later.</summary>
+        /// <summary>Whole seconds.</summary>
         public long TimeLeft => (long)(Expires - TimeUtils.NowServerDouble);
         public bool IsFresh => TimeLeft >= 0 && TimeUtils.NowServerDouble - Updated < Fresh;
     }

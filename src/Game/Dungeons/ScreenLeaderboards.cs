@@ -129,7 +129,8 @@ public sealed class ScreenLeaderboards : IScreen
         Clean(mGOAnchorLoader);
         Fill(board.Users);
         mGOEmptyState.SetActive(board.Users.Count == 0);
-        mGOTimerValue.follow(() => board.TimeLeft, __refreshList);
+        // One that was over when it came would come again and again.
+        mGOTimerValue.follow(() => board.TimeLeft, board.TimeLeft > 0 ? __refreshList : null);
         if (board.Best is not { } best || board.Users.Any(IsMe)) return;
         mGOMyPositionPosition.SetActive(true);
         ScreenLeaderboardsListItem.Make(mGOMyPositionPosition, 0, isMe: true)

@@ -30,6 +30,9 @@ public sealed partial class ManagerGuilds : Component
 
     public bool IsInitialized => mStatus == eStatus.E_INITIALIZED;
 
+    /// <summary>Nobody has said yet whether the player has a guild.</summary>
+    public bool MayBecomeKnown => mStatus is eStatus.E_CREATED or eStatus.E_INITIALIZING;
+
     /// <summary>Empty without a guild.</summary>
     public string UserGuildId => IsInitialized ? mUserGuildId : "";
 

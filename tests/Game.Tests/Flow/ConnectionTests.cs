@@ -39,6 +39,24 @@ public sealed class ConnectionTests
         Assert.Equal(isSomethingTold, PopupManager.Instance.exists("DialogSystemMessage"));
     }
 
+    [Fact]
+    public void What_waited_for_an_answer_when_a_session_ended_goes_on_after_the_next_login()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Settle();
+        var knowsBoats = false;
+        LandExpeditionsManager.Instance.RequestExpeditionData();
+        ShopManager.Instance.Blocked = true;
+        PersistenceManager.Instance.ShowOOS = false;
+        GameSessionManager.SharedInstance.LogOutFromServer(loginWasFailed: false, resetUserId: false);
+        LandExpeditionsManager.Instance.ExpeditionsDataChanged += () => knowsBoats = true;
+        game.RunUntil(static () => !ManagerLogin.getThis().Finished);
+        game.LogIn();
+        game.RunUntil(() => knowsBoats);
+        Assert.False(ShopManager.Instance.Blocked);
+    }
+
     /// <summary>The line was sound, so that nothing else tells of its recovery.</summary>
     [Fact]
     public void Whose_login_has_failed_goes_on_after_the_next_one()

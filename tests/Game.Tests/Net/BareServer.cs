@@ -105,7 +105,7 @@ public sealed class BareServer : IDisposable
         if (path != "game")
             return Answers.TryGetValue(path, out var known) ? (known.Status, IsHidden(path) ? vault.Encrypt(known.Body) : known.Body) : Known.Contains(path) ? (200, "{}") : (404, "");
         if (address.Query.Contains("cmd=login", StringComparison.Ordinal)) return (200, """{"data":{"sid":1,"res":{"token":"T"}}}""");
-        if (address.Query.Contains("cmd=customizer", StringComparison.Ordinal)) 
+        if (address.Query.Contains("cmd=customizer", StringComparison.Ordinal))
             return (200, new JsonObject { ["data"] = new JsonObject { ["res"] = Customisation.DeepClone() } }.ToJsonString());
         var results = new JsonArray();
         foreach (var action in JsonNode.Parse(body).Items("args") ?? [])

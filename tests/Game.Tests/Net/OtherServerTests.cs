@@ -209,6 +209,30 @@ public sealed class OtherServerTests : IDisposable
         Assert.Equal(LiveEventsManager.LiveEventState.E_ACTIVE, ManagerLiveEvents.getThis().getState(5));
     }
 
+    [Fact]
+    public void Whoever_comes_into_a_closed_arena_hears_it()
+    {
+        server.Config["enablePvP"] = false;
+        game.Restart();
+        ScreenCityBuilding.gotoBuilding(CityBuildingManager.eBuildingType.arena);
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogSystemMessage"));
+        Assert.True(Patience.Await(static () => Flow is { CurrentState: E_CITY_BUILDING, CanChangeState: true } && !PopupManager.Instance.PopupsOpen, () => game.Press(Key.Back)));
+    }
+
+    /// <summary>Nobody is asked for his consent, so the server hears of the whole first start.</summary>
+    [Fact]
+    public void The_town_greets_a_newcomer_to_the_end()
+    {
+        game.RunUntil(() => server.Asked.Count(static path => path == "api/loading/step") == 5);
+        game.GreetsPlayer = true;
+        game.Restart();
+        Assert.True(Patience.Await(static () => ScreenCityBuilding.Open is { FinishedPopups: true }, () =>
+        {
+            if (PopupManager.Instance.PopupsOpen) game.Press(Key.Back);
+            else game.RunFrame();
+        }));
+    }
+
     /// <summary>They were put on the server together, and bear the same name.</summary>
     [Fact]
     public void Each_event_has_its_own_picture_whatever_kind_of_file_it_is()
