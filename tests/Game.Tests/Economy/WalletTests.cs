@@ -46,6 +46,8 @@ public sealed class WalletTests : IDisposable
         const int Many = 30;
         game.LogIn();
         game.RunUntil(static () => Letters() > 0);
+        // The server has no such letters, and is not told of their prizes.
+        ServerManager.SharedInstance.GetServerAuthBConfig().Members("config")!["localOutcomeNotes"] = false;
         InboxManager.Instance.loadPersistence(new JsonObject
         {
             ["inbox"] = new JsonArray([.. Enumerable.Range(0, Many).Select(static number => (JsonNode)new JsonObject
