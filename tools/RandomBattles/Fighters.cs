@@ -4,14 +4,22 @@ using Stonewake.Rules.Runes;
 namespace Stonewake.RandomBattles;
 
 /// <summary>Makes creatures of any kind, as far as a player could have brought them.</summary>
-internal sealed class Fighters(Random random)
+internal sealed class Fighters
 {
     private const int HighestRuneLevel = 15, HighestStars = 5;
 
     // What others are turned into can't win a battle.
     private readonly string[] skus = Fit(CreatureManager.Instance.Skus), bosses = Fit(CreatureManager.Instance.Bosses.Creatures.Keys);
     private readonly ILookup<string, TRune> runes = AllRunes().ToLookup(static rune => rune.ShapeSku);
+    private Random random = new();
     private int ids;
+
+    /// <summary>The same seed makes the same ones.</summary>
+    public void Begin(Random luck)
+    {
+        Forget();
+        (random, ids) = (luck, 0);
+    }
 
     /// <param name="growth">0 is as it comes, 1 has grown a little, 2 has everything.</param>
     public CreatureData Make(int level, int rank, int growth, bool mayBeBoss = false)
