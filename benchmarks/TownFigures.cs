@@ -36,6 +36,8 @@ internal static class TownFigures
         new("longest frame while screens open", "ms", static () => Walk.Value[7], AtMost: 100),
         new("memory after all screens, twice", "MB", static () => Walk.Value[8], AtMost: 600, Promised: WithoutCard),
         new("memory after twenty battles as well", "MB", static () => Walk.Value[9], AtMost: 640, Promised: WithoutCard),
+        new("town at rest after battles", "pictures a second", static () => Walk.Value[10], AtLeast: 59),
+        new("processors busy in the town at rest after battles", "processors", static () => Walk.Value[11], AtMost: 1),
     ]);
 
     /// <summary>What the process runs.</summary>
@@ -83,6 +85,8 @@ internal static class TownFigures
             if (!isPreparing) Fight(walk);
             Rest(5);
             OtherProcess.Tell(Memory());
+            (pictures, processors) = Rest(5);
+            OtherProcess.Tell(pictures, processors);
 
             (double Pictures, double Processors) Rest(double seconds)
             {
