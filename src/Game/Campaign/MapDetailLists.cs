@@ -53,8 +53,13 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
         rewards.joinRewardsCreatureParts();
     }
 
-    private static IEnumerable<TSingleReward> All(string formula) =>
-        RewardsParser.getRewards(formula, new RewardsParser.Option_All()).getOneRuneOfEachRarity().Rewards;
+    /// <summary>A lost battle pays its practice in place of the victory's, never both.</summary>
+    private static IEnumerable<TSingleReward> All(string formula)
+    {
+        var all = RewardsParser.getRewards(formula, new RewardsParser.Option_All()).getOneRuneOfEachRarity().Rewards;
+        var most = all.Where(static reward => reward.Type == TSingleReward.eRewardType.xp).MaxBy(static reward => reward.Amount);
+        return all.Where(reward => reward.Type != TSingleReward.eRewardType.xp || reward == most);
+    }
 }
 
 /// <summary>The runes of a region, in the order in which its levels name them.</summary>
