@@ -19,6 +19,7 @@ public sealed partial class ManagerChat
     /// <summary>Whatever screen is open by then. Somebody who is still on his way into the room speaks when he is there.</summary>
     public void SendDelayedMessage(ChatRoom.RoomType type, string message, int seconds)
     {
+        var guild = ManagerGuilds.getThis().UniverseGuildId;
         Run(Later());
 
         IEnumerator<Wait?> Later()
@@ -26,7 +27,9 @@ public sealed partial class ManagerChat
             yield return Wait.Seconds(seconds);
             var end = World.Current.Clock.RealTime + LongestWay;
             yield return Wait.Until(() => IsInRoom(type) || World.Current.Clock.RealTime > end);
-            SendMessage(type, message);
+            // What one guild was to hear is no news to the next.
+            if (type is not (ChatRoom.RoomType.GUILD or ChatRoom.RoomType.GUILD_ACTIVITY or ChatRoom.RoomType.OFFICERS)
+                || guild == ManagerGuilds.getThis().UniverseGuildId) SendMessage(type, message);
         }
     }
 

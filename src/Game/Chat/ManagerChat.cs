@@ -156,7 +156,12 @@ public sealed partial class ManagerChat : Component
         {
             var room = GetRoom(type);
             if (belongs && room.State == ChatRoom.Status.NOT_JOINED && !rejoins.Contains(room.Alias) && !refused.Contains(room.Alias)) JoinRoom(type);
-            else if (!belongs && room.IsInRoom) LeaveRoom(type);
+            else if (!belongs && room.IsInRoom)
+            {
+                LeaveRoom(type);
+                // The next guild's room is another one.
+                service!.RemoveRoom(room.Alias);
+            }
             if (!belongs) refused.Remove(room.Alias);
         }
     }

@@ -25,7 +25,6 @@ public sealed class ScreenChat : IScreen
     [Part("ButtonEditMessageM")] private SceneObject editMessage = null!;
     [Part("NoGuildMessage")] private SceneObject noGuild = null!;
     [Part("AnchorLoadingGuilds")] private SceneObject guildLoading = null!;
-    [Part("ButtonToGuilds")] private SceneObject toGuilds = null!;
     [Part("Messages")] private SceneObject messages = null!;
     [Part("MoreMessagesDown")] private SceneObject down = null!;
     [Part("Notification")] private SceneObject news = null!;
@@ -153,7 +152,6 @@ public sealed class ScreenChat : IScreen
     [Tap("ButtonChannel")] private void __channel() => __setMode(NUMERIC);
     [Tap("ButtonChange")] private void __change() => ManagerGameFlow.getThis().changeState(E_CHANGE_CHANNEL);
     [Tap("ButtonEditMessageM")] private void __editMessage() => ManagerGameFlow.getThis().changeState(E_CHAT_EDIT_HEADER);
-    [Tap("ButtonToGuilds")] private void __toGuilds() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
     [Tap("ButtonMoreDown")] private void MoreMessagesDownPressed() => box.ScrollPosition = 1;
 
     [Tap("ButtonSend")]
@@ -220,7 +218,6 @@ public sealed class ScreenChat : IScreen
         var awaitsGuild = shown is GUILD or OFFICERS && ManagerGuilds.getThis().MayBecomeKnown;
         guildLoading.SetActive(awaitsGuild);
         noGuild.SetActive(!HasGuild && !awaitsGuild && shown is GUILD or OFFICERS);
-        toGuilds.SetActive(from != E_PLAYING && GuildTransitions.ToHall("") is not null);
         UIUtils.enableButton(buttonMain, shown == GENERAL);
         UIUtils.enableButton(buttonChannel, shown == NUMERIC);
         UIUtils.setGOVisible(inputRow, shown != GENERAL_ACTIVITY && (shown is not (GUILD or OFFICERS) || HasGuild));

@@ -81,7 +81,8 @@ public sealed partial class ManagerGuilds
         private static void Send(int delay, string kind, params IEnumerable<string> parameters)
         {
             var (chat, text) = (ManagerChat.getThis(), Write(kind, parameters));
-            if (delay < 1) chat.SendMessage(ChatRoom.RoomType.GUILD_ACTIVITY, text);
+            // While the player comes back into his rooms, what he does waits with him.
+            if (delay < 1 && chat.IsInRoom(ChatRoom.RoomType.GUILD_ACTIVITY)) chat.SendMessage(ChatRoom.RoomType.GUILD_ACTIVITY, text);
             else chat.SendDelayedMessage(ChatRoom.RoomType.GUILD_ACTIVITY, text, delay);
         }
     }

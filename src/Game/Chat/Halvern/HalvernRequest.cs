@@ -58,7 +58,7 @@ public sealed class CoroutineManager : Component
 {
     // Each room that is read keeps a connection.
     private readonly HttpClient client =
-        new(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, UseProxy = false }) { Timeout = TimeSpan.FromSeconds(30) };
+        new(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, Proxy = new DeviceProxy() }) { Timeout = TimeSpan.FromSeconds(30) };
 
     public static CoroutineManager Instance => GameContext.SharedInstance.AddMainComponent<CoroutineManager>();
 
