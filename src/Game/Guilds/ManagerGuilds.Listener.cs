@@ -142,7 +142,7 @@ public sealed partial class ManagerGuilds
             var (guild, isAlone) = (mManagerGuilds.mUserGuildId, mManagerGuilds.getGuild(mManagerGuilds.mUserGuildId) is { m_iMemberCount: 1 });
             mOnFinishAction = () =>
             {
-                Tracking.TrackGuildRecruit(Leave_Guild);
+                Tracking.TrackGuildRecruit(Leave_Guild, guild);
                 if (isAlone) Tracking.TrackGuildDelete(int.TryParse(guild, out var number) ? number : -1);
                 mManagerGuilds.removeSuggestedGuild(guild);
             };

@@ -82,7 +82,9 @@ public sealed partial class ManagerGuilds
 
     /// <summary>How much of a quest is done, in percent.</summary>
     public double getTotalProgressByQuestId(GuildQuestInstance instance) => instance.Quest is not { } quest ? 0
-        : quest.Percentage(goal => MissionsManager.Instance.getCurrent(LastStepOf(instance, quest.Objectives.First(known => known.Id == goal))));
+        : quest.Percentage(goal => MissionsManager.Instance.getAllInstanceQuests(instance.Key).LastOrDefault(step => step.QuestGoal == goal) is { } last
+            ? MissionsManager.Instance.getCurrent(last.Sku)
+            : null);
 
     /// <summary>What the player's place in a quest pays as it is now.</summary>
     public string getPrize(GuildQuestInstance instance) => instance.Quest is not { } quest ? "" : DefinitionsManager.SharedInstance.getRewards(quest,

@@ -110,11 +110,12 @@ public sealed partial class ManagerGuilds
             }
     }
 
-    /// <summary>A step was reached. With the last one of each objective the quest is done.</summary>
+    /// <summary>A step was reached. With the last one the quest is done.</summary>
     public void onMissionCompleted(string missionSku)
     {
-        if (InstanceOf(missionSku) is not { m_eState: E_QUEST_STARTED, Quest: { } quest } instance
-            || quest.Objectives.Any(goal => MissionsManager.Instance.getStatus(LastStepOf(instance, goal)) == MissionStatus.eStatus.E_IN_PROGRESS)) return;
+        if (InstanceOf(missionSku) is not { m_eState: E_QUEST_STARTED, Quest: not null } instance
+            || MissionsManager.Instance.getAllInstanceQuests(instance.Key)
+                .Any(static step => MissionsManager.Instance.getStatus(step.Sku) == MissionStatus.eStatus.E_IN_PROGRESS)) return;
         incVersioning(eVersionType.E_QUESTS);
         TFeedbackChatItem.SendGuildQuestEnded(instance.m_strUniqueID);
         TFeedbackChatItem.SendQuestUpdatedOnCompleted(instance.m_strUniqueID);
@@ -134,9 +135,6 @@ public sealed partial class ManagerGuilds
         InHall(static hall => hall.refreshQuests());
         GameNotificationsManager.Instance.forceExecute();
     }
-
-    /// <summary>The sku of the mission that ends an objective.</summary>
-    private static string LastStepOf(GuildQuestInstance instance, QuestObjective goal) => MissionsManager.SkuOf(instance.Key, goal, goal.Steps.Count - 1);
 
     private GuildQuestInstance? InstanceOf(string missionSku) =>
         missionSku.Split('#') is [var key, _, _] && int.TryParse(key, CultureInfo.InvariantCulture, out var hash) && mHashes.TryGetValue(hash, out var id)
@@ -287,6 +285,8 @@ public sealed partial class ManagerGuilds
         var over = new List<string>();
         foreach (var instance in Service.GetGuildQuestsInstanceWithIDs(mSlots.Where(static id => id is { Length: > 0 })))
         {
+            // Nobody here knows until when.
+            if (instance.Quest is null) continue;
             if (instance.m_eState == E_QUEST_PENDING && getRemainingQuestInstanceContributeTime(instance.m_strUniqueID) < 0)
             {
                 // What was put in comes back by letter.

@@ -178,7 +178,7 @@ public sealed partial class ManagerGuilds
         {
             E_GUILD_VERSIONING or E_QUEST_STATE => error is E_405_METHOD_NOT_ALLOWED,
             E_GUILD_DETAILS or E_GUILD_DETAILS_AND_INITIALIZE or E_MEMBER_DETAILS or E_MEMBER_KICK or E_GUILD_EDIT or E_REQUEST_INCOMING
-                or E_REQUEST_ACCEPT or E_REQUEST_REJECT_ALL => error is E_USER_HAS_NO_GUILD or E_GUILD_NOT_EXISTS,
+                or E_REQUEST_ACCEPT or E_REQUEST_REJECT_ALL or E_MEMBER_LEAVE => error is E_USER_HAS_NO_GUILD or E_GUILD_NOT_EXISTS,
             _ => false,
         };
         if (isGone) __dropGuild();
@@ -194,7 +194,14 @@ public sealed partial class ManagerGuilds
         if (type is E_QUEST_PURCHASE or E_QUEST_CONTRIBUTE or E_QUEST_CANCEL && error is E_409_CONFLICT or E_410_GONE or E_412_PRECONDITION_FAILED)
             __questStateAndProgress();
         else if (type is E_QUEST_PURCHASE && error is E_417_EXPECTATION_FAILED) __getMemberDetails();
-        else if (type is E_RAID_KICK_OFF) raidStatus();
+        else if (type is E_RAID_KICK_OFF)
+        {
+            if (error is E_401_UNAUTHORIZED or E_405_METHOD_NOT_ALLOWED) __getGuildDetails();
+            raidStatus();
+        }
+        // Whoever stood at the door has gone elsewhere.
+        else if (type is E_REQUEST_ACCEPT && error is E_USER_ALREADY_IN_GUILD || type is E_REQUEST_REJECT && error is E_USER_HAS_NO_GUILD)
+            __getGuildRequests();
         else if (error is E_USER_ALREADY_IN_GUILD && type is E_GUILD_CREATE or E_GUILD_JOIN or E_REQUEST_SEND or E_REQUEST_CANCEL or E_REQUEST_OUTGOING)
             __getGuildDetailsAndInitialize();
         else if (error is E_GUILD_CHANGED && type is E_GUILD_JOIN or E_REQUEST_SEND) __getGuildDetails();

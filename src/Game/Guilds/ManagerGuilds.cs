@@ -68,9 +68,10 @@ public sealed partial class ManagerGuilds : Component
     /// <summary>A new login asks everything anew.</summary>
     public void reset()
     {
+        __setGuild("");
         mPendingActions.Clear();
         (mUnderWay, mFollowUps, mLocks, mScreenLogin) = (null, -1, 0, null);
-        (mStatus, mUserGuildId, ServiceIsAvailable, mNextTry) = (eStatus.E_CREATED, "", true, 0);
+        (mStatus, ServiceIsAvailable, mNextTry) = (eStatus.E_CREATED, true, 0);
         mCalls.Clear();
         mCallsAfterUpdating.Clear();
         UpdatingBackgroundInfo = false;
@@ -124,9 +125,11 @@ public sealed partial class ManagerGuilds : Component
 
     private void __setGuild(string id)
     {
-        if (id == mUserGuildId) return;
-        mUserGuildId = UniverseGuildId = id;
+        // The login may have told another one.
+        UniverseGuildId = id;
         PersistenceManager.Instance.trackingGuildId = int.TryParse(id, out var number) ? number : -1;
+        if (id == mUserGuildId) return;
+        mUserGuildId = id;
         mVersioning.Clear();
         mVersioningMissions.Clear();
         FeedbackTexts.Clear();
@@ -137,9 +140,10 @@ public sealed partial class ManagerGuilds : Component
 
     private void __dropGuild()
     {
-        if (mUserGuildId.Length == 0) return;
-        Kicked = true;
+        var had = mUserGuildId.Length > 0;
         __setGuild("");
+        if (!had) return;
+        Kicked = true;
         handleKick();
     }
 

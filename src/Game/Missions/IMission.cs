@@ -104,7 +104,7 @@ public sealed class IMission
         var reached = asked.Steps[step];
         var goal = asked.Goal with { Amount = reached.Amount };
         if (MissionCount.Of(goal, DefinitionsManager.SharedInstance) is not { } count) return null;
-        return new(eMissionType.E_QUEST, MissionsManager.SkuOf(key, asked, step), goal, count, null, option => RewardsParser.getRewards(reached.Rewards, option))
+        return new(eMissionType.E_QUEST, MissionsManager.SkuOf(key, asked, step), goal, count, null, _ => RewardsParser.JSONToList(reached.Prize))
         {
             Group = string.Create(CultureInfo.InvariantCulture, $"{key}#{asked.Tab}#{asked.Id}"),
             Order = step,

@@ -11,7 +11,12 @@ public enum eQuestType { E_GENERAL, E_CREATURES, E_COLLECTION, E_CURRENCIES, E_B
 public readonly record struct QuestPrice(string Currency, int Amount);
 
 /// <param name="Amount">From when on it is paid.</param>
-public sealed record QuestStep(int Amount, string Rewards);
+/// <param name="Prize">As the service wrote it.</param>
+public sealed record QuestStep(int Amount, JsonNode? Prize)
+{
+    /// <summary>The same as a formula. It holds names with their amounts and nothing else.</summary>
+    public string Rewards => string.Join(';', (Prize as JsonObject ?? []).Select(static good => $"{good.Key}:{good.Value.AsText()}"));
+}
 
 /// <param name="Id">By which everybody counts it.</param>
 /// <param name="Weight">What one of it counts in the whole quest.</param>
@@ -87,9 +92,6 @@ public sealed class GuildQuest
 
     public IReadOnlyList<QuestObjective> Objectives { get; }
 
-    /// <summary>Everything that its steps pay.</summary>
-    public string StepRewards => string.Join(';', Objectives.SelectMany(static objective => objective.Steps).Select(static step => step.Rewards));
-
     /// <summary>In English for those to whom nobody has translated it.</summary>
     public string Name(string language) => json.At("eventDisplayName") is var names && names.Has(language) ? names.Text(language) : names.Text(English);
 
@@ -107,14 +109,19 @@ public sealed class GuildQuest
     /// <summary>A guild can choose it now.</summary>
     public bool Available(DateTime now) => !(now < BuyFrom || now > BuyUntil);
 
-    /// <param name="counts">By the ids of the goals.</param>
-    public bool IsDone(Func<string, long> counts) => Objectives.All(objective => counts(objective.Id) >= objective.Total);
+    /// <param name="counts">By the ids of the goals; none for a goal that cannot be counted, for which nobody waits.</param>
+    public bool IsDone(Func<string, long?> counts) =>
+        Counted(counts) is { Length: > 0 } goals && goals.All(static goal => goal.Count >= goal.Objective.Total);
 
     /// <summary>How much of it is done, in percent.</summary>
-    public double Percentage(Func<string, long> counts) =>
-        Objectives.Count == 0 ? 0
-            : 100.0 * Objectives.Sum(objective => Math.Min(counts(objective.Id), objective.Total) * objective.Weight)
-                / Objectives.Sum(static objective => (long)objective.Total * objective.Weight);
+    public double Percentage(Func<string, long?> counts) =>
+        Counted(counts) is { Length: > 0 } goals
+            ? 100.0 * goals.Sum(static goal => Math.Min(goal.Count, goal.Objective.Total) * goal.Objective.Weight)
+                / goals.Sum(static goal => (long)goal.Objective.Total * goal.Objective.Weight)
+            : 0;
+
+    private (QuestObjective Objective, long Count)[] Counted(Func<string, long?> counts) =>
+        [.. Objectives.Select(objective => (objective, counts(objective.Id))).Where(static goal => goal.Item2 is not null).Select(static goal => (goal.objective, goal.Item2!.Value))];
 
     /// <summary>The goals that something which has happened moves on. Each gets the whole of it, however far it is.</summary>
     public IEnumerable<QuestObjective> TakersOf(Progress progress, Func<MissionGoal, MissionCount?> countOf) =>
@@ -128,8 +135,7 @@ public sealed class GuildQuest
         if (json is not JsonObject goal || goal.Text("tab").Length == 0 || goal.Text("type").Length == 0) return null;
         var steps = (goal.Members("rewards") ?? [])
             .Where(static step => int.TryParse(step.Key, CultureInfo.InvariantCulture, out _))
-            .Select(static step => new QuestStep(int.Parse(step.Key, CultureInfo.InvariantCulture),
-                string.Join(';', (step.Value as JsonObject ?? []).Select(static good => $"{good.Key}:{good.Value.AsText()}"))))
+            .Select(static step => new QuestStep(int.Parse(step.Key, CultureInfo.InvariantCulture), step.Value))
             .OrderBy(static step => step.Amount)
             .ToArray();
         if (steps.Length == 0) return null;

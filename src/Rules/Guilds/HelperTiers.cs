@@ -77,9 +77,5 @@ public static class HelperTiers
         /// <summary>What a helper gets in the end.</summary>
         public string getRewards(GuildQuest quest, double percentage, int place, int total) =>
             content.getTier(place, total) is >= 0 and var tier ? quest.PrizeOf(content.getPercentageComplete(percentage).Sku, content.QuestTiers[tier].Sku) : "";
-
-        /// <summary>All that a quest can bring one helper.</summary>
-        public string AllRewardsOf(GuildQuest quest) =>
-            string.Join(';', new[] { content.getRewards(quest, 100, 1, 1), quest.StepRewards }.Where(static rewards => rewards.Length > 0));
     }
 }

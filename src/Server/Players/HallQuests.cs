@@ -195,7 +195,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
     {
         if (DefinitionOf(quest) is not { } definition || definition.Objectives.FirstOrDefault(known => known.Id == goal) is not { } objective
             || objective.Steps.FirstOrDefault(step => step.Amount == amount) is not { } reached
-            || Counts(quest, definition)(goal) < amount || Rewarded(quest).Long(goal) >= amount) return "";
+            || Counts(quest, definition)(goal) is not { } done || done < amount || Rewarded(quest).Long(goal) >= amount) return "";
         // Steps are paid one after the other. What was left out is not lost.
         foreach (var skipped in objective.Steps.Where(step => step.Amount < amount && step.Amount > Rewarded(quest).Long(goal)))
             Claims.Roll(player, skipped.Rewards, Source, byLetter: true);
@@ -240,7 +240,7 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         var counts = Counts(quest, definition);
         return new()
         {
-            ["missionProgress"] = new JsonObject(definition.Objectives.Select(goal => KeyValuePair.Create(goal.Id, (JsonNode?)counts(goal.Id)))),
+            ["missionProgress"] = new JsonObject(definition.Objectives.Select(goal => KeyValuePair.Create(goal.Id, (JsonNode?)(counts(goal.Id) ?? 0)))),
             ["rewardedProgress"] = Rewarded(quest).DeepClone(), ["rankingRewarded"] = hall.PartIn(quest).Flag("placeRewarded"),
             ["ranking"] = new JsonArray([.. Ranking(quest, definition)
                 .Select(static helper => new JsonObject { ["uid"] = Text(helper.Uid), ["score"] = helper.Score })]),
@@ -363,14 +363,15 @@ internal sealed class HallQuests(ServerPlayer player, Hall hall)
         return fitting.Length == 0 ? null : Choose(lot.Any(fitting), place, hall.LeaderId, at < last.AddDays(-1) ? last.AddDays(-1) : at);
     }
 
-    private Func<string, long> Counts(JsonObject quest, GuildQuest definition) =>
+    private Func<string, long?> Counts(JsonObject quest, GuildQuest definition) =>
         Counts(quest, definition, quest.Has("finishedAt") ? TimeOf(quest, "finishedAt") : player.UtcNow);
 
-    /// <summary>For each goal how often it has been done, by players and townsfolk together.</summary>
-    private Func<string, long> Counts(JsonObject quest, GuildQuest definition, DateTime at) => goal =>
+    /// <summary>For each goal how often it has been done, by players and townsfolk together. None for one that cannot be counted.</summary>
+    private Func<string, long?> Counts(JsonObject quest, GuildQuest definition, DateTime at) => goal =>
         definition.Objectives.Index().FirstOrDefault(known => known.Item.Id == goal) is (var number, { } objective)
+            && player.Content.CountOf(objective.Goal) is not null
             ? Hall.Sum(quest, part => part.Members("counts").Long(goal)) + (long)(objective.Total * OthersDo(quest, definition, number, at))
-            : 0;
+            : null;
 
     /// <summary>What the player has done for each goal.</summary>
     private JsonObject CountsOf(JsonObject quest) => hall.PartIn(quest).EnsureMembers("counts");

@@ -81,6 +81,17 @@ public sealed class MembershipTests : IDisposable
         Assert.False(Guilds.createOrEditGuild(false, new("Patient Kettles", "We wait.", true, true, "", data), static () => { }, static _ => { }));
     }
 
+    /// <summary>By another service than the game's own, which names only the guild's id.</summary>
+    [Fact]
+    public void A_letter_to_a_guild_that_nobody_describes_can_be_taken_back()
+    {
+        EnterHall();
+        Guilds.UserRequests["9999"] = new("9999", ManagerGuilds.eRequestStatus.PENDING);
+        game.Go(ManagerGameFlow.eGameState.E_GUILD_DETAIL, "9999");
+        game.Run(1);
+        Assert.Equal((true, false), (PlayedGame.CanReach(game.Find("ButtonCancelRequest")!), PlayedGame.CanReach(game.Find("ButtonJoin")!)));
+    }
+
     /// <summary>A question that nobody answered closes the hall only for as long as nobody answers, also for somebody without a guild.</summary>
     [Fact]
     public void The_hall_opens_again_by_itself()
@@ -147,6 +158,11 @@ public sealed class MembershipTests : IDisposable
         Assert.Equal(names.Order(StringComparer.CurrentCulture), names);
 
         game.RunUntil(static () => ManagerChat.getThis().GetRoom(ChatRoom.RoomType.GUILD).Messages.Count > 0);
+        // Whoever comes back into his rooms has said all that he did meanwhile.
+        ManagerChat.getThis().ReconnectAllRooms();
+        ManagerGuilds.TFeedbackChatItem.SendGuildUserContributedWithXP();
+        game.RunUntil(static () => Guilds.FeedbackTexts.Exists(static line => line.Parameters.FirstOrDefault() == AvatarManager.Instance.Name
+            && line.Type == Rules.Guilds.GuildMessages.USER_CONTRIBUTES));
         game.Go(ManagerGameFlow.eGameState.E_NEW_CHAT);
         Assert.Null(game.Find("ButtonLeaders"));
         members[self].m_kGameMemberData["role"] = "ADMIN";

@@ -234,6 +234,11 @@ public sealed class QuestTests : IDisposable
         game.Run(1);
         game.Tap("ButtonContinue");
         Settle();
+        // Another service may write prizes as lists, and ask for something that this game can't count.
+        var strange = GuildsManager.SharedInstance.GetGuildQuestByID(101)!.Definition.DeepClone();
+        strange["goals"]!["objectives"]!["2"]!["rewards"]!["3"] = JsonNode.Parse("""[{"type":"guildCoin","amount":4}]""");
+        strange["goals"]!["objectives"]!["3"] = JsonNode.Parse("""{"tab":"0","type":"juggle","rewards":{"1":{"guildCoin":1}}}""");
+        GuildsManager.SharedInstance.UpdateGuildQuest(101, strange);
     }
 
     /// <summary>To the question before it costs something.</summary>

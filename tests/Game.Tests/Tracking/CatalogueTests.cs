@@ -58,7 +58,7 @@ public sealed class CatalogueTests
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
-    private static void Join(PlayedGame game)
+    internal static void Join(PlayedGame game)
     {
         game.RunUntil(static () => Guilds.IsInitialized && Guilds.IsIdle);
         Guilds.searchGuildsByName("kettles", static () => { }, static _ => { });

@@ -133,6 +133,18 @@ public sealed class RecordTests : IDisposable
     }
 
     [Fact]
+    public void It_has_who_comes_into_a_guild_and_who_leaves()
+    {
+        game.LogIn();
+        Allow(true);
+        CatalogueTests.Join(game);
+        ManagerGuilds.getThis().leave(static () => { }, static error => Assert.Fail(error.ToString()));
+        game.RunUntil(static () => ManagerGuilds.getThis() is { IsIdle: true, UserGuildId: "" });
+        Send(() => Recorded("STWK_GUILD_RECRUIT", "Guild_Action").Length > 1);
+        Assert.Equal(["Join", "Leave_Guild"], Recorded("STWK_GUILD_RECRUIT", "Guild_Action"));
+    }
+
+    [Fact]
     public void It_has_where_somebody_was_short_and_that_he_went_to_the_shop()
     {
         game.LogIn();

@@ -43,6 +43,7 @@ public sealed class ScreenGuildsMainTabEmptyState : Component
         var asked = Guilds.UserRequest;
         var waits = asked?.Status == ManagerGuilds.eRequestStatus.PENDING;
         UIUtils.setGOVisible(request, waits);
+        UIUtils.setText(guildName, TranslationsManager.Instance.get("TID_GUILDS_REQUEST_SENT"));
         if (waits && Guilds.getGuild(asked!.GuildId) is { } guild)
         {
             UIUtils.setText(guildName, guild.m_strName);

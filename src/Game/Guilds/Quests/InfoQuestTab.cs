@@ -33,7 +33,7 @@ public sealed class InfoQuestTab : Component
         UIUtils.setText(level, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_LEVEL", quest.GuildLevel.ToString(CultureInfo.InvariantCulture)));
         needsPeople.SetActive(quest.MinMembers > 0);
         UIUtils.setText(people, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_PLAYERS", quest.MinMembers.ToString(CultureInfo.InvariantCulture)));
-        RewardsParser.getRewards(DefinitionsManager.SharedInstance.AllRewardsOf(quest), new RewardsParser.Option_All()).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        QuestLook.AllRewardsOf(quest).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
     }
 
     [Tap("ButtonEventExternal")] private void __externalPressed() => HyperLinksManager.Instance.OpenUrl(mLink);

@@ -42,6 +42,14 @@ internal static class QuestLook
     private static TQuestTypeIcon? KindOf(eQuestType type) => DefinitionsManager.SharedInstance.Table<TQuestTypeIcon>()
         .FirstOrDefault(row => row.Name == (type == eQuestType.E_CURRENCIES ? "resources" : type.ToString()[2..].ToLowerInvariant()));
 
+    /// <summary>All that a quest can bring one helper.</summary>
+    public static TRewardPack AllRewardsOf(GuildQuest quest)
+    {
+        var rewards = RewardsParser.getRewards(DefinitionsManager.SharedInstance.getRewards(quest, 100, 1, 1), new RewardsParser.Option_All());
+        foreach (var step in quest.Objectives.SelectMany(static goal => goal.Steps)) rewards.addReward(RewardsParser.JSONToList(step.Prize));
+        return rewards;
+    }
+
     /// <summary>In place of the name of somebody who has left.</summary>
     public const string Unknown = "########";
 

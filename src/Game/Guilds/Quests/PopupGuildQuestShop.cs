@@ -71,7 +71,7 @@ public sealed class PopupGuildQuestShopItem : IScrollBoxItem
         closed.SetActive(quest.GuildLevel > ManagerGuilds.getThis().getUserGuildLevel());
         needsPeople.SetActive(quest.MinMembers > 0);
         limited.SetActive(quest.IsLimited);
-        RewardsParser.getRewards(DefinitionsManager.SharedInstance.AllRewardsOf(quest), new RewardsParser.Option_All())
+        QuestLook.AllRewardsOf(quest)
             .addLoot(rewards, RewardsParser.eUIType.E_GRID);
         // Without amounts, since nobody gets all of it.
         foreach (var prize in rewards.Node.Children)

@@ -6,6 +6,8 @@ namespace Stonewake.Game.Guilds;
 /// <summary>A guild in which the player is not. Parameters: its id, and the place to go back to.</summary>
 public sealed class PopupGuildDetail : IPopup
 {
+    [Part("Face")] private SceneObject face = null!;
+    [Part("Rules")] private SceneObject rules = null!;
     [Part("GuildEmblem")] private GuildEmblem emblem = null!;
     [Part("LevelText")] private TextView level = null!;
     [Part("MembersAmount")] private TextView members = null!;
@@ -20,6 +22,9 @@ public sealed class PopupGuildDetail : IPopup
     [Part("ButtonJoinText")] private TextView joinText = null!;
     [Part("ButtonCancelRequest")] private SceneObject cancel = null!;
 
+    private string mId = "";
+
+    /// <summary>None for one that was asked before the program began: not every service describes it again.</summary>
     private GuildsManager.Guild? mGuild;
     private ManagerGameFlow.eGameState mPrevState = E_GUILDS_MAIN;
 
@@ -28,7 +33,7 @@ public sealed class PopupGuildDetail : IPopup
     public override void configure(string parameters)
     {
         var parts = parameters.Split(',');
-        mGuild = Guilds.getGuild(parts[0]);
+        mGuild = Guilds.getGuild(mId = parts[0]);
         if (parts.Length > 1 && Enum.TryParse<ManagerGameFlow.eGameState>(parts[1], out var state)) mPrevState = state;
         wait.follow(() => __currentT() is > 0 and var left ? left : -1, translate);
     }
@@ -40,9 +45,21 @@ public sealed class PopupGuildDetail : IPopup
     public override void translate()
     {
         base.translate();
-        if (mGuild is null) return;
-        var (words, texts) = (new GuildWords(mGuild), TranslationsManager.Instance);
-        if (Owner.FindBelow("Ribbon").Exists(out var ribbon)) UIUtils.setText(ribbon.FindBelow("Title"), mGuild.m_strName);
+        var texts = TranslationsManager.Instance;
+        var (waits, asked) = (Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING),
+            Guilds.UserRequests.GetValueOrDefault(mId)?.Status == ManagerGuilds.eRequestStatus.PENDING);
+        if (Owner.FindBelow("Ribbon").Exists(out var ribbon))
+            UIUtils.setText(ribbon.FindBelow("Title"), mGuild?.m_strName ?? texts.get("TID_GUILDS_DETAIL_CANCEL_REQUEST"));
+        UIUtils.setGOVisible(cancel, asked);
+        UIUtils.setGOVisible(face, mGuild is not null);
+        UIUtils.setGOVisible(rules, mGuild is not null);
+        if (mGuild is null)
+        {
+            UIUtils.setGOVisible(join, false);
+            UIUtils.setText(info, asked ? texts.get("TID_GUILDS_REQUEST_SENT_SAME_GUILD") : "");
+            return;
+        }
+        var words = new GuildWords(mGuild);
         emblem.Parts = EmblemParts.Of(mGuild);
         UIUtils.setText(level, words.Level);
         UIUtils.setText(members, words.Members);
@@ -54,10 +71,7 @@ public sealed class PopupGuildDetail : IPopup
                 ?? "TID_GUILDS_GUILD_CREATION_COUNTRY_NOT_DEFINED"));
         UIUtils.setText(conditions, words.Conditions);
         UIUtils.setText(joinText, words.Join);
-        var (waits, asked) = (Guilds.hasRequests(ManagerGuilds.eRequestStatus.PENDING),
-            Guilds.UserRequests.GetValueOrDefault(mGuild.m_strID)?.Status == ManagerGuilds.eRequestStatus.PENDING);
         UIUtils.setGOVisible(join, !waits && Guilds.UserGuildId.Length == 0 && Guilds.isGuildAvailable(mGuild));
-        UIUtils.setGOVisible(cancel, asked);
         UIUtils.setText(info,
             asked ? ""
                 : waits ? texts.get("TID_GUILDS_DETAIL_REQUEST_PENDING")
@@ -81,7 +95,7 @@ public sealed class PopupGuildDetail : IPopup
     [Tap("ButtonCancelRequest")]
     private void TakeBack()
     {
-        if (mGuild is not null) Guilds.cancelRequestToGuild(mGuild.m_strID, () => Tell("TID_GUILDS_DIALOG_REQUEST_CANCEL_BODY", "call-green"), error =>
+        Guilds.cancelRequestToGuild(mId, () => Tell("TID_GUILDS_DIALOG_REQUEST_CANCEL_BODY", "call-green"), error =>
             Tell(
                 error is ManagerGuilds.eError.E_USER_ALREADY_IN_GUILD
                     ? "TID_GUILDS_DIALOG_CONFIRMATION_REQUESTS_ACCEPTED"
