@@ -1,4 +1,6 @@
+using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Prizes;
+using Stonewake.Rules.Shops;
 
 namespace Stonewake.Rules.Tests;
 
@@ -91,4 +93,21 @@ public sealed class PrizeFormulaTests
     [InlineData("w:1[sc:1];w:2[sc:2];victory[hc:1]", PrizePurpose.Wave, "sc*2")]
     public void Lists_never_draw_and_blocks_know_their_battle(string formula, PrizePurpose purpose, string expected) =>
         Assert.Equal(expected, Read(formula, purpose, new Table(), wave: 2));
+
+    /// <summary>A misspelt good would be paid for and never come.</summary>
+    [Theory]
+    [InlineData("hc:3;creature:creature_0001;", true)]
+    [InlineData("p:100[50(hc:3),50(creature:creature_0001)]", true)]
+    [InlineData("", false)]
+    [InlineData("hc:0", false)]
+    [InlineData("marbles:3", false)]
+    [InlineData("hc:3;marbles:3", false)]
+    [InlineData("creature:creature_0002", false)]
+    [InlineData("p:100[50(hc:3),50(creature:creature_0002)]", false)]
+    public void Only_what_can_be_given_is_sold(string goodies, bool isSold)
+    {
+        var content = new DefinitionTables();
+        Assert.True(content.Add("creatures", "creatures", "<Definitions><Definition sku=\"creature_0001\"/></Definitions>"));
+        Assert.Equal(isSold, new ShopItem("basket", true, 5, "hc", 1, "specialPack", goodies).IsSold(content));
+    }
 }

@@ -11,8 +11,7 @@ public sealed class ClockTests : ServerTest
     /// <summary>Where a level may be cleared at once.</summary>
     private static void WinFirstRegion(JsonObject account)
     {
-        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8)
-            .Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
+        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. PlayedGame.EasyLevels()]);
         account["profile"]!["instantTicket"] = 20;
         account["profile"]!["exclusiveStoneParts"] = new JsonObject { [Velvet] = 1000 };
     }

@@ -93,7 +93,7 @@ public sealed class PriceTests : ServerTest
         {
             ["sku"] = Nimbling, ["rank"] = 2, ["level"] = 15, ["xp"] = 0
         })]);
-        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8).Select(static level => $"difficulty_level_{level * 3:D4}")]);
+        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. PlayedGame.EasyLevels()]);
         account["avatar"] = new JsonObject { ["magicHouse"] = "magic_house_0000", ["progressionNodes"] = new JsonArray("node_anima_1_1_a") };
         var profile = account["profile"]!.AsObject();
         foreach (var good in Goods) profile[good] = amount;

@@ -72,8 +72,7 @@ public sealed class RandomPlayTests
         profile["keys"] = new JsonObject { ["smallKey"] = 30, ["mediumKey"] = 30 };
         profile["potions"] = new JsonObject { ["potion_small"] = 300, ["potion_medium"] = 300 };
         // Nobody clears a region at once that he has not won.
-        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. Enumerable.Range(0, 8)
-            .Select(static level => JsonValue.Create($"difficulty_level_{level * 3:D4}"))]);
+        account["pve"]!["dungeonsDifficultyLevels"] = new JsonArray([.. PlayedGame.EasyLevels()]);
         profile["evolveItems"] = new JsonObject(DefinitionTables().Select(static sku => KeyValuePair.Create<string, JsonNode?>(sku, 400)));
     }
 

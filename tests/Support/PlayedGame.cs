@@ -1,4 +1,5 @@
 using Stonewake.Engine;
+using Stonewake.Rules.Campaign;
 using Stonewake.Server;
 
 namespace Stonewake.Tests;
@@ -77,6 +78,26 @@ public sealed partial class PlayedGame : IDisposable
     {
         // Tests run side by side.
         lock (Content) return Content.Table<T>();
+    }
+
+    /// <summary>The game's own content, but for something in one table.</summary>
+    /// <param name="folder">An empty one, in which it is made.</param>
+    public static AssetFolder Altered(string folder, string table, string old, string altered)
+    {
+        foreach (var real in Directory.GetFileSystemEntries(Assets.Root).Where(static entry => Path.GetFileName(entry) != "Content"))
+            Directory.CreateSymbolicLink(Path.Combine(folder, Path.GetFileName(real)), real);
+        var content = Directory.CreateDirectory(Path.Combine(folder, "Content")).FullName;
+        foreach (var real in Directory.GetFiles(Path.Combine(Assets.Root, "Content"))) File.Copy(real, Path.Combine(content, Path.GetFileName(real)));
+        var file = Path.Combine(content, table);
+        File.WriteAllText(file, File.ReadAllText(file).Replace(old, altered));
+        return new(folder);
+    }
+
+    /// <summary>What somebody has won who is through so many regions, in its order.</summary>
+    public static IEnumerable<string> EasyLevels(int regions = 1)
+    {
+        var passed = Rows<CampaignRegion>().Take(regions).Select(static region => region.Sku).ToArray();
+        return Rows<CampaignLevel>().Where(level => passed.Contains(level.Region)).Select(static level => level.EasyLevel);
     }
 
     /// <summary>A new player who knows everything.</summary>

@@ -7,7 +7,8 @@ namespace Stonewake.Game.Creatures;
 public sealed partial class CreatureManager
 {
     [Table("creatureTagsDefinitions")]
-    public sealed record TCreatureTag([Column("tag")] string Name, [Column("name")] string TID, string Icon = "", [WhenEmpty(false)] bool Visible = true);
+    public sealed record TCreatureTag([Column("tag")] string Name, [Column("name")] string TID, [Names("UI/Assets/Icons/{0}")] string Icon = "",
+        [WhenEmpty(false)] bool Visible = true);
 
     /// <summary>What creatures of a kind are called, alone and together.</summary>
     [Table("creaturesTypeDefinitions")]

@@ -5,7 +5,8 @@ public sealed class StatsManager
 {
     /// <param name="Multiplier">The shown value is so many times the real one.</param>
     [Table("statsUIDataDefinitions", "creatureStatsUIDataDefinitions")]
-    public sealed record UIData(string StatName, [Column("tid")] string TID, [WhenEmpty(1)] float Multiplier, string Icon = "", [Column("suffix")] string RawSuffix = "")
+    public sealed record UIData(string StatName, [Column("tid")] string TID, [WhenEmpty(1)] float Multiplier,
+        [Names("UI/Assets/Icons/{0}")] string Icon = "", [Column("suffix")] string RawSuffix = "")
     {
         public string CompleteTID => TID + "_COMPLETE";
 

@@ -27,9 +27,9 @@ public sealed partial class ShopManager
         private TItem(ShopItem row, eType type, Currency.eType currency) =>
             (this.row, Type, CurrencyType, ShopType) = (row, type, currency, getShopType(row.ShopType));
 
-        /// <summary>None for a row that is switched off or of which nobody knows the kind or the currency.</summary>
+        /// <summary>None for a row that nobody sells, or of which nobody knows the kind or the currency.</summary>
         public static TItem? Make(ShopItem row) =>
-            row.Enabled && Array.IndexOf(TypeNames, row.UiType) is >= 0 and var type
+            row.IsSold(DefinitionsManager.SharedInstance) && Array.IndexOf(TypeNames, row.UiType) is >= 0 and var type
                 && Currency.nameStrToEnum(row.PriceType) is not Currency.eType.E_NONE and var currency
                 ? new(row, (eType)type, currency)
                 : null;

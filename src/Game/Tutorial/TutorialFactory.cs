@@ -12,6 +12,9 @@ public static class TutorialFactory
     private static readonly FrozenDictionary<string, ConstructorInfo> Conditions = Kinds(typeof(TutorialCondition)), Actions = Kinds(typeof(TutorialAction));
     private static readonly PerWorld<SceneObject?> messageObject = new(), elementDiagram = new(), skipAllButton = new();
 
+    public static IReadOnlyList<string> ConditionNames => Conditions.Keys;
+    public static IReadOnlyList<string> ActionNames => Actions.Keys;
+
     public static bool IsMessageObjectCreated => messageObject.Value.Exists();
 
     /// <summary>Carries the dialog, until that is over. In a battle it leaves the fighters in sight.</summary>

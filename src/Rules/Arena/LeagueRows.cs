@@ -12,7 +12,8 @@ namespace Stonewake.Rules.Arena;
 /// <param name="PlusRewards">What they bring from there on.</param>
 [Table("pvpLeagueDefinitions")]
 public sealed record TPVPLeague(string Sku, int Sort, int Group, long InitialRankingPoint, double Promoted, double Demoted,
-    [Column("leagueName")] string LeagueNameTID, [Column("groupName")] string LeagueGroupNameTID, [Column("icon")] string IconName,
+    [Column("leagueName")] string LeagueNameTID, [Column("groupName")] string LeagueGroupNameTID,
+    [Column("icon"), Names("UI/Assets/PVP Leagues/{0}")] string IconName,
     [Column("top#Reward"), Numbered(0, 98)] IReadOnlyList<string> TierRewards, [Column("rewardWin"), Numbered(0, 199)] IReadOnlyList<string> WinRewards,
     [Column("rewardWin#Plus"), Numbered(0, 199)] IReadOnlyList<string> PlusRewards)
 {

@@ -23,7 +23,9 @@ public sealed record SecondaryColor(string Sku, string Color, string AvatarColor
 public abstract record LookPiece(string Sku, string Image, string Model, string Genre);
 
 [Table("avatarHairsDefinitions")]
-public sealed record THairElement(string Sku, string Image, string Model, string Genre) : LookPiece(Sku, Image, Model, Genre);
+public sealed record THairElement(string Sku, [Names("Scene/Avatar/Complements/Overhead/UI/{0}-up")] string Image, string Model,
+    string Genre) : LookPiece(Sku, Image, Model, Genre);
 
 [Table("avatarHeadsDefinitions")]
-public sealed record THeadElement(string Sku, string Image, string Model, string Genre) : LookPiece(Sku, Image, Model, Genre);
+public sealed record THeadElement(string Sku, [Names("Scene/Avatar/Complements/Head/UI/{0}-up")] string Image, string Model, string Genre) : LookPiece(Sku,
+    Image, Model, Genre);

@@ -37,8 +37,10 @@ public sealed record ISpellNode(
 /// <summary>What the player sees of a position.</summary>
 [Table("avatarMainNodesDefinitions")]
 public sealed record TSpellMainNode(
-    string Sku, string Position, string MagicHouse, [Column("TID")] string TID, [Column("TIDDesc")] string TIDDesc,
-    [Column("TIDDescBattle")] string TIDBattle = "", string ImageSpell = "", string ImageNode = "") : TreePlace(Position, MagicHouse);
+    string Sku, string Position, [Names(typeof(MagicHouse))] string MagicHouse, [Column("TID")] string TID, [Column("TIDDesc")] string TIDDesc,
+    [Column("TIDDescBattle")] string TIDBattle = "",
+    [Names("UI/Assets/Avatar and Magic Houses/Spell Upgrade/Upgrade Icons/Anima/{0}")] string ImageSpell = "",
+    [Names("UI/Assets/Avatar and Magic Houses/Spell Upgrade/{0}")] string ImageNode = "") : TreePlace(Position, MagicHouse);
 
 [Table("avatarProgressionPricesDefinitions")]
 public sealed record TPrices(string Sku, [Column("hcChangeHouse")] int HCPerHouseChange,
@@ -49,5 +51,6 @@ public sealed record TPrices(string Sku, [Column("hcChangeHouse")] int HCPerHous
 /// <param name="Parameters">Those of each effect, ";" between them.</param>
 [Table("avatarBasicSpellDefinitions")]
 public sealed record TAvatarBaseSpell(
-    string Sku, string Image, [Column("TID"), Separated(',')] IReadOnlyList<string> Names, [Numbered(0)] IReadOnlyList<EffectRow> Effects,
-    string Parameters = "", string MagicHouse = "");
+    string Sku, [Names("Scene/Avatar/UI/Spells/{0}")] string Image, [Column("TID"), Separated(',')] IReadOnlyList<string> Names,
+    [Numbered(0)] IReadOnlyList<EffectRow> Effects,
+    string Parameters = "", [Names(typeof(MagicHouse))] string MagicHouse = "");

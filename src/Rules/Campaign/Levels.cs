@@ -15,9 +15,10 @@ namespace Stonewake.Rules.Campaign;
 /// <param name="Retry">Lost battles may be fought again. The campaign says where not, dungeons say where.</param>
 /// <param name="Escape">Chance, in percent, to flee from a raid.</param>
 public record Region(
-    string Sku, string Name, string Path, bool InGame, string NameAchievements = "", bool Enabled = false, string Prev = "", string Difficulty = "", string Restrictions = "",
+    string Sku, string Name, string Path, bool InGame, string NameAchievements = "", bool Enabled = false, [Names(typeof(Region))] string Prev = "",
+    string Difficulty = "", string Restrictions = "",
     string Group = "", string InGameTag = "", [Separated(',')] string[]? Icons = null,
-    string Unlock = "", string PrefabDetail = "MapSDDetail", string Leaderboard = "",
+    string Unlock = "", [Names("UI/Screens/Screen{0}")] string PrefabDetail = "MapSDDetail", string Leaderboard = "",
     bool DailyCompletion = false, bool WeeklyCompletion = false, bool? Retry = null, float Escape = 0)
 {
     public OpeningHours Hours { get; } = new(Unlock);
@@ -41,9 +42,11 @@ public sealed record SpecialRegion(Region Row) : Region(Row);
 /// <param name="Lore">A word or two about the place.</param>
 /// <param name="DifficultyLevel">Beside the campaign, where there is only one.</param>
 public record DungeonLevel(
-    string Sku, string Region, string Path, string File, string Camera,
-    string Name = "", string Lore = "", string Leaderboard = "", string Prev = "", string Next = "",
-    [Column("level")] string DifficultyLevel = "", string EasyLevel = "", string MediumLevel = "", string HardLevel = "")
+    string Sku, [Names(typeof(Region))] string Region, string Path, [Names("Scene/{0}")] string File, string Camera,
+    string Name = "", string Lore = "", string Leaderboard = "", [Names(typeof(DungeonLevel))] string Prev = "",
+    [Names(typeof(DungeonLevel))] string Next = "",
+    [Column("level"), Names(typeof(Fight))] string DifficultyLevel = "", [Names(typeof(Fight))] string EasyLevel = "",
+    [Names(typeof(Fight))] string MediumLevel = "", [Names(typeof(Fight))] string HardLevel = "")
 {
     /// <summary>Easy, medium and hard in the campaign, empty where there is none. A single one elsewhere.</summary>
     public List<string> Difficulties { get; } = DifficultyLevel.Length > 0 ? [DifficultyLevel] : [EasyLevel, MediumLevel, HardLevel];
@@ -82,7 +85,7 @@ public sealed record SpecialFight(Fight Row) : Fight(Row);
 
 /// <summary>An easier version of a level, for as long as the lessons want it. Waves name it as they name a level.</summary>
 [Table("tutorialDifficultyLevelsDefinitions")]
-public sealed record TTutorialDifficultyLevel(string Sku, [Column("dlReplacement")] string DifficultyLevel,
+public sealed record TTutorialDifficultyLevel(string Sku, [Column("dlReplacement"), Names(typeof(Fight))] string DifficultyLevel,
     int Allies, [Column("overridePrice")] string Price = "", string Rewards = "");
 
 /// <summary>Who waits in a battle.</summary>
@@ -90,7 +93,8 @@ public sealed record TTutorialDifficultyLevel(string Sku, [Column("dlReplacement
 /// <param name="Enemies">With level, rank and what makes them stronger or weaker, ";" between them.</param>
 /// <param name="Invocation">Creatures that a boss may call, ";" between them.</param>
 public record Wave(
-    string Sku, string DifficultyLevel, int IncLifeAfterFinish, int NumEnemies, string Enemies, [Numbered(1)] IReadOnlyList<string> Invocation,
+    string Sku, [Names(typeof(Fight), typeof(TTutorialDifficultyLevel))] string DifficultyLevel, int IncLifeAfterFinish, int NumEnemies, string Enemies,
+    [Numbered(1)] IReadOnlyList<string> Invocation,
     string AnchorBoss = "", string AnchorAlliesSuffix = "", string AutofocusID = "");
 
 [Table("wavesDefinitions")]
@@ -103,7 +107,7 @@ public sealed record SpecialWave(Wave Row) : Wave(Row);
 /// <param name="TimeGiven">How often in a month.</param>
 [Table("towerOfTrialsUniqueRewards1Definitions", "towerOfTrialsUniqueRewards2Definitions",
     "towerOfTrialsUniqueRewards3Definitions", "towerOfTrialsUniqueRewards4Definitions", "towerOfTrialsMultipleRewardsDefinitions")]
-public sealed record TSpecialReward(string Sku, string DifficultyLevel, string Rewards, int TimeGiven = 1);
+public sealed record TSpecialReward(string Sku, [Names(typeof(Fight))] string DifficultyLevel, string Rewards, int TimeGiven = 1);
 
 /// <summary>How often a difficulty may be cleared without a fight.</summary>
 [Table("instantTicketLimitationDefinitions")]

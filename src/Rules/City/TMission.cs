@@ -5,7 +5,7 @@ namespace Stonewake.Rules.City;
 /// <summary>Where the town sends a team of creatures, for how long, and what they bring home.</summary>
 [Table("questMissionsDefinitions")]
 public sealed record TMission(string Sku, string Title, string Description, [WhenEmpty(1)] int Seconds, [Column("sc")] int SC,
-    [Column("hc")] int HC, int Energy, [Column("pvp_energy")] int PVPEnergy, double XpBonus, string IconPath)
+    [Column("hc")] int HC, int Energy, [Column("pvp_energy")] int PVPEnergy, double XpBonus, [Names("UI/Assets/Provisional/{0}")] string IconPath)
 {
     /// <summary>Creatures in a team.</summary>
     public const int TeamSize = 3;

@@ -23,7 +23,7 @@ public sealed record Skin(string Sku, [Separated(';')] IReadOnlyList<string> Cre
 
 /// <summary>Something to say about a creature.</summary>
 [Table("wikiFieldsDefinitions")]
-public sealed record TField(string Sku, string Section, string Field, string Tid, string Icon = "");
+public sealed record TField(string Sku, string Section, string Field, string Tid, [Names("UI/Assets/Icons/{0}")] string Icon = "");
 
 public enum eSection { gameArea, glyphSet, playerExperience }
 

@@ -1,3 +1,5 @@
+using Stonewake.Rules.Altar;
+using Stonewake.Rules.Avatars;
 using Stonewake.Rules.Definitions;
 
 namespace Stonewake.Rules.Creatures;
@@ -13,12 +15,14 @@ namespace Stonewake.Rules.Creatures;
 [Table("creaturesDefinitions")]
 public record CreatureRow(
     string Sku, int Rank, string Animation, CreatureStats Stats, [Numbered(0)] IReadOnlyList<CreatureSpellRow> Spells,
-    string Name = "", string Element = "", string Class = "", string MagicHouseSku = "", string CreatureType = "",
+    string Name = "", [Names("elementsDefinitions.name")] string Element = "", [Names("classesDefinitions.name")] string Class = "",
+    [Names(typeof(MagicHouse))] string MagicHouseSku = "", [Names("creaturesTypeDefinitions.sku")] string CreatureType = "",
     string Status = "", string Lore = "", string TrackingName = "", string Family = "",
     string CreatureTag = "", string Behaviour = "", bool CanDoFunnyAnimInGame = false, string MorphSku = "",
     bool Playable = false, bool GetInGatcha = false, [Column("inPVP")] bool InPVP = true, bool InMenagerie = true,
-    string EvolvesTo = "", string EvolveFrom = "", string EvolvePattern = "", string EvolveStat = "", string EvolveTID = "",
-    string HeroicStat = "", string Aura = "", string AuraTID = "", string AuraIcon = "")
+    [Names(typeof(CreatureRow))] string EvolvesTo = "", [Names(typeof(CreatureRow))] string EvolveFrom = "",
+    [Names(typeof(EvolutionPrice))] string EvolvePattern = "", string EvolveStat = "", string EvolveTID = "",
+    [Names("creaturesAuraStatsDefinitions.sku")] string HeroicStat = "", [Names(typeof(AuraRow))] string Aura = "", string AuraTID = "", string AuraIcon = "")
 {
     public IReadOnlyList<string> Spell { get; } = [.. Spells.Select(static spell => spell.Sku)];
 
@@ -43,5 +47,5 @@ public sealed record CreatureStats(
 /// <param name="Texts">Its name and what it does.</param>
 /// <param name="OverrideImage">Shown instead of the spell's own image.</param>
 public sealed record CreatureSpellRow(
-    [Column("spell#")] string Sku, [Column("spell#Params")] string Params = "",
+    [Column("spell#"), Names(typeof(SpellRow))] string Sku, [Column("spell#Params"), Names("action", "bossCreaturesDefinitions.morphSku", After = "animation")] string Params = "",
     [Column("spell#TIDS")] string Texts = "", [Column("spell#OverrideImage")] string OverrideImage = "");

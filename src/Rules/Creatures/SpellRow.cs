@@ -10,15 +10,16 @@ namespace Stonewake.Rules.Creatures;
 /// <param name="InCooldown">The battle begins with the pause.</param>
 [Table("creatureSpellsDefinitions", "creaturePassiveSpellsDefinitions")]
 public sealed record SpellRow(
-    string Sku, string Image, [Numbered(0)] IReadOnlyList<EffectRow> Effects, int Turns = 0, string Launch = "", string SpellUpgradeSku = "",
-    string Cost = "", string Consequence = "", bool Epic = false, bool InCooldown = false);
+    string Sku, [Names("UI/Assets/InGame/In Game Spell/Icons/{0}")] string Image, [Numbered(0)] IReadOnlyList<EffectRow> Effects, int Turns = 0,
+    string Launch = "", [Names(typeof(SpellIngredientSkillUp))] string SpellUpgradeSku = "",
+    [Names(typeof(SpellCostRow))] string Cost = "", [Names(typeof(SpellConsequenceRow))] string Consequence = "", bool Epic = false, bool InCooldown = false);
 
 /// <param name="Keyword">What the effect is.</param>
 /// <param name="Target">Who gets it.</param>
 /// <param name="CostLevel">How much of the spell's price must be paid for it.</param>
 /// <param name="Exception">Whom it spares, like "element:fire,air".</param>
 public sealed record EffectRow(
-    [Column("ingredient#")] string Keyword, [Column("ingredient#Target")] string Target,
+    [Column("ingredient#"), Names("effect")] string Keyword, [Column("ingredient#Target"), Names("target")] string Target,
     [Column("ingredient#Status")] string Status = "", [Column("ingredient#Permanent")] bool Permanent = false,
     [Column("ingredient#Condition")] string Condition = "", [Column("ingredient#CostLevel")] int CostLevel = 0,
     [Column("ingredient#Exception")] string Exception = "");
@@ -46,12 +47,13 @@ public sealed record SpellCostLevel([Column("level#Type")] string Type, [Column(
 [Table("creatureSpellConsequencesDefinitions")]
 public sealed record SpellConsequenceRow(string Sku, [Numbered(0)] IReadOnlyList<FollowingEffect> Effects);
 
-public sealed record FollowingEffect([Column("effect#")] string Effect, [Column("params#")] string Params = "", [Column("target#")] string Target = "one");
+public sealed record FollowingEffect([Column("effect#"), Names("effect")] string Effect, [Column("params#")] string Params = "",
+    [Column("target#")] string Target = "one");
 
 /// <summary>A creature's standing effect on a battle.</summary>
 /// <param name="SpellUp">The steps in which it grows.</param>
 [Table("creatureAurasDefinitions")]
-public sealed record AuraRow(string Sku, [Column("spellup")] string SpellUp, [Numbered(0)] IReadOnlyList<AuraPartRow> Parts);
+public sealed record AuraRow(string Sku, [Column("spellup"), Names(typeof(AuraSkillUp))] string SpellUp, [Numbered(0)] IReadOnlyList<AuraPartRow> Parts);
 
 /// <summary>An effect for as long as the aura is in force, or a spell that it casts.</summary>
 /// <param name="Ref">The effect, or the spell.</param>
@@ -59,7 +61,7 @@ public sealed record AuraRow(string Sku, [Column("spellup")] string SpellUp, [Nu
 /// <param name="Diminishing">What each further holder gives less, like "percentage:0.02".</param>
 /// <param name="LaunchCondition">When it casts its spell.</param>
 public sealed record AuraPartRow(
-    [Column("refSku#")] string Ref, [Column("type#")] string Type, [Column("target#")] string Target = "",
+    [Column("refSku#"), Names("effect", typeof(SpellRow))] string Ref, [Column("type#")] string Type, [Column("target#"), Names("target")] string Target = "",
     [Column("params#")] string Params = "", [Column("activation#")] string Activation = "",
     [Column("location#")] string Location = "", [Column("multipliers#")] string Multipliers = "", [Column("prob#")] float? Probability = null,
     [Column("status#")] string Status = "always", [Column("diminishing#")] string Diminishing = "", [Column("launchCondition#")] string LaunchCondition = "");

@@ -150,7 +150,7 @@ public class DefinitionTables(Action<string>? report = null)
     protected List<DefinitionNode>? Parse(string file, string text, DefinitionTable? beside = null)
     {
         var rows = new List<DefinitionNode>();
-        var skus = new HashSet<string>();
+        var skus = new Dictionary<string, DefinitionNode>();
         // The older reader keeps line breaks inside values as they are written.
         using var reader = new XmlTextReader(new StringReader(text))
         {
@@ -164,8 +164,9 @@ public class DefinitionTables(Action<string>? report = null)
                 var row = new DefinitionNode { Origin = $"{file}, line {reader.LineNumber}" };
                 while (reader.MoveToNextAttribute()) row.Read(reader.Name, reader.Value);
                 rows.Add(row);
-                if (skus.Add(row.sku) && beside?.ContainsKey(row.sku) != true) continue;
-                report?.Invoke($"{row.Origin}: the sku \"{row.sku}\" exists already, so the whole file is left out.");
+                if (skus.TryAdd(row.sku, row) && beside?.ContainsKey(row.sku) != true) continue;
+                var other = beside?.GetValueOrDefault(row.sku) ?? skus[row.sku];
+                report?.Invoke($"{row.Origin}: the sku \"{row.sku}\" exists already in {other.Origin}, so the whole file is left out.");
                 return null;
             }
             return rows;

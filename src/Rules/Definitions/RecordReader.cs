@@ -23,6 +23,9 @@ public sealed class RecordReader
     /// <summary>The column with this name is read here.</summary>
     public bool Reads(string column) => Columns.Any(one => one.Reads(column));
 
+    /// <inheritdoc cref="TableColumn.Names(string)"/>
+    public NamesAttribute? Names(string column) => Columns.Select(one => one.Names(column)).FirstOrDefault(static found => found is not null);
+
     /// <summary>Rows can do without this column.</summary>
     public bool IsOptional(string column) => Columns.All(one => one.IsOptional(column));
 

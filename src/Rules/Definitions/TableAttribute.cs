@@ -18,6 +18,18 @@ public sealed class ColumnAttribute(string name) : Attribute
     public string Name => name;
 }
 
+/// <summary>What the words of the column name, so that the check of the content finds those that are misspelt. Each of these may be meant: rows, by
+/// the record that reads them; "table.column" for what that column says; what the game loads, as a path with "{0}" for the word; or a word of the
+/// code, like "effect", for which the check has a list.</summary>
+[AttributeUsage(AttributeTargets.Parameter)]
+public sealed class NamesAttribute(params object[] kinds) : Attribute
+{
+    public IReadOnlyList<object> Kinds => kinds;
+
+    /// <summary>Only what follows this word and ":" is meant.</summary>
+    public string After { get; init; } = "";
+}
+
 /// <summary>What the column says when it is there and empty, if that isn't what a missing one says. Without this an empty number, switch or word
 /// counts as its default, and as 0 where it has none.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]

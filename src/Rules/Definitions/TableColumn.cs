@@ -24,6 +24,7 @@ public sealed class TableColumn
     private readonly Type type, wanted;
     private readonly SeparatedAttribute? separated;
     private readonly NumberedAttribute? numbered;
+    private readonly NamesAttribute? names;
 
     /// <summary>A record inside the record has columns of the same row.</summary>
     private readonly RecordReader? inner;
@@ -40,6 +41,7 @@ public sealed class TableColumn
             if (mark is ColumnAttribute column) name = column.Name;
             separated ??= mark as SeparatedAttribute;
             numbered ??= mark as NumberedAttribute;
+            names ??= mark as NamesAttribute;
         }
         key = DefinitionNode.KeyOf(name);
         if (name.IndexOf('#') is > 0 and var place) (name, ending) = (name[..place], name[(place + 1)..]);
@@ -56,6 +58,9 @@ public sealed class TableColumn
     /// <summary>The column with this name is read here.</summary>
     public bool Reads(string column) => Reads(column, numbered);
 
+    /// <summary>What the column with this name names; none if it may say anything.</summary>
+    public NamesAttribute? Names(string column) => Names(column, numbered);
+
     /// <summary>Those with a number are what the row is about.</summary>
     internal bool IsOptional(string column) => !Reads(column) || numbered is null && (inner?.IsOptional(column) ?? isOptional);
 
@@ -68,6 +73,11 @@ public sealed class TableColumn
             && int.TryParse(column.AsSpan(name.Length, digits), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             && number >= places.First && (places.Last < 0 || number <= places.Last);
     }
+
+    private NamesAttribute? Names(string column, NumberedAttribute? places) =>
+        !Reads(column, places) ? null
+        : inner is null ? names
+        : inner.Columns.Select(one => one.Names(column, one.numbered ?? places)).FirstOrDefault(static found => found is not null);
 
     /// <summary>The row needs this column and lacks it.</summary>
     internal bool IsMissing(DefinitionNode row, string number) => !isOptional && numbered is null && inner is null && Find(row, number) is null;

@@ -8,7 +8,8 @@ namespace Stonewake.Rules.Economy;
 public sealed record Potion(string Sku, string Type, [Column("sc")] int Clinks, [WhenEmpty(1)] float Xp);
 
 [Table("guildsXpPotionsDefinitions")]
-public sealed record GuildPotion(string Sku, string Name, string TidSingular, string TidPlural, string Icon, string TrackingName, int Xp);
+public sealed record GuildPotion(string Sku, string Name, string TidSingular, string TidPlural, [Names("UI/Assets/Currencies/{0}")] string Icon,
+    string TrackingName, int Xp);
 
 [Table("evolveItemsDefinitions")]
 public sealed record EvolutionItem(string Sku, string Name, string Size, string Type);
@@ -42,8 +43,9 @@ public record Source(string Sku, [WhenEmpty(1)] double CurrencyPerSecond, double
 
 /// <summary>Which of them a player has, how much room for creatures, and what he begins with until a server says it.</summary>
 [Table("defaultPlayerProfileDefinitions")]
-public sealed record TProfile(string ScRate, string HcRate, string SlotUpgradeSku,
-    int BuddyPoint, int Energy, int PvpEnergy, int Soft, int Hard, int InstantTicket, string EnergyRate = "");
+public sealed record TProfile([Names(typeof(ClinkMill))] string ScRate, [Names(typeof(StarCellar))] string HcRate,
+    [Names("slotsUpgradesDefinitions.sku")] string SlotUpgradeSku,
+    int BuddyPoint, int Energy, int PvpEnergy, int Soft, int Hard, int InstantTicket, [Names(typeof(EnergySource))] string EnergyRate = "");
 
 [Table("softCurrencyRateDefinitions")]
 public sealed record ClinkMill(Source Row) : Source(Row);
@@ -61,7 +63,7 @@ public sealed record ArenaEnergySource(Source Row) : Source(Row);
 public sealed record TicketSource(Source Row) : Source(Row);
 
 [Table("pvpEnergyDefinitions")]
-public sealed record TPVPEnergy(string Sku, int Max, string PvpEnergyRate)
+public sealed record TPVPEnergy(string Sku, int Max, [Names(typeof(ArenaEnergySource))] string PvpEnergyRate)
 {
     /// <summary>How much of it a player holds, and up to which amount it comes by itself. The source may say so.</summary>
     public static int CapOf(TPVPEnergy? row, ArenaEnergySource? source) => source is { Max: > 0 and var max } ? (int)max : row?.Max ?? 0;

@@ -21,13 +21,13 @@ public interface IEmblemColour : IEmblemPart
 }
 
 [Table("guildsEmblemShapesDefinitions")]
-public sealed record TGuildEmblemShape(string Sku, string Image) : IEmblemPicture;
+public sealed record TGuildEmblemShape(string Sku, [Names("UI/Assets/Guild Emblems/{0}")] string Image) : IEmblemPicture;
 
 [Table("guildsEmblemPatternsDefinitions")]
-public sealed record TGuildEmblemPattern(string Sku, string Image) : IEmblemPicture;
+public sealed record TGuildEmblemPattern(string Sku, [Names("UI/Assets/Guild Emblems/{0}")] string Image) : IEmblemPicture;
 
 [Table("guildsEmblemLogosDefinitions")]
-public sealed record TGuildEmblemLogo(string Sku, string Image) : IEmblemPicture;
+public sealed record TGuildEmblemLogo(string Sku, [Names("UI/Assets/Guild Emblems/{0}")] string Image) : IEmblemPicture;
 
 [Table("guildsEmblemBackgroundColorDefinitions")]
 public sealed record TGuildEmblemBackgroundColor(string Sku, string Color) : IEmblemColour;

@@ -151,4 +151,4 @@ public sealed class GuildQuest
 }
 
 [Table("guildsQuestIconDefinitions")]
-public sealed record QuestIcon(string Sku, string Icon);
+public sealed record QuestIcon(string Sku, [Names("UI/Assets/Guild Quests/{0}")] string Icon);

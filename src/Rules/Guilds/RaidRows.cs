@@ -28,4 +28,4 @@ public sealed record RaidWave(Wave Row) : Wave(Row);
 
 /// <summary>What a battle pays from this damage on.</summary>
 [Table("guildRaidLadderRewardDefinitions")]
-public sealed record RaidRung(string Sku, string LevelDifficulty, long MinDamage, string Reward);
+public sealed record RaidRung(string Sku, [Names(typeof(Fight))] string LevelDifficulty, long MinDamage, string Reward);

@@ -7,7 +7,7 @@ namespace Stonewake.Rules.Missions;
 /// <summary>What a mission asks for, in the words of content. An empty word, and "*", mean any; lists have ";" between their words.</summary>
 /// <param name="Dungeon">Difficulty levels.</param>
 /// <param name="HigherDifficulty">All levels behind those count too.</param>
-public sealed record MissionGoal(string Type, int Amount = 0, string Category = "", string Class = "",
+public sealed record MissionGoal([Names("errand")] string Type, int Amount = 0, string Category = "", string Class = "",
     string Level = "", string Location = "", string Region = "", string Difficulty = "",
     string Dungeon = "", string Item = "", int NumCreatures = 0, string CreatureType = "",
     string Rarity = "", string SubStat = "", string Element = "", string House = "", string Rank = "",

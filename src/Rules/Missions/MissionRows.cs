@@ -18,13 +18,13 @@ public abstract record Mission(string Sku, string Group, int Order, MissionGoal 
 
 [Table("achievementsGameDefinitions")]
 public sealed record Achievement(string Sku, string Group, int Order, MissionGoal Goal,
-    string Rewards, string Shortcut = "", string Trigger = "", bool Tutorial = false)
+    string Rewards, [Names("shortcut")] string Shortcut = "", string Trigger = "", bool Tutorial = false)
     : Mission(Sku, Group, Order, Goal, Rewards, Shortcut, Trigger);
 
 /// <param name="AvatarLevel">For players from one level to another, like "1-9".</param>
 [Table("dailyMissionsDefinitions")]
 public sealed record DailyMission(string Sku, string Group, int Order, MissionGoal Goal, string Rewards,
-    string Shortcut = "", string Trigger = "", string AvatarLevel = "", bool Tutorial = false)
+    [Names("shortcut")] string Shortcut = "", string Trigger = "", string AvatarLevel = "", bool Tutorial = false)
     : Mission(Sku, Group, Order, Goal, Rewards, Shortcut, Trigger)
 {
     /// <summary>The day's errands are chosen by the level at which the player began it.</summary>
@@ -34,18 +34,20 @@ public sealed record DailyMission(string Sku, string Group, int Order, MissionGo
 
 /// <summary>A part of a task of the first weeks, which is paid as a whole.</summary>
 [Table("bubblesMissionsDefinitions")]
-public sealed record BubbleMission(string Sku, [Column("taskSku")] string Group, int Order, MissionGoal Goal, string Shortcut = "", string Trigger = "")
+public sealed record BubbleMission(string Sku, [Column("taskSku"), Names(typeof(BubbleTask))] string Group, int Order, MissionGoal Goal,
+    [Names("shortcut")] string Shortcut = "", string Trigger = "")
     : Mission(Sku, Group, Order, Goal, "", Shortcut, Trigger);
 
 /// <summary>The tasks of the first weeks stand in chapters, one after the other.</summary>
 [Table("bubblesChaptersDefinitions")]
-public sealed record BubbleChapter(string Sku, string Prev = "", string Next = "");
+public sealed record BubbleChapter(string Sku, [Names(typeof(BubbleChapter))] string Prev = "", [Names(typeof(BubbleChapter))] string Next = "");
 
 [Table("bubblesTasksDefinitions")]
-public sealed record BubbleTask(string Sku, string ChapterSku, int Points, string Rewards, string Prev = "", string Next = "");
+public sealed record BubbleTask(string Sku, [Names(typeof(BubbleChapter))] string ChapterSku, int Points, string Rewards,
+    [Names(typeof(BubbleTask))] string Prev = "", [Names(typeof(BubbleTask))] string Next = "");
 
 [Table("bubblesGaugesDefinitions")]
-public sealed record BubbleGauge(string Sku, string ChapterSku, int Points, string Rewards);
+public sealed record BubbleGauge(string Sku, [Names(typeof(BubbleChapter))] string ChapterSku, int Points, string Rewards);
 
 public static class BubbleTasks
 {

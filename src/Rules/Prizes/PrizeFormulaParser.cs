@@ -3,7 +3,20 @@ using System.Globalization;
 namespace Stonewake.Rules.Prizes;
 
 /// <summary>What a part of a prize formula says.</summary>
-public abstract record PrizeTerm;
+public abstract record PrizeTerm
+{
+    /// <summary>It gives more than nothing, and what it names exists.</summary>
+    public bool CanBeGiven(Func<string, bool> exists) => this switch
+    {
+        SimpleReward good => good.Amount > 0 && (good.Sku.Length == 0 || exists(good.Sku)),
+        PatternReward pattern => pattern.Amount > 0 && exists(pattern.Sku),
+        DailyReward daily => daily.Days > 0 && daily.Good.CanBeGiven(exists),
+        ProbabilityReward draw => draw.Parts.All(part => part.Terms.All(term => term.CanBeGiven(exists))),
+        WaveReward block => block.Terms.All(term => term.CanBeGiven(exists)),
+        VictoryReward block => block.Terms.All(term => term.CanBeGiven(exists)),
+        _ => true,
+    };
+}
 
 /// <summary>"sc:100", "xp:50", "rune:SKU", "creature:SKU", "guildPotion:SKU:2": an amount of one good.</summary>
 public sealed record SimpleReward(string Good, string Sku, int Amount) : PrizeTerm;

@@ -3,7 +3,8 @@ using Stonewake.Rules.Definitions;
 namespace Stonewake.Rules.Runes;
 
 [Table("runeDefinitions")]
-public sealed record RuneRow(string Sku, string Type, string Shape, string Rarity, int Stars, string MainStat = "",
+public sealed record RuneRow(string Sku, [Names(typeof(TRuneType))] string Type, [Names(typeof(TRuneShape))] string Shape,
+    [Names(typeof(TRuneRarity))] string Rarity, int Stars, string MainStat = "",
     string TrackingName = "", [Separated(',')] IReadOnlyList<string>? SecondaryStats = null, bool InCheats = false);
 
 /// <param name="UngraveSC">What it costs to take a rune off.</param>
@@ -12,7 +13,8 @@ public sealed record TRuneRarity(string Sku, string Name, string Path, int Sorti
 
 /// <summary>A set of runes. Three of them together raise a stat, dark ones a little more.</summary>
 [Table("runeTypesDefinitions")]
-public sealed record TRuneType(string Sku, string Name, string ComboBonus, [WhenEmpty(1)] float ComboBonusValue, string IconName,
+public sealed record TRuneType(string Sku, string Name, string ComboBonus, [WhenEmpty(1)] float ComboBonusValue,
+    [Names("UI/Assets/Icons/icon-glyph-{0}")] string IconName,
     [Column("extraDarkCombo"), WhenEmpty(1)] float ExtraBonusValue = 0, [Separated(',')] IReadOnlyList<string>? UpgradeStats = null);
 
 [Table("runeShapesDefinitions")]
@@ -38,8 +40,9 @@ public sealed record TRuneMainStatProgression(string Sku, string StatName, [When
 
 /// <summary>A step in power.</summary>
 [Table("runeUpgradeDefinitions")]
-public sealed record TRuneUpgrade(string Sku, int Level, string Price, string Rarity, string LevelUpSuccess);
+public sealed record TRuneUpgrade(string Sku, int Level, string Price, [Names(typeof(TRuneRarity))] string Rarity,
+    [Names(typeof(TRuneLevelUpSuccess))] string LevelUpSuccess);
 
 /// <summary>What selling a rune gives.</summary>
 [Table("sellRunesDefinitions")]
-public sealed record TRuneSell(string Sku, string RaritySku, int NumStars, [Column("sc")] int Clinks);
+public sealed record TRuneSell(string Sku, [Names(typeof(TRuneRarity))] string RaritySku, int NumStars, [Column("sc")] int Clinks);

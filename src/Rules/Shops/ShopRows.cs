@@ -1,4 +1,5 @@
 using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Prizes;
 
 namespace Stonewake.Rules.Shops;
 
@@ -11,10 +12,19 @@ namespace Stonewake.Rules.Shops;
 public sealed record ShopItem(string Sku, bool Enabled, double Price, string PriceType, int Tab,
     string UiType, string Goodies = "", string TidTitle = "TID_TITLE", string TidDescription = "TID_TITLE",
     string TidDescription2 = "", string TidDescription3 = "", string Frequency = "",
-    int Amount = 1, string LayoutConfig = "", string Currency = "", int Discount = 0,
+    int Amount = 1, [Names("UI/Assets/Shop Art Resources/{0}", After = "image")] string LayoutConfig = "", string Currency = "", int Discount = 0,
     [Column("showinShop")] bool ShowInShop = false, bool BestOffer = false, int GuildLevel = 1, string ShopType = "")
 {
     public TFrequency? Limit { get; } = TFrequency.Parse(Frequency);
+
+    /// <summary>Nobody pays for a mistake: everything that the row promises can be read and given. A sash is worn, and needs no goods.</summary>
+    public bool IsSold(DefinitionTables content)
+    {
+        if (!Enabled || Sashes.TypeOf(Sku) is not null) return Enabled;
+        var isReadable = true;
+        var goods = PrizeFormulaParser.Parse(Goodies.TrimEnd(';'), _ => isReadable = false);
+        return isReadable && goods.All(good => good.CanBeGiven(sku => content.GetDefinition(sku) is not null));
+    }
 }
 
 /// <param name="Key">Where the town shows it.</param>
@@ -23,7 +33,7 @@ public sealed record ShopItem(string Sku, bool Enabled, double Price, string Pri
 /// <param name="Limit">How often it can be bought; 0 as often as the player likes.</param>
 /// <param name="Level">Of the player, from which on it is offered.</param>
 [Table("specialOffersDefinitions")]
-public sealed record SpecialOffer(string Sku, string ShopItem, string Key = "", string Group = "",
+public sealed record SpecialOffer(string Sku, [Names(typeof(ShopItem))] string ShopItem, string Key = "", string Group = "",
     int Tier = 1, int Days = 0, int Limit = 1, string Discount = "", string Icon = "", int Level = 1);
 
 /// <summary>A step of the season.</summary>

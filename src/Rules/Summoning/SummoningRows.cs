@@ -12,18 +12,20 @@ public abstract record CreatureHolder(string Sku, IReadOnlyList<double> ChanceRa
 
 [Table("gatchaCreatureDefinitions")]
 public sealed record Napstone(
-    string Sku, bool Enabled, string StoneType, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, string Prefab, string Icon, string TrackingName = "",
+    string Sku, bool Enabled, string StoneType, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank, string Prefab,
+    [Names("UI/Assets/Currencies/{0}")] string Icon, string TrackingName = "",
     int PriceBP = 0, int PriceSC = 0, int PriceHC = 0) : CreatureHolder(Sku, ChanceRank);
 
 /// <param name="Amount">How many chips make a stone.</param>
 [Table("gatchaCreaturePartDefinitions")]
-public sealed record NapstoneChip(string Sku, bool Enabled, string StonePartType, string Prefab, string Icon, int Amount, string TrackingPartName = "");
+public sealed record NapstoneChip(string Sku, bool Enabled, string StonePartType, string Prefab, [Names("UI/Assets/Currencies/{0}")] string Icon, int Amount,
+    string TrackingPartName = "");
 
 /// <param name="PriceJokerGatchaPart">How many corners make a card.</param>
 [Table("jokerGatchaDefinitions")]
 public sealed record CallingCard(
     string Sku, bool Enabled, string Currency, [Numbered(1, 5)] IReadOnlyList<double> ChanceRank,
-    string GatchaPrefab, string GatchaPartPrefab, string Icon, string IconPart,
+    string GatchaPrefab, string GatchaPartPrefab, [Names("UI/Assets/Currencies/{0}")] string Icon, [Names("UI/Assets/Currencies/{0}")] string IconPart,
     string TrackingName = "", string TrackingPartName = "", string Creatures = "", int PriceJokerGatchaPart = 0,
     string Price = "") : CreatureHolder(Sku, ChanceRank);
 
@@ -37,7 +39,8 @@ public sealed record TExclusiveStone(
 
 /// <param name="Week">0 for a drop of a month.</param>
 [Table("exclusiveDropDefinitions")]
-public sealed record IDrop(string Sku, string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0, int Month = 0)
+public sealed record IDrop(string Sku, [Names(typeof(TExclusiveStone))] string Stone, [Separated(';')] IReadOnlyList<string> Content, int Week = 0,
+    int Month = 0)
 {
     public enum eDropType { E_WEEKLY, E_MONTHLY, E_UNKNOWN }
 
@@ -69,7 +72,7 @@ public sealed record GuestAnnouncementDays(string Sku, [Separated(',')] IReadOnl
 }
 
 [Table("gatchaItemDefinitions")]
-public sealed record Trunk(string Sku, string ChestType, string Prefab, string Icon) : Sealed(Sku);
+public sealed record Trunk(string Sku, string ChestType, string Prefab, [Names("UI/Assets/Currencies/{0}")] string Icon) : Sealed(Sku);
 
 [Table("gatchaChestPricesDefinitions")]
 public sealed record TItemPrice(string Sku, string Size, string KeyPrice);

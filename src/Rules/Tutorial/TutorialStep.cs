@@ -8,6 +8,9 @@ namespace Stonewake.Rules.Tutorial;
 /// <param name="PersistIf">Who meets this condition needs the lesson no more.</param>
 /// <param name="TrackingID">The step's name for the statistics.</param>
 [Table("tutorialDefinitions")]
-public sealed record TutorialStep(string Sku, string Group, [Separated(';')] IReadOnlyList<string>? Conditions = null, [Separated(';')] IReadOnlyList<string>? Actions = null,
-    [Separated(';')] IReadOnlyList<string>? RequiredSteps = null, [Separated(';')] IReadOnlyList<string>? RequiredGroups = null,
-    string WhileUncomplete = "", string? PersistIf = null, string TrackingID = "", string TrackingGroupID = "");
+public sealed record TutorialStep(string Sku, string Group, [Separated(';'), Names("lesson condition")] IReadOnlyList<string>? Conditions = null,
+    [Separated(';'), Names("lesson action")] IReadOnlyList<string>? Actions = null,
+    [Separated(';'), Names(typeof(TutorialStep))] IReadOnlyList<string>? RequiredSteps = null,
+    [Separated(';'), Names("tutorialDefinitions.group")] IReadOnlyList<string>? RequiredGroups = null,
+    [Names("tutorialDefinitions.group", typeof(TutorialStep))] string WhileUncomplete = "", [Names("lesson condition")] string? PersistIf = null,
+    string TrackingID = "", string TrackingGroupID = "");

@@ -27,7 +27,7 @@ internal static class Shop
 
     private static JsonObject? Sell(ServerPlayer player, string sku, string action)
     {
-        if (player.Content.Table<ShopItem>()[sku] is not { Enabled: true } item || item.PriceType == "real") return null;
+        if (player.Content.Table<ShopItem>()[sku] is not { PriceType: not "real" } item || !item.IsSold(player.Content.Tables)) return null;
         player.Spend(item.PriceType, (int)item.Price);
         Sold(player, item, action);
         player.Counting.Add(MissionCounters.incPurchaseShop(sku, 1, "purchaseShop"));
@@ -102,7 +102,7 @@ internal static class Offers
         var comes = arguments.Text("trigger") == "GAME_ENTER" && Calendar.IsFirstSeenIn(Period.DayOf(player.UtcNow), player, "offers");
         foreach (var row in player.Content.Table<SpecialOffer>())
         {
-            if (row.Level > player.Level || player.Content.Table<ShopItem>()[row.ShopItem] is not { Enabled: true }) continue;
+            if (row.Level > player.Level || player.Content.Table<ShopItem>()[row.ShopItem]?.IsSold(player.Content.Tables) != true) continue;
             if (reply[row.Key] is not JsonObject offers)
                 reply[row.Key] = offers = new() { ["specialOffers"] = new JsonArray(), ["purchased"] = new JsonArray() };
             var state = Of(player, row);

@@ -20,7 +20,7 @@ internal static class Store
     public static Answer Products(ServerPlayer player, JsonObject arguments) => new JsonObject
     {
         ["money"] = Money(player).Int("money") / 100.0,
-        ["products"] = new JsonArray([.. player.Content.Table<ShopItem>().Where(IsSold).Select(static item => new JsonObject
+        ["products"] = new JsonArray([.. player.Content.Table<ShopItem>().Where(item => IsSold(player, item)).Select(static item => new JsonObject
         {
             ["sku"] = item.Sku, ["price"] = item.Price, ["localisedPrice"] = item.Price,
             ["localisedPriceStr"] = item.Price.ToString("0.00", CultureInfo.InvariantCulture), ["currencySymbol"] = "", ["currencyCode"] = "XTS",
@@ -32,7 +32,7 @@ internal static class Store
     public static Answer Order(ServerPlayer player, JsonObject arguments)
     {
         var product = arguments.Text("productId");
-        if (player.Content.Table<ShopItem>()[product] is not { } item || !IsSold(item)) return new(404);
+        if (player.Content.Table<ShopItem>()[product] is not { } item || !IsSold(player, item)) return new(404);
         var order = Guid.NewGuid().ToString("N");
         return new JsonObject
         {
@@ -47,7 +47,7 @@ internal static class Store
         var (product, order) = (arguments.Text("productId"), arguments.Text("orderId"));
         var isOurs = CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(Sign(player, product, order)),
             Encoding.UTF8.GetBytes(arguments.Text("signature")));
-        if (order.Length == 0 || !isOurs || player.Content.Table<ShopItem>()[product] is not { } item || !IsSold(item)) return new(404);
+        if (order.Length == 0 || !isOurs || player.Content.Table<ShopItem>()[product] is not { } item || !IsSold(player, item)) return new(404);
         if (player.List("shop", "orders").Any(known => known.AsText() == order)) return new(409);
         if (Shop.IsSoldOut(player, item)) return new(406);
         var (purse, price) = (Money(player), (int)Math.Round(item.Price * 100));
@@ -59,7 +59,7 @@ internal static class Store
         return Answer.Empty;
     }
 
-    private static bool IsSold(ShopItem item) => item is { Enabled: true, PriceType: "real" };
+    private static bool IsSold(ServerPlayer player, ShopItem item) => item.PriceType == "real" && item.IsSold(player.Content.Tables);
 
     private static JsonObject Money(ServerPlayer player)
     {

@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Stonewake.Rules.Creatures;
+using Stonewake.Rules.Shops;
 
 namespace Stonewake.Game.Tests.Content;
 
@@ -9,30 +10,6 @@ namespace Stonewake.Game.Tests.Content;
 [Trait("Checks", "Content")]
 public sealed partial class ContentCheck
 {
-    /// <summary>Columns whose values are skus, or lists of them, and the tables that these must be in. A star stands for any ending.</summary>
-    private static readonly (string Tables, string Columns, string Targets)[] References =
-    [
-        ("creaturesDefinitions* bossCreatures*", "spell0 spell1 spell2 spell3", "creatureSpells* creaturePassiveSpells*"),
-        ("creaturesDefinitions* bossCreatures*", "creatureType", "creaturesType*"),
-        ("creaturesDefinitions* bossCreatures* avatarBasicSpell*", "magicHouseSku magicHouse", "magicHouses*"),
-        ("creaturesDefinitions*", "evolvesTo evolveFrom", "creaturesDefinitions*"),
-        ("creaturesDefinitions*", "evolvePattern", "evolveItemsPatterns*"),
-        ("creaturesDefinitions*", "heroicStat", "creaturesAuraStats*"),
-        ("creaturesDefinitions*", "aura", "creatureAuras*"),
-        ("creatureAuras*", "spellup", "creatureAuraIngredientUpgrades*"),
-        ("creatureSpells* creaturePassiveSpells*", "spellUpgradeSku", "creatureSpellIngredientUpgrades*"),
-        ("creatureSpells* creaturePassiveSpells*", "cost", "creatureSpellCosts*"),
-        ("creatureSpells* creaturePassiveSpells*", "consequence", "creatureSpellConsequences*"),
-        ("levels*", "region", "regions*"),
-        ("levels*", "easyLevel mediumLevel hardLevel", "difficultyLevels*"),
-        ("defaultPlayerProfile*", "scRate hcRate energyRate slotUpgradeSku", "softCurrencyRate* hardCurrencyRate* energyCurrencyRate* slotsUpgrades*"),
-        ("pvpEnergyDefinitions", "pvpEnergyRate", "pvpEnergyCurrencyRate*"),
-        ("runeDefinitions* runeUpgrade*", "rarity", "runeRarities*"),
-        ("runeUpgrade*", "levelUpSuccess", "runeLevelUpSuccess*"),
-        ("exclusiveDrop*", "stone", "exclusiveStone*"),
-        ("specialOffers*", "shopItem", "shopItems*"),
-    ];
-
     /// <summary>The tables have them, but nothing here needs them.</summary>
     private static readonly (string Tables, string Columns)[] Unused =
     [
@@ -45,10 +22,19 @@ public sealed partial class ContentCheck
     ];
 
     private static readonly string Folder = Path.Combine(AssetFolder.Find().Root, "Content");
+
+    internal static readonly Type[] Records = [.. new[] { typeof(TableAttribute), typeof(ContentManager) }.SelectMany(static type => type.Assembly.GetTypes())
+        .Where(static type => type.IsDefined(typeof(TableAttribute), inherit: false))];
+
     private readonly List<string> faults = [];
     private readonly DefinitionTables tables;
 
-    public ContentCheck() => tables = DefinitionTables.ReadFolder(Folder, faults.Add);
+    public ContentCheck()
+    {
+        tables = DefinitionTables.ReadFolder(Folder, faults.Add);
+        // All else would only follow from it.
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
 
     [Fact]
     public void Every_table_loads_and_every_sku_is_one_of_a_kind()
@@ -70,22 +56,19 @@ public sealed partial class ContentCheck
         var skus = Rows().Select(row => row.sku).ToHashSet();
         var kinds = skus.Select(KindOf).Where(kind => kind.Length > 0).ToHashSet();
         var texts = TranslationFile.Read(File.ReadAllText(Path.Combine(Folder, "../Languages/english.txt")));
+        var words = new ContentWords(tables);
         foreach (var (table, row, column, value) in Values())
         {
             // Names for the statistics are nobody's skus.
             if (column.StartsWith("tracking", StringComparison.Ordinal)) continue;
-            foreach (Match word in Word().Matches(value))
-                if (word.Value.StartsWith("TID_", StringComparison.Ordinal)
-                    ? !texts.ContainsKey(word.Value)
-                    : kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value))
-                    faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
-            foreach (var rule in References)
-            {
-                if (!rule.Columns.Split(' ').Contains(column) || !Matches(rule.Tables, table)) continue;
+            var names = RecordsOf(table).Select(record => record.Names(column)).FirstOrDefault(static names => names is not null);
+            if (names is not null) faults.AddRange(words.Misspelt(value, names).Select(fault => $"{row}: {column} names {fault}"));
+            if (names is null or { After.Length: > 0 })
                 foreach (Match word in Word().Matches(value))
-                    if (!tables.GetDefinitionsMap().Any(target => Matches(rule.Targets, target.Key) && target.Value.ContainsKey(word.Value)))
-                        faults.Add($"{row}: {column} names {word.Value}, which is not in {rule.Targets}.");
-            }
+                    if (word.Value.StartsWith("TID_", StringComparison.Ordinal)
+                        ? !texts.ContainsKey(word.Value)
+                        : kinds.Contains(KindOf(word.Value)) && !skus.Contains(word.Value))
+                        faults.Add($"{row}: {column} names {word.Value}, which does not exist.");
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
@@ -93,17 +76,23 @@ public sealed partial class ContentCheck
     [Fact]
     public void Every_row_has_what_its_record_needs_and_nothing_that_nobody_reads()
     {
-        var records = new[] { typeof(TableAttribute), typeof(ContentManager) }.SelectMany(static type => type.Assembly.GetTypes())
-            .Where(static type => type.IsDefined(typeof(TableAttribute), inherit: false)).ToArray();
-        foreach (var record in records) typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!.MakeGenericMethod(record).Invoke(tables, null);
+        foreach (var record in Records) typeof(DefinitionTables).GetMethod(nameof(DefinitionTables.Table))!.MakeGenericMethod(record).Invoke(tables, null);
         foreach (var (table, rows) in tables.GetDefinitionsMap())
         {
-            var known = Array.FindAll(records, record => record.GetCustomAttribute<TableAttribute>()!.Covers(table)).Select(RecordReader.Of).ToArray();
+            var known = RecordsOf(table).ToArray();
             faults.AddRange(Columns(table)
                 .Where(column => !Array.Exists(Unused, unused => Matches(unused.Tables, table) && unused.Columns.Split(' ').Contains(column))
                     && !Array.Exists(known, one => one.Reads(column)))
                 .Select(column => $"{rows.Values.First(row => row.Has(column))}: nobody reads the column {column}."));
         }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void Whatever_the_shop_offers_can_be_given()
+    {
+        foreach (var row in Rows().Where(static row => row.Has("goodies")))
+            if (row.As<ShopItem>() is { Enabled: true } item && !item.IsSold(tables)) faults.Add($"{row}: nobody sells goodies=\"{item.Goodies}\".");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -132,6 +121,9 @@ public sealed partial class ContentCheck
                     faults.Add($"{Path.GetFileName(file)} names {id.Groups[1].Value}, which does not exist.");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    private static IEnumerable<RecordReader> RecordsOf(string table) =>
+        Records.Where(record => record.GetCustomAttribute<TableAttribute>()!.Covers(table)).Select(RecordReader.Of);
 
     private IEnumerable<DefinitionNode> Rows() => tables.GetDefinitionsMap().Values.SelectMany(table => table.Values);
 

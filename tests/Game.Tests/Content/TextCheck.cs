@@ -48,13 +48,28 @@ public sealed partial class TextCheck
     [Fact]
     public void Every_language_translates_texts_that_exist_with_all_their_values()
     {
+        var faults = new List<string>();
         for (var language = TranslationsManager.eLanguage.french; language < TranslationsManager.eLanguage.E_COUNT; language++)
         {
             var translated = TranslationFile.Read(File.ReadAllText(Path.Combine(Assets.Root, "Languages", language + ".txt")));
             Assert.NotEmpty(translated);
-            Assert.Empty(translated.Where(text => !texts.TryGetValue(text.Key, out var english) || !Values(text.Value).SequenceEqual(Values(english)))
-                .Select(text => $"{language}: {text.Key}"));
+            foreach (var (id, text) in translated)
+                if (!texts.TryGetValue(id, out var english)) faults.Add($"{language}.txt: {id} has no English text.");
+                else if (Values(english).Except(Values(text)).Concat(Values(text).Except(Values(english))).ToArray() is { Length: > 0 } values)
+                    faults.Add($"{language}.txt: {id} and its English text don't both have {string.Join(" and ", values)}.");
         }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>"{turn|turns}" chooses by the number before it.</summary>
+    [Fact]
+    public void Forms_of_a_word_end_where_they_should()
+    {
+        var open = from file in Directory.EnumerateFiles(Path.Combine(Assets.Root, "Languages"))
+                   from text in TranslationFile.Read(File.ReadAllText(file))
+                   where Forms().Replace(text.Value, "") is var rest && (rest.Contains('{') || rest.Contains('}'))
+                   select $"{Path.GetFileName(file)}: {text.Key} has forms without their \"{{\", \"|\" or \"}}\".";
+        Assert.True(!open.Any(), string.Join('\n', open));
     }
 
     [Theory]
@@ -113,8 +128,9 @@ public sealed partial class TextCheck
     [Fact]
     public void Every_language_is_whole()
     {
-        Assert.Equal(Enum.GetNames<TranslationsManager.eLanguage>()[..^1], Language.All.Select(static language => language.File));
-        Assert.Equal(Enum.GetNames<TranslationsManager.eISO>()[..^1], Language.All.Select(static language => language.Code));
+        Assert.True(Enum.GetNames<TranslationsManager.eLanguage>()[..^1].SequenceEqual(Language.All.Select(static language => language.File))
+            && Enum.GetNames<TranslationsManager.eISO>()[..^1].SequenceEqual(Language.All.Select(static language => language.Code)),
+            "eLanguage and eISO in TranslationsManager.cs need the words File and Code of each row in Language.cs, in the same order.");
         var needed = texts.Keys.Except(Language.All.Select(static language => language.NameId)).ToArray();
         var missing =
             from language in Language.All

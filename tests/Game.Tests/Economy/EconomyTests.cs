@@ -55,7 +55,7 @@ public sealed partial class EconomyTests
         else Assert.InRange(won, 0, tries / 4);
     }
 
-    [Fact]
+    [Fact, Trait("Checks", "Content")]
     public void Formulas_of_prizes_and_prices_can_be_read()
     {
         var faults = new List<string>();

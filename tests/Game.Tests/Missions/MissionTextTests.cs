@@ -61,6 +61,9 @@ public sealed class MissionTextTests
         "useGatcha category=*|chest|stone", "useGatcha category=chest item=chest_small",
     ];
 
+    /// <summary>The words for all that can be asked for.</summary>
+    internal static IEnumerable<string> Types => Kinds.Select(static kind => kind.Split(' ')[0]);
+
     /// <summary>Ids end with what a goal says beside its kind, so no search finds all of them in the code.</summary>
     [Fact]
     public void Every_goal_has_its_text_and_every_text_its_goal()

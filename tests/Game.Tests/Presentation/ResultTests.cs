@@ -90,7 +90,8 @@ public sealed class ResultTests
     [Fact]
     public void A_region_that_is_awake_leads_to_the_map_where_the_next_one_opens()
     {
-        using var battle = Fight("level_0008", "difficulty_level_0021");
+        var last = LevelManager.Instance.getRegion("region_0000")!.Levels.Last();
+        using var battle = Fight(last.Sku, last.difficultyLevel(DungeonContent.TLevel.eDifficultyLevel.E_EASY));
         var result = Open("VictoryNavNew", ":victory");
         Assert.Equal("Pudding Moor is awake!", result.Owner.FindBelow("Ribbon")!.FindBelow("Title")!.Get<TextView>()!.Text);
         Assert.Equal((false, true),

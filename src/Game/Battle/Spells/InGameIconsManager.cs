@@ -7,11 +7,12 @@ public sealed class InGameIconsManager
 
     /// <summary>File names of the large and of the small image.</summary>
     [Table("spellIconsDefinitions")]
-    public sealed record TIconInfo([Column("spell")] string Ingredient, [Column("buff")] bool IsBuff,
-        string Icon, string TidTitle, string TidDesc, string IconBattle = "");
+    public sealed record TIconInfo([Column("spell"), Names("effect")] string Ingredient, [Column("buff")] bool IsBuff,
+        [Names("UI/Prefabs/InGame/Icons Items/{0}")] string Icon, string TidTitle, string TidDesc,
+        [Names("UI/Prefabs/InGame/Icons Items/{0}")] string IconBattle = "");
 
     [Table("spellTidsDefinitions")]
-    public sealed record TIngredientTid([Column("spell")] string Ingredient,
+    public sealed record TIngredientTid([Column("spell"), Names("effect")] string Ingredient,
         [Column("tidTitle")] string IngredientTitleTID = "", [Column("tidDesc")] string IngredientDescriptionTID = "");
 
     private ContentData<OrderedDictionary<string, TIconInfo>> icons = null!;

@@ -8,7 +8,8 @@ using static Stonewake.Game.Guilds.GuildsManager.QuestInstanceState;
 namespace Stonewake.Game.Guilds.Quests;
 
 [Table("guildsQuestTypeIconDefinitions")]
-public sealed record TQuestTypeIcon(string Sku, string Name, string IconShop, string IconScreen);
+public sealed record TQuestTypeIcon(string Sku, string Name, [Names("UI/Assets/Guild Quests/{0}")] string IconShop,
+    [Names("UI/Assets/Guild Quests/{0}")] string IconScreen);
 
 /// <summary>How quests look wherever they are shown.</summary>
 internal static class QuestLook

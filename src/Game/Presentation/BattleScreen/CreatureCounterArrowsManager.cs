@@ -6,7 +6,7 @@ public sealed class CreatureCounterArrowsManager
     public enum eCounterType { E_GOOD, E_BAD, E_NEUTRAL, E_HEAL, E_NONE }
 
     [Table("counterIconsDefinitions")]
-    private sealed record Arrow(string Name, string Icon);
+    private sealed record Arrow(string Name, [Names("UI/Prefabs/InGame/CounterArrows Items/{0}")] string Icon);
 
     private ContentData<Dictionary<eCounterType, string>> mValues = null!;
 
