@@ -69,9 +69,10 @@ public sealed partial class AEEditorManager
         }
         m_CurrentlyEditingActionsData = data;
         if (m_CurrentEventsController == null) return;
-        if (type == "") m_CurrentEventsController.SetActionsDataRelated(data);
-        else if (model.Kind == EditedModel.EKind.E_AVATAR) m_CurrentEventsController.SetMagicHouseActionsDataRelated(data, "");
-        else m_CurrentEventsController.SetElementActionsDataRelated(data, "");
+        // An avatar of a house plays everything by its house's file.
+        if (type == "" || model.Kind == EditedModel.EKind.E_AVATAR) m_CurrentEventsController.SetActionsDataRelated(data);
+        if (model.Kind == EditedModel.EKind.E_AVATAR) m_CurrentEventsController.SetMagicHouseActionsDataRelated(data, "");
+        else if (type != "") m_CurrentEventsController.SetElementActionsDataRelated(data, "");
         if (m_CurrenEventsControllerOverlay != null) BindOverlay();
     }
 

@@ -14,8 +14,7 @@ public sealed class AELists
 
     private readonly Lazy<List<string>> effects = new(static () => FilesOf("Scene/Effects", "*.effect"));
     private readonly Lazy<List<string>> flights;
-    private readonly Lazy<List<string>> sounds = new(static () => FirstWords("Audio/Sounds/spells.sounds",
-        static line => line.Length > 0 && char.IsAsciiLetter(line[0]) && !line.StartsWith("group", StringComparison.Ordinal)));
+    private readonly Lazy<List<string>> sounds = new(static () => SoundsOf("spells")), knocks = new(static () => SoundsOf("Gacha"));
     private readonly Lazy<List<string>> moods = new(static () => FirstWords("Audio/Sounds/Voices.voices",
         static line => line.StartsWith("mood ", StringComparison.Ordinal), word: 1));
 
@@ -33,7 +32,13 @@ public sealed class AELists
     public static IEnumerable<Item> Particles => Instance.effects.Value.Select(static name => new Item("Effects", name, Effects));
     public static IEnumerable<Item> Flights => Instance.flights.Value.Select(static name => new Item("Effects", name, Effects));
 
-    public static IEnumerable<Item> Sounds => Instance.moods.Value.Select(static mood => new Item("Model Sounds", mood, AESoundsController.Voice + mood))
+    /// <summary>Creatures have a voice; what is opened has its knocks.</summary>
+    public static IEnumerable<Item> SoundsFor(EditedModel? model) => (model switch
+    {
+        { HasElements: true } => Instance.moods.Value.Select(static mood => new Item("Model Sounds", mood, AESoundsController.Voice + mood)),
+        { Kind: EditedModel.EKind.E_THING } => Instance.knocks.Value.Select(static name => new Item("Model Sounds", name, "Audio/Sounds/Gacha/" + name)),
+        _ => []
+    })
         .Concat(Instance.sounds.Value.Select(static name => new Item("Common Sounds", name, $"{Constants.Path.COMMON_SPELLS_AUDIO_RESOURCES_PATH}/{name}")));
 
     public static IEnumerable<Item> Paths =>
@@ -76,6 +81,9 @@ public sealed class AELists
         Directory.Exists(Folder.Root + folder)
             ? [.. Directory.GetFiles(Folder.Root + folder, pattern).Select(static file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal)]
             : [];
+
+    private static List<string> SoundsOf(string list) => FirstWords($"Audio/Sounds/{list}.sounds",
+        static line => line.Length > 0 && char.IsAsciiLetterOrDigit(line[0]) && !line.StartsWith("group", StringComparison.Ordinal));
 
     private static List<string> FirstWords(string file, Func<string, bool> isWanted, int word = 0) =>
         File.Exists(Folder.Root + file)

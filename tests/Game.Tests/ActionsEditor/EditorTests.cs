@@ -1,4 +1,5 @@
 using Stonewake.Engine;
+using Stonewake.Engine.Audio;
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Game.ActionsEditor;
@@ -190,14 +191,15 @@ public sealed class EditorTests : IDisposable
         search.Text = "Impact_W";
         host.RunFrame();
         Assert.Equal(["COMMON SOUNDS", "impact_water"], Shown());
+        Click(Rows().Last().Owner);
+        host.RunFrame();
+        Assert.Contains(ObjectSearch.Find("GameLoop")!.GetAll<SoundSource>(), static source => source.IsPlaying);
         search.Text = "";
         host.RunFrame();
         Assert.True(Shown().Length > 10);
 
-        static string[] Shown() => [.. ObjectSearch.Find("SoundsScrollView")!
-            .FindBelow("Content")!.Node.Children
-            .Where(static row => row.Owner.ActiveSelf)
-            .Select(static row => row.Owner.GetBelow<TextView>()!.Text)];
+        static IEnumerable<Node> Rows() => ObjectSearch.Find("SoundsScrollView")!.FindBelow("Content")!.Node.Children.Where(static row => row.Owner.ActiveSelf);
+        static string[] Shown() => [.. Rows().Select(static row => row.Owner.GetBelow<TextView>()!.Text)];
     }
 
     /// <summary>Its own actions afterwards, in their order.</summary>
@@ -232,6 +234,23 @@ public sealed class EditorTests : IDisposable
         Assert.Equal(expected,
             string.Join(' ',
                 Text.Split('\n').Where(static line => line.StartsWith("action ", StringComparison.Ordinal)).Select(static line => line.Split(' ')[1])));
+    }
+
+    /// <summary>Other models play what stands in this file, too.</summary>
+    [Fact]
+    public void A_new_action_plays_for_its_own_name()
+    {
+        Choose("EmberBadger2");
+        AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
+        host.RunSeconds(1);
+        foreach (var (button, name) in new[] { ("New", "ACTION_ATTACK_OVEN"), ("Rename", "ACTION_ATTACK_KILN") })
+        {
+            ObjectSearch.Find(button + "ActionNameInputField")!.Get<TextField>()!.Text = name;
+            Click(ObjectSearch.Find(button + "ActionButton")!);
+            host.RunSeconds(1.2);
+            Assert.EndsWith($"\naction {name} 50\n", Text);
+            Assert.Contains(name, ObjectSearch.Find("GameActionsDropdown")!.Get<Dropdown>()!.Options);
+        }
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class AEEffectSoundUILogic : IAEEffectUILogic
     protected override void PrepareAEEffect()
     {
         var stored = Fill(Keys.SOUND_SELECTED, "");
-        BindList("SoundsScrollView", AELists.Sounds, stored, item => item.m_strItemData == stored, item =>
+        BindList("SoundsScrollView", AELists.SoundsFor(AEEditorManager.SharedInstance.m_CurrentlyEditingModelInfo), stored, item => item.m_strItemData == stored, item =>
         {
             Set(Keys.SOUND_SELECTED, item.m_strItemData);
             var sounds = Manager.m_CurrentlyEditingModel == null ? null : Manager.m_CurrentlyEditingModel.Get<AESoundsController>();

@@ -31,7 +31,7 @@ public sealed class AEEditActionsUI : Component
     [Part("ActionsScrollView")] private AEComboPicker m_ActionsList = null!;
     [Part("GameActionsDropdown")] private Dropdown m_GameActionsDropdown = null!;
 
-    private string[] gameActions = [];
+    private string[] known = [], gameActions = [];
     private bool m_CanSort;
 
     private static AEEditorManager Manager => AEEditorManager.SharedInstance;
@@ -62,8 +62,7 @@ public sealed class AEEditActionsUI : Component
             Manager.PreviewSpeed = value;
             Manager.RefreshPreview();
         };
-        gameActions = AELists.Lines("CharacterActions");
-        m_GameActionsDropdown.Options = [.. gameActions];
+        known = AELists.Lines("CharacterActions");
         m_GameActionsDropdown.Changed += Assign;
         m_GameActionsPlayerToggle.Changed += PlayAsGame;
         m_SelectAllToggle.Changed += all =>
@@ -89,6 +88,9 @@ public sealed class AEEditActionsUI : Component
         m_ActionsList.Clear();
         foreach (var action in Actions) m_ActionsList.AddItem(action.m_strActionName, isFixed: action.IsInherited);
         m_ActionsList.SetSelected(chosen is null ? -1 : Actions.IndexOf(chosen));
+        // Creatures can ask for whatever has a name in their file.
+        gameActions = [.. known.Union(Actions.SelectMany(static action => new[] { action.m_strAssignedGameAction, OwnName(action.m_strActionName) }))];
+        m_GameActionsDropdown.Options = [.. gameActions];
         Select(chosen);
     }
 
@@ -97,7 +99,6 @@ public sealed class AEEditActionsUI : Component
         Manager.Select(action);
         m_RenameActionInputField.Text = action?.m_strActionName ?? "";
         m_GameActionsDropdown.SetSilently(action is null ? 0 : Array.IndexOf(gameActions, action.m_strAssignedGameAction));
-        // An action that the list lacks is shown and kept all the same.
         UIUtils.setText(m_GameActionsDropdown.Owner.FindBelow("Text"), action?.m_strAssignedGameAction ?? "");
         if (action is not null && m_GameActionsPlayerToggle.IsOn) Manager.PlayAsGame(action);
         RefreshButtons();
@@ -119,6 +120,9 @@ public sealed class AEEditActionsUI : Component
     }
 
     private static bool IsFree(string name) => name != "" && !Actions.Exists(action => action.m_strActionName == name);
+
+    /// <summary>What an action plays for by itself. One with stars is a copy.</summary>
+    private static string OwnName(string name) => name.TrimEnd('*');
 
     private static string FreeName(string name)
     {
@@ -155,7 +159,8 @@ public sealed class AEEditActionsUI : Component
         var name = m_NewActionInputField.Text;
         if (!m_NewActionButton.Interactable || !IsFree(name)) return;
         var action = Manager.m_CurrentlyEditingActionsData!.AddAction(name);
-        action.m_strAssignedGameAction = gameActions.Contains(name) ? name : gameActions.FirstOrDefault(name);
+        // Anything else would change how all models of this kind play another action.
+        action.m_strAssignedGameAction = OwnName(name);
         m_NewActionInputField.Text = "";
         Changed(action);
     }
@@ -165,6 +170,8 @@ public sealed class AEEditActionsUI : Component
     {
         var name = m_RenameActionInputField.Text;
         if (!m_RenameActionButton.Interactable || Current is not { } action || !IsFree(name)) return;
+        // Nobody else asks for a name that only this file knows.
+        if (action.m_strAssignedGameAction == action.m_strActionName && !known.Contains(action.m_strActionName)) action.m_strAssignedGameAction = OwnName(name);
         action.m_strActionName = name;
         Changed(action);
         Manager.ReadAgain();

@@ -64,7 +64,7 @@ public sealed class AEUIController : Component
                 SwitchPanel(m_SelectScenePanel.Owner);
                 break;
             case ePANEL.EDIT_MODEL:
-                manager.PrepareDataForEdition("");
+                manager.PrepareDataForEdition(model is { Kind: EditedModel.EKind.E_AVATAR } ? special : "");
                 SwitchPanel(m_EditModelPanel.Owner);
                 m_EditModelPanel.Initialize();
                 break;
