@@ -59,12 +59,12 @@ public sealed class PlaceTests
     [Fact]
     public void What_stands_before_a_lamp_throws_its_shadow_on_the_ground()
     {
-        var place = new PlaceBuilder(host.World.Assets.Load<PropBook>(PropBook.Folder)!, fineSize: 64).Build("""
+        var place = new PlaceBuilder(host.World.Assets.Load<PropBook>(PropBook.Folder)!, fineSize: 64).Build(PlaceWords.Read("""
             ground grass
             wave
             place Lantern at 0 6
             place Pillar at 1.6 6
-            """, "Yard");
+            """, "Yard"));
         // The lamp hangs beside its post.
         int Light(float x) => place.LampLight!.Pixels[(Point(6) * place.LampLight.Width + Point(x)) * 4];
         int Point(float along) => (int)((along / Ground.FineSpan + 1) / 2 * place.LampLight!.Width);

@@ -63,8 +63,11 @@ internal sealed class Studio : IDisposable
             SearchOption.AllDirectories).Select(file => Path.ChangeExtension(Path.GetRelativePath(root, file), null)).Order().ToArray();
     }
 
-    private SceneObject Create(string path) =>
-        (host.World.Assets.Load<ObjectTemplate>(path) ?? throw new FileNotFoundException(path)).Create();
+    private SceneObject Create(string path) => Load<ObjectTemplate>(path).Create();
+
+    /// <summary>Otherwise what is wrong with its recipe is told.</summary>
+    private T Load<T>(string path) where T : Asset =>
+        host.World.Assets.Load<T>(path) ?? throw new FormatException(Messages.Count > 0 ? string.Join('\n', Messages) : $"There is no {path}.");
 
     private static void Pose(SceneObject model, string clip, float share)
     {
@@ -192,7 +195,7 @@ internal sealed class Studio : IDisposable
 
     private SceneObject Stage(string place)
     {
-        var view = PlaceView.Show(host.World.Assets.Load<Place>("Scene/Places/" + place) ?? throw new FormatException(string.Join('\n', Messages)));
+        var view = PlaceView.Show(Load<Place>("Scene/Places/" + place));
         (camera.FieldOfView, camera.Clear) = (25, ClearMode.Sky);
         Aim(view.Place.Waves[0]);
         return view.Owner;

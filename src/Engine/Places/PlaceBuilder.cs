@@ -38,9 +38,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
     public Paints Paints => paints;
 
     /// <summary>Only the light, the points of view, and where something stands that has a name.</summary>
-    public Place ReadAir(string text, string file)
+    public Place ReadAir(List<RecipeLine> lines)
     {
-        var lines = PlaceWords.Read(text, file);
         result = new Place { Title = TitleOf(lines) };
         foreach (var line in lines)
         {
@@ -55,9 +54,8 @@ public sealed class PlaceBuilder(PropBook book, int fineSize = PlaceBuilder.Fine
 
     private static string TitleOf(List<RecipeLine> lines) => string.Join(' ', lines.Find(line => line.Kind == "place_name")?.Names ?? []);
 
-    public Place Build(string text, string file)
+    public Place Build(List<RecipeLine> lines)
     {
-        var lines = PlaceWords.Read(text, file);
         // Paints may name each other, so they are read on top of the common ones.
         paints = book.Paints.Copy();
         foreach (var line in lines.Where(line => line.Kind == "paint")) paints.Read(line);

@@ -3,6 +3,7 @@ using Stonewake.Engine.Assets;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
 using Stonewake.Engine.Objects;
+using Stonewake.Engine.Recipes;
 
 namespace Stonewake.Engine.Places;
 
@@ -20,8 +21,8 @@ public sealed class PlaceLoader : IAssetLoader
     {
         if (store.Folder.FileOf(path, Ending) is not { } file || store.Load<PropBook>(PropBook.Folder) is not { } book) return null;
         var builder = new PlaceBuilder(book, store.HasSmallPictures == true ? PlaceBuilder.FineSize / 2 : PlaceBuilder.FineSize, store.Shelf);
-        var text = Read(file);
-        var place = store.HasPictures ? builder.Build(text, Path.GetFileName(file)) : builder.ReadAir(text, Path.GetFileName(file));
+        var lines = Read(file);
+        var place = store.HasPictures ? builder.Build(lines) : builder.ReadAir(lines);
         var root = place.Parts = SceneObject.Inert(Path.GetFileName(path));
         root.Layer = Layers.Number("Scene");
         foreach (var thing in builder.Apart) Stand(store, root, thing);
@@ -65,12 +66,13 @@ public sealed class PlaceLoader : IAssetLoader
     }
 
     /// <summary>A place may begin with "extends NAME": then it is that place with other light, weather or things.</summary>
-    private static string Read(string file)
+    private static List<RecipeLine> Read(string file)
     {
         const string extends = "extends ";
-        var text = File.ReadAllText(file);
-        if (!text.StartsWith(extends, StringComparison.Ordinal)) return text;
+        var (text, name) = (File.ReadAllText(file), Path.GetFileName(file));
+        if (!text.StartsWith(extends, StringComparison.Ordinal)) return PlaceWords.Read(text, name);
         var end = text.IndexOf('\n');
-        return Read(Path.Combine(Path.GetDirectoryName(file)!, text[extends.Length..end].Trim() + Ending)) + text[end..];
+        // What is left of the first line keeps the numbers of the others.
+        return [.. Read(Path.Combine(Path.GetDirectoryName(file)!, text[extends.Length..end].Trim() + Ending)), .. PlaceWords.Read(text[end..], name)];
     }
 }

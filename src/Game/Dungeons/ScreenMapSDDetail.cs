@@ -8,6 +8,8 @@ namespace Stonewake.Game.Dungeons;
 /// Its parameters are the group, or one of its regions, and a difficulty level to begin with; "," between them.</summary>
 public class ScreenMapSDDetail : IScreen
 {
+    private const float TabGap = 14;
+
     [Part("Image")] private ImageView? mGOImage = null;
     [Part("MapAnchor")] private IScreenMapSDDetailMap mGOMap = null!;
     [Part("MapLoot")] private ScreenMapSDDetailMapLoot mGOMapLoot = null!;
@@ -133,6 +135,10 @@ public class ScreenMapSDDetail : IScreen
             tab.setUp(region, () => elementSelected(region, ""));
         }
         mGOButtonGroupParent.SetActive(tabs.Count > 1);
+        // More than four get narrower, so that none lies over what is beside them.
+        var room = ((RectNode)mGOButtonGroupParent.Node).Rect.Size.X + TabGap;
+        foreach (var tab in tabs.Values)
+            if (tab.RectNode.Rect.Size is var size && size.X + TabGap > room / tabs.Count) tab.RectNode.SetSize(new Vector2(room / tabs.Count - TabGap, size.Y));
     }
 
     private string Lore => $"opt_lore_{Region?.Sku}_{SpecialDungeonManager.Instance.getLevelWithDifficultyLevel(Opened)?.Sku}";

@@ -42,7 +42,7 @@ public sealed record SpecialRegion(Region Row) : Region(Row);
 /// <param name="Lore">A word or two about the place.</param>
 /// <param name="DifficultyLevel">Beside the campaign, where there is only one.</param>
 public record DungeonLevel(
-    string Sku, [Names(typeof(Region))] string Region, string Path, [Names("Scene/{0}")] string File, string Camera,
+    string Sku, [Names(typeof(Region))] string Region, [Names("Audio/Scenes/{0}/Audio")] string Path, [Names("Scene/{0}")] string File, string Camera,
     string Name = "", string Lore = "", string Leaderboard = "", [Names(typeof(DungeonLevel))] string Prev = "",
     [Names(typeof(DungeonLevel))] string Next = "",
     [Column("level"), Names(typeof(Fight))] string DifficultyLevel = "", [Names(typeof(Fight))] string EasyLevel = "",

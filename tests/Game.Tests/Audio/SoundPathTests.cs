@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using System.Xml.Linq;
 using Stonewake.Engine;
 using Stonewake.Engine.Audio;
 
@@ -76,13 +75,10 @@ public sealed partial class SoundPathTests
     }
 
     [Fact]
-    public void Every_screen_and_every_level_has_its_music()
+    public void Every_screen_has_its_music()
     {
         var screens = Files("UI", "*.xml").SelectMany(static file => ScreenMusicName().Matches(file.Text)).Select(static name => name.Groups[1].Value);
-        var levels = Files("Content", "*evelsDefinitions*.xml")
-            .SelectMany(static file => XDocument.Parse(file.Text).Descendants("Definition"))
-            .Select(static level => (string?)level.Attribute("path"));
-        foreach (var name in screens.Concat(levels).Distinct())
+        foreach (var name in screens.Distinct())
             if (name is { Length: > 0 }
                 && assets.Load<ObjectTemplate>(name is "Silence" or "SplashAudio" or "Audio"
                     ? "Audio/Music/Menus/" + name

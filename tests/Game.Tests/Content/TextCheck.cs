@@ -61,14 +61,15 @@ public sealed partial class TextCheck
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>"{turn|turns}" chooses by the number before it.</summary>
+    /// <summary>The number before "{turn|turns|turns}" chooses one of them.</summary>
     [Fact]
-    public void Forms_of_a_word_end_where_they_should()
+    public void A_word_that_follows_a_number_has_three_forms()
     {
-        var open = from file in Directory.EnumerateFiles(Path.Combine(Assets.Root, "Languages"))
-                   from text in TranslationFile.Read(File.ReadAllText(file))
-                   where Forms().Replace(text.Value, "") is var rest && (rest.Contains('{') || rest.Contains('}'))
-                   select $"{Path.GetFileName(file)}: {text.Key} has forms without their \"{{\", \"|\" or \"}}\".";
+        var open =
+            from file in Directory.EnumerateFiles(Path.Combine(Assets.Root, "Languages"))
+            from text in TranslationFile.Read(File.ReadAllText(file))
+            where ThreeForms().Replace(text.Value, "") is var rest && (rest.Contains('{') || rest.Contains('}'))
+            select $"{Path.GetFileName(file)}: {text.Key} needs three forms between \"{{\" and \"}}\", as in {{turn|turns|turns}}.";
         Assert.True(!open.Any(), string.Join('\n', open));
     }
 
@@ -183,6 +184,9 @@ public sealed partial class TextCheck
 
     /// <summary>A number in place of each value, and the longest form behind it.</summary>
     private static string Shown(string text) => Forms().Replace(Placeholder().Replace(text, "00"), "$1");
+
+    [GeneratedRegex(@"\{[^{}|]*\|[^{}|]*\|[^{}|]*\}")]
+    private static partial Regex ThreeForms();
 
     [GeneratedRegex(@"\{[^{}]*\|([^{}|]*)\}")]
     private static partial Regex Forms();

@@ -13,10 +13,11 @@ public sealed class RaidLadderTests
         foreach (var difficulty in RaidsManager.Instance.Levels.Select(static level => level.DifficultyLevels[0]))
         {
             var rungs = RaidsManager.Instance.getLadder(difficulty).Select(static rung => RewardsParser.getRewards(rung.Rewards)).ToArray();
+            Assert.True(rungs.Length > 0, $"{difficulty} has no row in guildRaidLadderRewardDefinitions.xml.");
             foreach (var (lower, higher) in rungs.Zip(rungs.Skip(1)))
                 Assert.All(lower.Rewards, reward => Assert.True(higher.maxAmountByRewardType(reward.Type) >= reward.Amount, $"{difficulty}: {reward.Type}"));
         }
-        Assert.Empty(game.Messages);
+        Assert.True(game.Messages.Count == 0, string.Join('\n', game.Messages));
     }
 
     [Fact]

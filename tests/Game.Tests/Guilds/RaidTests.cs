@@ -11,7 +11,7 @@ public sealed class RaidTests
     {
         var game = new TestGame();
         Assert.Equal(Lives(static region => RaidsManager.Instance.getWaveLives(region.Sku).Sum()), Lives(static region => region.Life));
-        Assert.Empty(game.Messages);
+        Assert.True(game.Messages.Count == 0, string.Join('\n', game.Messages));
     }
 
     private static string Lives(Func<RaidRegion, long> life) =>

@@ -25,7 +25,7 @@ public sealed class RosterTests
         foreach (var record in roster)
         {
             var caster = battle.Add($"sku:{record.Sku}{Strong}", isEnemy: false);
-            Assert.True(caster.Model != null, record.Sku);
+            Assert.True(caster.Model != null, $"{record.Sku} has no model {record.AnimationPath}. {string.Join('\n', game.Messages)}");
             foreach (var sound in Sounds(caster.Model!.Get<AEEventsController>()!))
                 if (game.World.Assets.Load<SoundClip>(caster.Model.Get<AESoundsController>()!.PathOf(sound)) == null) silent.Add(sound);
             for (var spell = 0; spell < caster.ActiveSpells.Count; spell++)
@@ -35,7 +35,7 @@ public sealed class RosterTests
             battle.Scene.mAlliesMgr.Leave(caster);
             caster.Owner.Destroy();
         }
-        Assert.Empty(game.Messages.Distinct());
+        Assert.True(game.Messages.Count == 0, string.Join('\n', game.Messages.Distinct()));
         Assert.Empty(silent);
     }
 

@@ -2,7 +2,7 @@ namespace Stonewake.Game.Tests.Shop;
 
 public sealed class MisspeltGoodTests : IDisposable
 {
-    private const string Basket = "shop_basket_books";
+    private const string Misspelt = "shop_basket_books", Sold = "shop_basket_tea";
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("stonewake-altered-");
 
@@ -14,18 +14,17 @@ public sealed class MisspeltGoodTests : IDisposable
     {
         using var game = new PlayedGame(rich: true, assets: PlayedGame.Altered(folder.FullName, "shopItemsDefinitions.xml", "goodies=\"book:", "goodies=\"boook:"));
         game.LogIn();
-        Assert.Null(ShopManager.Instance.get(Basket));
-        Assert.NotEmpty(ShopManager.Instance.RealShopSkus);
-        var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
-        ManagerGameFlow.getThis().__postAction(new Purchase());
+        Assert.Null(ShopManager.Instance.get(Misspelt));
+        var left = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD) - ShopManager.Instance.get(Sold)!.Price;
+        foreach (var item in new[] { Misspelt, Sold }) ManagerGameFlow.getThis().__postAction(new Purchase(item));
         game.Settle();
         game.Restart();
-        Assert.Equal(marbles, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+        Assert.Equal(left, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
     }
 
-    private sealed class Purchase() : ManagerGameFlowActionGameAction("shop/purchase", IManagerGameFlowAction.eActionType.E_NOOP, "buy")
+    private sealed class Purchase(string item) : ManagerGameFlowActionGameAction("shop/purchase", IManagerGameFlowAction.eActionType.E_NOOP, "buy")
     {
         protected override void __applyAction() { }
-        protected override JsonObject getData() => new() { ["itemSku"] = Basket };
+        protected override JsonObject getData() => new() { ["itemSku"] = item };
     }
 }

@@ -8,7 +8,7 @@ namespace Stonewake.Game.Tests.Tutorial;
 public sealed class LessonTests
 {
     private const double Longest = 360;
-    private const int Last = 30, Patience = 8, FirstFriends = 3;
+    private const int Last = 30, MostRings = 8, FirstFriends = 3;
 
     private const string Glyphs = "triggered_tuto_runes";
 
@@ -395,8 +395,8 @@ public sealed class LessonTests
             tried?.Invoke(steps[^1][steps[^1].IndexOf(' ')..]);
             played += World.Current.Clock.RealTime - before;
             // A way that is still closed: he tries another one.
-            if (steps.Count > Patience
-                && steps[^Patience..].All(static step => step.EndsWith("taps a ring in ScreenCityBuilding(Clone)", StringComparison.Ordinal)))
+            if (steps.Count > MostRings
+                && steps[^MostRings..].All(static step => step.EndsWith("taps a ring in ScreenCityBuilding(Clone)", StringComparison.Ordinal)))
                 game.Tap("BattleButton");
             if (played > Longest)
                 Assert.Fail(string.Join('\n',

@@ -23,9 +23,13 @@ public sealed class ScreenScenarioLoader : IScreen
     public override bool IsFullyLoaded => open is null && begin is null && battle != null && battle.levelLoaded();
 
     public void loadScenario(string levelSku, string difficultyLevelSku, IReadOnlyList<string>? allies,
-        bool enemyAvatar, bool performanceTest = false, string enemies = "") =>
+        bool enemyAvatar, bool performanceTest = false, string enemies = "")
+    {
         Load(levelSku, difficultyLevelSku, [.. allies ?? [], .. enemies.Split(';')],
             screen => screen.loadLevel(levelSku, difficultyLevelSku, allies, enemyAvatar, performanceTest, enemies));
+        // A developer has chosen others than those who wait there.
+        if (enemies.Length > 0) this.enemies.Owner.SetActive(false);
+    }
 
     public void loadScenarioRaids(string levelSku, string difficultyLevelSku, string raidId, IReadOnlyList<string> allies, bool safeMode) =>
         Load(levelSku, difficultyLevelSku, allies, screen => screen.loadLevelRaids(levelSku, difficultyLevelSku, raidId, allies, safeMode),

@@ -42,7 +42,7 @@ public sealed class ActionsDataLoader : IAssetLoader
     internal static ActionsData? Read(AssetFolder folder, string path)
     {
         if (FileOf(folder, path) is not var (file, element)) return null;
-        var data = Read(For(element, File.ReadAllText(file)), path, folder);
+        var data = Read(For(element, File.ReadAllText(file)), element == "" ? path : path[..^element.Length] + AnyElement, folder);
         data.Files.Insert(0, file);
         return data;
     }
