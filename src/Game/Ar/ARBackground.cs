@@ -27,7 +27,7 @@ public class ARBackground : Component
     protected override void OnLateFrame()
     {
         if (!ARKitManager.SharedInstance.Session.Exists(out var session) || !eye.Exists()) return;
-        (eye.Node.Position, eye.Node.Rotation, eye.FieldOfView) = (session.Position, session.Rotation, ARSession.FieldOfView);
+        (eye.Node.Position, eye.Node.Rotation, eye.FieldOfView) = (session.Position, session.Rotation, session.FieldOfView);
         if (place.Exists() && ARKitManager.SharedInstance.CameraScaler.Exists(out var scaler))
             place.Node.Place(scaler.ToContent(Vector3.Zero), Quaternion.Identity, new Vector3(ARSession.PlaceScale / scaler.m_CameraScale));
     }

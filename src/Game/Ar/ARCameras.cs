@@ -57,7 +57,7 @@ public sealed class ARKitCameraScaler : Component
         m_ScaledContent.Node.LocalRotation = session.Rotation;
         foreach (var camera in m_kCameras)
         {
-            camera.FieldOfView = ARSession.FieldOfView;
+            camera.FieldOfView = session.FieldOfView;
             camera.Near = ARKitCameraNearFar.currentNearZ;
             camera.Far = MathF.Max(ARKitCameraNearFar.currentFarZ, ARSession.Reach / m_CameraScale);
         }

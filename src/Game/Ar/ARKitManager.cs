@@ -132,11 +132,14 @@ public sealed class ARKitManager : Component
     {
         if (m_bNeedToInstallARApk)
         {
-            try { m_bNeedToInstallARApk = !ARServices.Instance.Install(); }
-            catch (PlatformNotSupportedException) { }
+            var installing = Install();
+            while (!installing.IsCompleted) yield return null;
+            m_bNeedToInstallARApk = !(installing.IsCompletedSuccessfully && installing.Result);
         }
         m_pARKitListener?.onARIsInstalledResult(!m_bNeedToInstallARApk);
         yield return null;
+
+        static async Task<bool> Install() => await ARServices.Instance.Install();
     }
 
     public void ProcessWithGrantedCamera(bool granted) => m_pARKitListener?.onCameraPermissionGranted(granted);

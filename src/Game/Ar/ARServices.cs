@@ -8,7 +8,9 @@ public sealed class ARServices
     public static ARServices Instance => SingletonManager.Get<ARServices>();
 
     public eAvailability Availability { get; set; } = eAvailability.E_SUPPORTED_INSTALLED;
-    public Func<bool> Install { get; set; } = static () => true;
+
+    /// <summary>Takes as long as it takes, and says whether they are there now.</summary>
+    public Func<Task<bool>> Install { get; set; } = static () => Task.FromResult(true);
 
     /// <summary>The eye sees places of the game, which have a ground of their own. Before a real room things need their shadows.</summary>
     public bool ShowsPlaces { get; set; } = true;

@@ -53,8 +53,8 @@ public class ARSession : Component
     public Vector3 Position { get; protected set; }
     public Quaternion Rotation { get; protected set; } = Quaternion.Identity;
 
-    /// <summary>Wider windows see more at the sides, narrow ones more of the height.</summary>
-    public static float FieldOfView => BattleCameraManager.GAME_CAMERA_FOV_DEFAULT * MathF.Max(1, 16 / 9f / BattleCameraManager.ScreenShape);
+    /// <summary>How high the eye sees, in degrees. Here wider windows see more at the sides, narrow ones more of the height.</summary>
+    public virtual float FieldOfView => BattleCameraManager.GAME_CAMERA_FOV_DEFAULT * MathF.Max(1, 16 / 9f / BattleCameraManager.ScreenShape);
 
     /// <summary>How far there is something to see.</summary>
     public static float Reach => PlaceReach * PlaceScale;

@@ -140,7 +140,7 @@ public sealed class IARSurface : Component
         mZoomSlider.Changed += __sliderValueChanged;
         mButtonClose.Clicked += back;
         mButtonSurfaceDetected.Owner.SetActive(false);
-        ShowStages();
+        if (ARServices.Instance.ShowsPlaces) ShowStages();
         setState(eARSurfaceState.DETECTING_SURFACE);
     }
 

@@ -7,7 +7,8 @@ public interface ISystemSharing
 {
     /// <param name="files">Paths with ";" between them.</param>
     /// <param name="chooser">Above the programs among which the player chooses.</param>
-    /// <returns>Where the files are now, if they stay on this device; null if nothing came of it.</returns>
+    /// <returns>Where the files are now; null if the player decides that elsewhere.</returns>
+    /// <exception cref="IOException">There is no room for them.</exception>
     string? NativeSharingManager_ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser);
 }
 
@@ -41,18 +42,10 @@ internal sealed class PicturesFolder : ISystemSharing
 
     public string? NativeSharingManager_ShareContent(string subject, string body, string files, string url, string mimeType, bool showChooser, string chooser)
     {
-        try
-        {
-            var folder = Directory.CreateDirectory(Path.Combine(DeviceUtilsManager.SharedInstance.GetPicturesFolder(), Folder)).FullName;
-            // A player's own folder may have such a sign in its name.
-            foreach (var file in File.Exists(files) ? [files] : files.Split(';', StringSplitOptions.RemoveEmptyEntries)) Copy(file, folder);
-            return folder;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            World.Current.Log.Warning("A picture could not be kept: " + error.Message);
-            return null;
-        }
+        var folder = Directory.CreateDirectory(Path.Combine(DeviceUtilsManager.SharedInstance.GetPicturesFolder(), Folder)).FullName;
+        // A player's own folder may have such a sign in its name.
+        foreach (var file in File.Exists(files) ? [files] : files.Split(';', StringSplitOptions.RemoveEmptyEntries)) Copy(file, folder);
+        return folder;
     }
 
     /// <summary>Under a name that no other file has.</summary>

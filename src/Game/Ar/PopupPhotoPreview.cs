@@ -38,6 +38,7 @@ public sealed class PopupPhotoPreview : IPopup
     [Part("Kept")] private TextView kept = null!;
 
     private readonly DeltaTimer mFlashTimer = new(usesTicks: false);
+    private readonly List<string> captures = [];
     private eComesFrom mComeFrom;
     private string mCreatureSku = "";
     private bool mPlayingFlash;
@@ -100,6 +101,7 @@ public sealed class PopupPhotoPreview : IPopup
         PhotoModeManager.SetPhotoPausedMode(false);
         PhotoModeManager.SharedInstance.SetListener(null);
         PhotoModeManager.SharedInstance.CleanScreenshot();
+        captures.ForEach(static capture => FileUtils.RemoveFileInDeviceStorage(capture));
     }
 
     private void Show(Picture screenShot)
@@ -150,14 +152,30 @@ public sealed class PopupPhotoPreview : IPopup
             File.WriteAllBytes(file, PngFile.Write(picture));
         });
         while (!writing.IsCompleted) yield return null;
-        var folder = writing.IsCompletedSuccessfully
-            ? NativeSharingManager.SharedInstance.Share(new NativeSharingManager.ShareContentConfig { m_strFilePaths = [file] })
-            : null;
-        FileUtils.RemoveFileInDeviceStorage(capture);
-        if (folder is null)
-            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
-        if (!this.Exists()) yield break;
+        var folder = HandOver(writing, file);
+        if (!this.Exists())
+        {
+            FileUtils.RemoveFileInDeviceStorage(capture);
+            yield break;
+        }
+        // Another program may read it later.
+        captures.Add(capture);
         if (folder is not null) kept.Text = TranslationsManager.Instance.get("TID_PHOTO_KEPT", folder);
         mGOShareButton.Interactable = true;
+    }
+
+    private static string? HandOver(Task writing, string file)
+    {
+        try
+        {
+            writing.GetAwaiter().GetResult();
+            return NativeSharingManager.SharedInstance.Share(new NativeSharingManager.ShareContentConfig { m_strFilePaths = [file] });
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            World.Current.Log.Warning("A picture could not be kept: " + error.Message);
+            PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_DISK_FULL, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+            return null;
+        }
     }
 }

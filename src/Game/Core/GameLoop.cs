@@ -97,6 +97,7 @@ public sealed class GameLoop : Component
             config.m_strServerDomain = settings.m_strLocalServerDomain.ElementAtOrDefault(environment) ?? config.m_strServerDomain;
             config.m_eBuildEnvironment = settings.m_iBuildEnvironmentSelected;
             config.m_strClientVersion = settings.GetClientBuildVersion();
+            config.m_strProfileServiceURL = settings.m_strProfileServiceURL;
             config.m_kEligibleCountries = Array.ConvertAll(settings.m_kDangerousCountries, static country => country.ToLowerInvariant());
             config.m_bIsNewVersionRestrictive = settings.m_iBuildEnvironmentSelected > ZephraConstants.eBuildEnvironments.BUILD_DEV;
         }

@@ -43,6 +43,9 @@ public sealed class ZephraSettings
     public string m_strWeiboProfileHost = "";
     public string[] m_kDangerousCountries = [];
 
+    /// <summary>The player-profile service, with its scheme. It tells from which country the player comes; empty if nobody is asked.</summary>
+    public string m_strProfileServiceURL = "";
+
     /// <summary>What the game can't run without, by the system's names. Players are asked for it at the start.</summary>
     public string[] m_kAndroidDangerousPermissions = [];
 

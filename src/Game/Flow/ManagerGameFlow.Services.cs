@@ -80,7 +80,7 @@ public sealed partial class ManagerGameFlow
         if (!APIsInitialized) MarketingManager.SharedInstance.Initialise([]);
         // The platform may have told it long ago.
         if (GameSessionManager.SharedInstance.GetDeviceMarketingID().Length == 0)
-            GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
+            GameSessionManager.OnGetGameCenterMarketingID(new JsonObject { ["marketingID"] = "NotAvailable" });
         mLoginStatus = eLoginStatus.E_WAITING_MKT_ID;
         TrackingStatesManager.Instance.TrackABTest();
         GDPRManager.SharedInstance.SetGDPRFeatureEnabled(ServerSettings.Flag("gdprEnabled"));

@@ -19,7 +19,7 @@ public sealed class ScreenResolutionManager : Component
         public Vector2 m_kScreenReferenceHighResolution { get; set; } = new(1920, 1080);
     }
 
-    private const float Tall = 1.9f, Double = 2, VeryTall = 2.2f, HomeIndicatorHeight = 80;
+    private const float Tall = 1.9f, VeryTall = 2.2f, HomeIndicatorHeight = 80;
     private const int BesideCutout = 30;
 
     private ScreenResolutionListener? m_kScreenResolutionListener;
@@ -83,17 +83,11 @@ public sealed class ScreenResolutionManager : Component
         m_kScreenResolutionListener?.onNativeResolutionChanged(m_kNativeScreenResolution);
     }
 
-    /// <summary>Makes something that fills the screen a little wider on wide screens.</summary>
+    /// <summary>Lifts the lower edge of what fills the screen over a home indicator. It is as wide as the screen already.</summary>
     public void SetCustomContainerSize(RectNode? container, bool avoidHeight)
     {
-        if (container == null) return;
-        if (GetIsDevice_2_1())
-        {
-            var shape = GetDeviceAspectRatio();
-            container.SetSize(new Vector2(container.Rect.Width * (1 + (shape - (shape < Double ? Tall : Double)) / 2),
-                container.Rect.Height - (m_bDeviceHasHomeIndicator && !avoidHeight ? HomeIndicatorHeight : 0)));
-        }
-        if (!avoidHeight) container.OffsetMax = container.OffsetMax with { Y = 0 };
+        if (container == null || avoidHeight || !m_bDeviceHasHomeIndicator || !GetIsDevice_2_1()) return;
+        container.OffsetMin = container.OffsetMin with { Y = container.OffsetMin.Y + HomeIndicatorHeight };
     }
 
     /// <summary>By how much wider the interface is laid out, so that nothing stands beside a camera.</summary>

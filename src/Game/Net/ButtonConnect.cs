@@ -12,7 +12,7 @@ public sealed class ButtonConnect : Component
     private static GameSessionManager Session => GameSessionManager.SharedInstance;
 
     private static bool IsNeedless =>
-        Session.CheckIfSocialPlatformAuthenticated() || TutorialManager.Instance.IsFullyLoaded() && TutorialManager.Instance.IsMainTutorialComplete();
+        SocialPlatformManager.SharedInstance.Find(ServerManager.SharedInstance.GetSocialPlatform()) is null || Session.CheckIfSocialPlatformAuthenticated() || TutorialManager.Instance.IsFullyLoaded() && TutorialManager.Instance.IsMainTutorialComplete();
 
     protected override void OnCreated() => mConnectButton.Clicked += Connect;
 

@@ -10,7 +10,7 @@ public sealed partial class GameSessionManager
 
     private string m_strAnonymousPlatformUserID = "";
     private string m_strLastMergePopupID = "";
-    private string m_strGameCenterMarketingID = "";
+    private static readonly PerWorld<string> m_strGameCenterMarketingID = new(static () => "");
     private bool m_bIsSocialPlatformLoginCancelled;
 
     private static PreferenceStore Preferences => World.Current.Preferences;
@@ -32,14 +32,14 @@ public sealed partial class GameSessionManager
     }
 
     public string GetDeviceMarketingID() =>
-        m_strGameCenterMarketingID.Length > 0 ? m_strGameCenterMarketingID : Preferences.GetText(KEY_GAMECENTER_MARKETING_ID);
+        m_strGameCenterMarketingID.Value is { Length: > 0 } told ? told : Preferences.GetText(KEY_GAMECENTER_MARKETING_ID);
 
-    /// <summary>The platform's marketing id. "NotAvailable" counts for this run only.</summary>
-    public void OnGetGameCenterMarketingID(JsonNode? response)
+    /// <summary>The platform's marketing id, which may come before there is a session. "NotAvailable" counts for this run only.</summary>
+    public static void OnGetGameCenterMarketingID(JsonNode? response)
     {
-        m_strGameCenterMarketingID = response.Text("marketingID");
-        if (m_strGameCenterMarketingID == "NotAvailable") return;
-        Preferences.SetText(KEY_GAMECENTER_MARKETING_ID, m_strGameCenterMarketingID);
+        var id = m_strGameCenterMarketingID.Value = response.Text("marketingID");
+        if (id == "NotAvailable") return;
+        Preferences.SetText(KEY_GAMECENTER_MARKETING_ID, id);
         Preferences.Save();
     }
 

@@ -51,6 +51,7 @@ public sealed partial class GameSessionManager
 
     /// <summary>What proves the identity. It stays in memory.</summary>
     internal void KeepPlatformToken(JsonNode? token) => m_kSocialPlatformTokenDataJSON = token;
+    internal bool HasPlatformToken => m_kSocialPlatformTokenDataJSON is not null;
 
     /// <summary>Asks the server to link this account with an identity. False without one, or without its proof.</summary>
     public bool ProcessMergeAccounts(string platformId, string userId, string userName, bool force)

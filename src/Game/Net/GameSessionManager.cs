@@ -196,7 +196,8 @@ public sealed partial class GameSessionManager : Component
     protected override void OnPaused(bool paused)
     {
         if (!paused) return;
-        SocialPlatformManager.SharedInstance.HasBeenAsked |= CheckIfSocialPlatformAuthenticated();
+        SocialPlatformManager.SharedInstance.HasBeenAsked |=
+            SocialPlatformManager.IsGameService(Server.GetSocialPlatform()) && CheckIfSocialPlatformAuthenticated();
         FlushAllGamePlayActions();
     }
 

@@ -136,7 +136,12 @@ public sealed class ManagerLogin : Component
         ManagerGuilds.getThis().askForConfig();
         flow.addActionAfkRewardsStatus();
         flow.addActionMagicalShopGet(null, false);
-        flow.addActionPVPInfo(flow.initCustomerSupport, blocking: false);
+        flow.addActionPVPInfo(() =>
+        {
+            // Whoever only plays and closes the window is reminded, too.
+            GameNotificationsManager.Instance.translate();
+            flow.initCustomerSupport();
+        }, blocking: false);
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);
         flow.addActionRaidRewardAttempt();

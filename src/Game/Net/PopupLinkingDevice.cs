@@ -34,7 +34,7 @@ public sealed class PopupLinkingDevice : IPopup
     {
         foreach (var (name, action) in new (string, Action)[]
         {
-            ("ButtonNextStep01", SelectDevice), ("ButtonBackShowCode", SelectDevice),
+            ("ButtonNextStep01", SelectDevice), ("ButtonBackShowCode", () => Show(Step.E_SELECT_DEVICE)),
             ("ButtonGenerateCode", SelectDevice), ("ButtonSubmit", Ask), ("ButtonSynced", () => Show(Step.E_SHOW_CODE)),
             ("ButtonRetry", () => Show(Step.E_SELECT_DEVICE)), ("ButtonBackSyncing", () => Show(Step.E_SELECT_DEVICE)), ("ButtonDone", Done),
         })

@@ -43,7 +43,7 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
         MissionsManager.Instance.resetMissions(true);
         MissionsManager.Instance.resetAchievements();
         if (whole.Has("dailyMissions") && whole.Has("achievements")) MissionsManager.Instance.loadPersistence(whole);
-        GlobalConfiguration.GCWhenClosingPopups = whole.Flag("gcWhenClosingPopups", GlobalConfiguration.GCWhenClosingPopups);
+        if (whole.Has("gcWhenClosingPopups")) GlobalConfiguration.GCWhenClosingPopups = whole.Flag("gcWhenClosingPopups");
         TrackingStatesManager.Instance.TrackUniverse();
     }
 

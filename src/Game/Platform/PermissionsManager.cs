@@ -46,7 +46,16 @@ public sealed class PermissionsManager : Component
 
     public static PermissionsManager SharedInstance => GameContext.SharedInstance.AddMainComponent<PermissionsManager>();
 
-    public ISystemPermissions System { get; set; } = new FreeSystem();
+    /// <summary>Whoever brings a platform may set it at any time.</summary>
+    public ISystemPermissions System
+    {
+        get;
+        set
+        {
+            field = value;
+            if (m_bInitialised) value.PermissionsManager_Initialise();
+        }
+    } = new FreeSystem();
 
     /// <summary>The player is in the system's settings and has not come back yet.</summary>
     public bool GetSettingsOpened { get; private set; }

@@ -92,6 +92,14 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
     public override bool Block => true;
     public override bool ShowSpinnerWhenBlocked => false;
 
+    /// <summary>Recorded before the answer: if the program ends meanwhile, the next login brings the goods without a word of the purchase.</summary>
+    protected override void __applyAction()
+    {
+        if (shopSku.Length == 0 || transactionId.Length == 0) return;
+        TrackingStatesManager.Instance.TrackIAP(shopSku, transactionId);
+        TrackingStatesManager.Instance.TrackCustomPlayerIAP(shopSku, transactionId);
+    }
+
     protected override void __process(JsonObject? response)
     {
         ShopManager.Instance.Blocked = false;
@@ -100,10 +108,7 @@ public sealed class ManagerGameFlowActionGameActionTransaction(string shopSku, s
             var source = entry.Text("source");
             if (source.Length > 0) Apply(entry!, source);
         }
-        if (transactionId.Length == 0) return;
-        TrackingStatesManager.Instance.TrackIAP(shopSku, transactionId);
-        TrackingStatesManager.Instance.TrackCustomPlayerIAP(shopSku, transactionId);
-        CustomizerManager.SharedInstance.CheckIfCustomizerApplies();
+        if (transactionId.Length > 0) CustomizerManager.SharedInstance.CheckIfCustomizerApplies();
     }
 
     /// <summary>A sash alone holds no goods.</summary>

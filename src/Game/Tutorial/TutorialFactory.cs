@@ -18,7 +18,16 @@ public static class TutorialFactory
     public static bool IsMessageObjectCreated => messageObject.Value.Exists();
 
     /// <summary>Carries the dialog, until that is over. In a battle it leaves the fighters in sight.</summary>
-    public static SceneObject MessageObject => Keep(messageObject, TutorialDialog.IsInBattle ? "TutorialDialogBattle" : "TutorialDialog");
+    public static SceneObject MessageObject
+    {
+        get
+        {
+            if (messageObject.Value.Exists(out var known)) return known;
+            var made = Keep(messageObject, TutorialDialog.IsInBattle ? "TutorialDialogBattle" : "TutorialDialog");
+            if (made.FindChild("Container").Exists(out var container)) ScreenResolutionManager.SharedInstance.SetCustomContainerSize(container.Node as RectNode, avoidHeight: false);
+            return made;
+        }
+    }
 
     /// <summary>Shows who is stronger than whom.</summary>
     public static SceneObject ElementDiagram

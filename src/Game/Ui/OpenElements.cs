@@ -51,6 +51,7 @@ internal sealed class OpenElements<T> where T : UIBase
         var element = template.Create(UIManager.Instance.openLayer(layer));
         open.Add((name, element));
         UIManager.Instance.addElementToLayer(element, layer, keepTransform: false);
+        if (element.FindChild("Container").Exists(out var container)) ScreenResolutionManager.SharedInstance.SetCustomContainerSize(container.Node as RectNode, avoidHeight: false);
         ParticlesHolder.Attach(element.Get<T>()!);
         return element.Get<T>();
     }

@@ -102,7 +102,7 @@ public sealed partial class UIManager
     /// <summary>Pictures that cameras have drawn are gone when the game comes back to the foreground.</summary>
     public void recreateRenderTextures()
     {
-        foreach (var element in Elements()) element.GetAllBelow<IModelView>().ForEach(static view => view.Recreate());
+        foreach (var element in Elements()) element.GetAllBelow<ICanvas3D>().ForEach(static view => view.recreateRenderTexture());
     }
 
     private IEnumerable<SceneObject> Elements() =>
@@ -140,14 +140,7 @@ public sealed partial class UIManager
         foreach (var element in OpenIn(eUILayer.E_NORMAL_UI).ToArray())
         {
             element.canvasEnabled(element == top);
-            element.Owner.GetAllBelow<IModelView>().ForEach(view => view.Enabled = element == top);
+            element.Owner.GetAllBelow<Canvas3D>().ForEach(view => view.Enabled = element == top);
         }
     }
-}
-
-/// <summary>A picture of models inside the interface.</summary>
-public interface IModelView
-{
-    bool Enabled { set; }
-    void Recreate();
 }

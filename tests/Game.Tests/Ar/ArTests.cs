@@ -64,10 +64,14 @@ public sealed class ArTests
     [InlineData(ARServices.eAvailability.E_SUPPORTED_NOT_INSTALLED, false, "there")]
     public void Missing_services_are_installed_first(ARServices.eAvailability availability, bool installs, string heard)
     {
-        (ARServices.Instance.Availability, ARServices.Instance.Install) = (availability, () => installs);
+        var installing = new TaskCompletionSource<bool>();
+        (ARServices.Instance.Availability, ARServices.Instance.Install) = (availability, () => installing.Task);
         var screen = Listen();
         ARGameManager.SharedInstance.Run(ARKitManager.SharedInstance.CheckARIsAvailable());
         if (screen.Heard[0] == "there") ARGameManager.SharedInstance.onPressedButtonAR();
+        if (availability is ARServices.eAvailability.E_SUPPORTED_NOT_INSTALLED) Assert.Equal(["there"], screen.Heard);
+        installing.SetResult(installs);
+        for (var frame = 0; frame < 3; frame++) game.Host.RunFrame();
         Assert.Equal(heard, string.Join(' ', screen.Heard));
     }
 

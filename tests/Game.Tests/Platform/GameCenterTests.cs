@@ -14,10 +14,25 @@ public sealed class GameCenterTests : IDisposable
     {
         public List<string> Asked { get; } = [];
         public bool IsAvailable => true;
-        public void GameCenter_Initialise(string achievements) => Asked.Add($"{JsonNode.Parse(achievements)!.AsObject().Count} achievements");
+
+        /// <summary>The player is known there, and the game need not ask.</summary>
+        public bool SignsInByItself { get; init; }
+
+        public void GameCenter_Initialise(string achievements)
+        {
+            Asked.Add($"{JsonNode.Parse(achievements)!.AsObject().Count} achievements");
+            if (SignsInByItself) Tell("GameCenterAuthenticated", """{"userID":"7"}""");
+        }
+
         public void GameCenter_Authenticate() => Asked.Add("sign in");
         public void GameCenter_Unauthenticate() => Asked.Add("sign out");
-        public void GameCenter_GetUserToken() => Asked.Add("token");
+
+        public void GameCenter_GetUserToken()
+        {
+            Asked.Add("token");
+            if (SignsInByItself) Tell("GameCenterGetToken", """{"tokenData":{"token":"p"}}""");
+        }
+
         public void GameCenter_LaunchGameCenterApp() => Asked.Add("app");
         public void GameCenter_ShowAchievements() => Asked.Add("achievements");
         public void GameCenter_ShowLeaderboards() => Asked.Add("leaderboards");
@@ -40,9 +55,9 @@ public sealed class GameCenterTests : IDisposable
             GameCenterManager.SharedInstance.OnNativeEvent($$"""{"EVENT_NAME":"{{name}}","EVENT_PARAMS":{{parameters}}}""");
     }
 
-    private Service Start()
+    private Service Start(bool signsInByItself = false)
     {
-        var service = new Service();
+        var service = new Service { SignsInByItself = signsInByItself };
         GameCenterManager.SharedInstance.Service = service;
         game.LogIn();
         return service;
@@ -78,6 +93,26 @@ public sealed class GameCenterTests : IDisposable
         game.Tap(game.Find("PopupSettingsItemGooglePlayGamesLogin")!.FindBelow("CheckBox")!);
         game.Tap("ButtonOk");
         Assert.Equal("token, sign out", service.Heard());
+    }
+
+    /// <summary>At once, or some moments later. The platform tells its marketing id even before the login.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whom_a_service_signs_in_by_itself_finds_his_game_again(bool atOnce)
+    {
+        NativeEventsManager.onNativeEvent(
+            """{"EVENT_TYPE":"EventTypeGameCenter","EVENT_NAME":"GameCenterGetDeviceMarketingID","EVENT_PARAMS":{"marketingIDData":{"marketingID":"M"}}}""");
+        for (var start = 1; start <= 2; start++)
+        {
+            Start(signsInByItself: atOnce);
+            if (!atOnce) Service.Tell("GameCenterAuthenticated", """{"userID":"7"}""");
+            if (!atOnce) Service.Tell("GameCenterGetToken", """{"tokenData":{"token":"p"}}""");
+            game.Settle();
+            if (start == 1) game.StartClient();
+        }
+        Assert.Equal(("M", ZephraConstants.SOCIAL_PLATFORM_ANDROID_GOOGLE),
+            (GameSessionManager.SharedInstance.GetDeviceMarketingID(), GameSessionManager.SharedInstance.GetStoreCachedMergedSocialPlatform()));
     }
 
     [Fact]

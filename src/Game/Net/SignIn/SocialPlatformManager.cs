@@ -70,8 +70,8 @@ public sealed class SocialPlatformManager
             Session.IsSocialPlatformLoginCancelled = IsGameCenterLoginProcessFinished = false;
         }
         (CurrentPlatformId, ForceMerge) = (platformId, forceMerge);
-        // Others offer their identity once more.
-        if (!service.IsLoggedIn || !IsGameService(platformId)) service.LogIn();
+        // Others offer their identity once more, and so does one whose token nobody has taken yet.
+        if (!service.IsLoggedIn || !IsGameService(platformId) || !Session.HasPlatformToken) service.LogIn();
     }
 
     public void LogOut(string platformId)
@@ -93,10 +93,14 @@ public sealed class SocialPlatformManager
     /// <summary>The service has signed the player in.</summary>
     public void OnGetPlatformToken(string platformId, JsonNode? token, bool forceMerge = false)
     {
-        if (platformId != CurrentPlatformId || Find(platformId) is not { IsLoggedIn: true } service) return;
-        Session.KeepPlatformToken(token);
-        if (MayOffer(platformId, service)) Session.ProcessMergeAccounts(platformId, service.GetUserID, service.UserName, forceMerge);
+        if (Find(platformId) is not { IsLoggedIn: true } service) return;
+        if (platformId == CurrentPlatformId)
+        {
+            Session.KeepPlatformToken(token);
+            if (MayOffer(platformId, service)) Session.ProcessMergeAccounts(platformId, service.GetUserID, service.UserName, forceMerge);
+        }
         if (!IsGameService(platformId)) return;
+        // A service may sign him in without being asked. From the next start on the game asks it, and offers the identity.
         Session.GetListener()?.onGameCenterAuthenticationFinished();
         IsGameCenterLoginProcessFinished = true;
     }
@@ -130,8 +134,8 @@ public sealed class SocialPlatformManager
     private bool MayOffer(string platformId, ISocialPlatform service)
     {
         if (!IsGameService(platformId) && platformId != ZephraConstants.SOCIAL_PLATFORM_WEIBO) return true;
-        var (declined, asked) = (Session.GetLastMergePopupID(), HasBeenAsked);
-        HasBeenAsked = false;
+        var (declined, asked) = (Session.GetLastMergePopupID(), HasBeenAsked && IsGameService(platformId));
+        if (asked) HasBeenAsked = false;
         if (declined.Length == 0) return !asked;
         if (declined == service.GetUserID)
         {

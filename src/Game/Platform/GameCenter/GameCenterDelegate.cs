@@ -22,7 +22,12 @@ public sealed class GameCenterDelegate(string platformId) : GameCenterManager.Ga
         Center.AddGameCenterListener(platform);
     }
 
-    public void LogIn() => Center.AuthenticateLocalPlayer();
+    public void LogIn()
+    {
+        if (Center.CheckIfAuthenticated) Center.RequestUserToken();
+        else Center.AuthenticateLocalPlayer();
+    }
+
     public void LogOut() => Center.UnauthenticateLocalPlayer();
     public void OpenApp() => Center.LaunchGameCenterApp(isPendingRequest: false);
 
@@ -32,5 +37,4 @@ public sealed class GameCenterDelegate(string platformId) : GameCenterManager.Ga
     public override void onUnauthenticated() => Platforms.OnSignedOut();
     public override void onNotAuthenticatedException() => Platforms.OnNobodySignedIn();
     public override void onGetToken(JsonNode tokenData) => Platforms.OnGetPlatformToken(platformId, tokenData);
-    public override void onGetDeviceMarketingID(JsonNode marketingIDData) => GameSessionManager.SharedInstance.OnGetGameCenterMarketingID(marketingIDData);
 }

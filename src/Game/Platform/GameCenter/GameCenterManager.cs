@@ -62,10 +62,9 @@ public sealed class GameCenterManager : Component
     public void Initialise(IReadOnlyList<PlatformAchievement> achievementsData, IReadOnlyList<PlatformLeaderboard> leaderboardsData)
     {
         if (!Service.IsAvailable) return;
-        (achievements, leaderboards) = (achievementsData, leaderboardsData);
+        (achievements, leaderboards, CheckIfInitialised) = (achievementsData, leaderboardsData, true);
         Service.GameCenter_Initialise(new JsonObject(achievements.Select(static achievement => KeyValuePair.Create<string, JsonNode?>(achievement.Sku,
             new JsonObject { ["appleID"] = achievement.AppleID, ["googleID"] = achievement.GoogleID, ["amount"] = achievement.Amount }))).ToJsonString());
-        CheckIfInitialised = true;
     }
 
     public void AddGameCenterListener(GameCenterListenerBase listener)
@@ -161,7 +160,11 @@ public sealed class GameCenterManager : Component
                 break;
             case "GameCenterUnauthenticated": UnauthenticateLocalPlayer(); break;
             case "GameCenterGetToken" when parameters.At("tokenData") is { } token: Tell(listener => listener.onGetToken(token)); break;
-            case "GameCenterGetDeviceMarketingID" when parameters.At("marketingIDData") is { } id: Tell(listener => listener.onGetDeviceMarketingID(id)); break;
+            case "GameCenterGetDeviceMarketingID" when parameters.At("marketingIDData") is { } id:
+                // It may come before anybody listens.
+                GameSessionManager.OnGetGameCenterMarketingID(id);
+                Tell(listener => listener.onGetDeviceMarketingID(id));
+                break;
             case "GameCenterAchievementsInfo" when parameters.Items("achievements") is { } all:
                 var known = new Dictionary<string, GameCenterAchievement>();
                 foreach (var one in all)

@@ -13,8 +13,9 @@ public static class GameManager
         var content = DefinitionsManager.SharedInstance;
         if (content.Table<PlatformAchievement>() is not { Count: > 0 } achievements || content.Table<PlatformLeaderboard>() is not { Count: > 0 } leaderboards)
             return;
+        // It may know the player, and say so at once.
+        if (Center.Service.IsAvailable) GameCenterDelegate.Register();
         Center.Initialise(achievements, leaderboards);
-        if (Center.CheckIfInitialised) GameCenterDelegate.Register();
     }
 
     public static void achievementFinished(string sku) => Center.ReportAchievement(sku, 1);
