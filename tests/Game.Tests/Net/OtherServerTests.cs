@@ -53,6 +53,63 @@ public sealed class OtherServerTests : IDisposable
         ["avatar"] = new JsonObject(),
     };
 
+    /// <summary>There is one opponent, and a team that plays at home.</summary>
+    private static void OpenArena(BareServer server)
+    {
+        server.Actions["universe"] = static _ =>
+        {
+            var state = State();
+            state["pvpData"] = new JsonObject { ["defenders"] = new JsonArray(1, 2) };
+            state["profile"]!["pvpEnergy"] = 5;
+            return state;
+        };
+        server.Actions["pvp/matchmaking/next"] = static _ => new JsonObject
+        {
+            ["currentEnemy"] = new JsonObject
+            {
+                ["userId"] = "12", ["name"] = "Ottilie", ["level"] = 3, ["avatar"] = new JsonObject(), ["runes"] = new JsonArray(),
+                ["creatures"] = new JsonArray(new JsonObject { ["id"] = 1, ["sku"] = "creature_0003" }),
+            },
+        };
+    }
+
+    /// <summary>And beside it he buys a stone for Clinks, and opens it after the program has ended in between.</summary>
+    [Fact]
+    public void Somebody_wins_in_the_arena_twice()
+    {
+        OpenArena(server);
+        game.Restart();
+        for (var contest = 1; contest <= 2; contest++)
+        {
+            game.Go(E_ARENA);
+            // At the first time the leagues are explained.
+            if (Flow.CurrentState != E_ARENA) game.Press(Key.Back);
+            game.Tap("Start");
+            game.RunUntil(() => Flow is { CurrentState: E_ARENA_SELECT, CanChangeState: true } && game.Find("Start").Exists(out var start) && PlayedGame.CanReach(start));
+            game.Tap("Start");
+            // Two play, though four may.
+            game.Tap("ButtonYes");
+            game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+            Scene.Current!.AutoMode = true;
+            game.RunUntil(static () => PopupManager.Instance.exists("VictoryLootPVP"));
+            Assert.True(Patience.Await(static () => Flow is { CurrentState: E_ARENA, CanChangeState: true }, () => game.Press(Key.Back)));
+            Assert.Equal(contest, PVPManager.Instance.SeasonWinStreak);
+            game.Go(E_CITY_BUILDING);
+        }
+        var clinks = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
+        var stone = ShopManager.Instance.get("shop_pebble")!;
+        ShopManager.Instance.buy(stone);
+        game.Run(1);
+        Assert.Equal((clinks - stone.Price, 2), (PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT), GatchaManager.Instance.countObtainedStone("gatcha_stone_small", false)));
+        game.Restart();
+        game.Go(E_GATCHA, "toStones");
+        game.Run(1);
+        game.Tap("ButtonOpen");
+        Assert.True(Patience.Await(static () => CreatureManager.Instance.Obtained.items().Count() == 5, () => game.Press(Key.Back)));
+        Assert.Equal([true, true], server.Told.Where(static told => told.Action == "pvp/battle/end").Select(static told => told.Arguments.Flag("success")));
+        NothingIsWrong();
+    }
+
     [Fact]
     public void Somebody_fights_and_keeps_what_he_wins()
     {
