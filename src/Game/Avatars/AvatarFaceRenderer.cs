@@ -5,7 +5,7 @@ namespace Stonewake.Game.Avatars;
 /// <summary>Takes pictures of avatars, as the lists of the wardrobe show them: one after the other, each dressed for its own picture only.</summary>
 public sealed class AvatarFaceRenderer : Component
 {
-    private const float Middle = 1.62f, Distance = 4.4f, NearDistance = 3.3f, Turned = 165;
+    private const float Turned = 165;
 
     /// <summary>Twice as large as they are shown, which smooths their edges.</summary>
     private const float Finer = 2;
@@ -63,12 +63,12 @@ public sealed class AvatarFaceRenderer : Component
             var models = CharacterHelper.AvatarPieces(next.Face).Select(static piece => World.Current.Assets.LoadAsync<ObjectTemplate>(piece)).ToArray();
             while (!Array.TrueForAll(models, static model => model.IsDone)) yield return null;
             if (!next.Place.Exists() || CharacterHelper.CreateAvatarForCanvas(next.Face) is not { } made) continue;
-            made.showPart(AnimatorManager.ePartToShow.E_ALL & ~AnimatorManager.ePartToShow.E_WEAPON);
             var picture = new PictureTarget(size, size);
             sitting = new AvatarSitting(made, isFighter: false, picture, Turned);
+            sitting.HideRouser();
             for (var frame = 0; frame < SittingFrames; frame++)
             {
-                sitting.Watch(Middle, next.IsNear ? NearDistance : Distance);
+                sitting.WatchFace(next.IsNear);
                 yield return null;
             }
             sitting.End();

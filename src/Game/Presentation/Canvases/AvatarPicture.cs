@@ -13,6 +13,9 @@ public sealed class AvatarPicture : Component
     private PictureTarget? picture, studio;
     private AvatarSitting? sitting;
 
+    /// <summary>Without the rouser, which would stand beside it.</summary>
+    [TemplateField] public bool IsFace { get; set; }
+
     /// <summary>Not before it is seen: what is hidden meanwhile would stop halfway.</summary>
     protected override void OnFirstFrame()
     {
@@ -46,9 +49,11 @@ public sealed class AvatarPicture : Component
         var device = World.Current.Service<GraphicsDevice>();
         studio = device.TakeTarget(finer * picture.Width, finer * picture.Height);
         sitting = new AvatarSitting(CharacterHelper.CreateAvatar(), isFighter: true, studio, Turned);
+        if (IsFace) sitting.HideRouser();
         for (var end = World.Current.Clock.RealTime + SittingTime; World.Current.Clock.RealTime < end;)
         {
-            sitting.WatchAll(Margin);
+            if (IsFace) sitting.WatchFace(isNear: true);
+            else sitting.WatchAll(Margin);
             yield return null;
             device.Pass(studio, picture);
             // Nothing is in it before.

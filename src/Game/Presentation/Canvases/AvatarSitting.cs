@@ -4,6 +4,7 @@ namespace Stonewake.Game.Presentation.Canvases;
 internal sealed class AvatarSitting
 {
     private const float FieldOfView = 20, Far = 100;
+    private const float FaceHeight = 1.62f, FaceDistance = 4.4f, NearDistance = 3.3f;
 
     private static readonly Vector3 UnderGround = new(0, -1000, 0);
 
@@ -40,13 +41,16 @@ internal sealed class AvatarSitting
 
     /// <summary>Once a frame, as long as it sits.</summary>
     /// <param name="height">Of the middle of the picture.</param>
-    public void Watch(float height, float distance)
+    private void Watch(float height, float distance)
     {
         var middle = studio + Vector3.UnitY * height;
         camera.Node.Position = middle - Vector3.UnitZ * distance;
         camera.Node.LookAt(middle);
         avatar.update();
     }
+
+    /// <param name="isNear">Some hair may be cut off.</param>
+    public void WatchFace(bool isNear) => Watch(FaceHeight, isNear ? NearDistance : FaceDistance);
 
     /// <summary>Shows all of it.</summary>
     /// <param name="margin">How much higher than the avatar the picture is.</param>
@@ -57,6 +61,8 @@ internal sealed class AvatarSitting
         var box = pieces.Length > 0 ? pieces.Aggregate(static (all, piece) => all.With(piece)) : new Bounds(studio + Vector3.UnitY, new Vector3(1, 2, 1));
         Watch(box.Centre.Y - studio.Y, box.Size.Y * margin / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
     }
+
+    public void HideRouser() => avatar.showPart(AnimatorManager.ePartToShow.E_ALL & ~AnimatorManager.ePartToShow.E_WEAPON);
 
     public void End()
     {
