@@ -41,11 +41,20 @@ public sealed class PlaceLoader : IAssetLoader
         foreach (var line in builder.Ambient)
         {
             var emitter = reader.AddEmitter(air, line);
+            if (line.Word("on", "") is { Length: > 0 } owner) Join(emitter, root, owner);
             emitter.Owner.Layer = root.Layer;
             emitter.StartsFull = true;
             emitter.Carries = true;
         }
         return place;
+    }
+
+    /// <summary>What rises from a thing with a name moves with it, and can be stopped there.</summary>
+    private static void Join(Emitter emitter, SceneObject root, string name)
+    {
+        var holder = root;
+        foreach (var step in name.Split('/')) holder = holder.FindChild(step) ?? throw new FormatException($"{step} does not stand there");
+        emitter.Node.SetParent(holder.Node);
     }
 
     private static void Stand(AssetStore store, SceneObject root, Standing thing)

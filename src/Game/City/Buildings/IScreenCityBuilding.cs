@@ -101,6 +101,7 @@ public abstract class IScreenCityBuilding : Component
         isBuildingEnabled = enabled;
         var look = enabled ? Open : Closed;
         Paint(Owner, look);
+        Heat(Owner, enabled);
         foreach (var island in mIsland)
         {
             if (island.Name.Contains("water", StringComparison.OrdinalIgnoreCase)) island.SetActive(enabled);
@@ -118,7 +119,17 @@ public abstract class IScreenCityBuilding : Component
     }
 
     /// <summary>For pictures: a house of the town as nobody has opened it yet.</summary>
-    public static void ShowClosed(SceneObject house) => Paint(house, Closed);
+    public static void ShowClosed(SceneObject house)
+    {
+        Paint(house, Closed);
+        Heat(house, false);
+    }
+
+    /// <summary>A chimney smokes where somebody is at home.</summary>
+    private static void Heat(SceneObject house, bool isOpen)
+    {
+        foreach (var smoke in house.GetAllBelow<Emitter>()) smoke.Owner.SetActive(isOpen);
+    }
 
     public void setBuildingClicked(bool obtained) => Paint(Owner, obtained ? Tapped : TappedClosed);
 
