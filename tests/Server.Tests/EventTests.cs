@@ -65,6 +65,18 @@ public sealed class EventTests : IDisposable
         Assert.Equal(53 + 12 + 1, known.Count);
     }
 
+    [Fact]
+    public async Task The_poster_of_an_event_is_there_at_the_address_that_its_details_tell()
+    {
+        var client = Play(10);
+        using var http = new HttpClient();
+        foreach (var told in EventsOf(client))
+        {
+            var answer = await http.GetByteArrayAsync(new Uri(Details(client, told.Long("code")).At("images").Text("en")));
+            Assert.Equal([0xFF, 0xD8, 0xFF], answer[..3]);
+        }
+    }
+
     /// <summary>The Borrowed Light shines from the 6th to the 15th of January.</summary>
     [Theory]
     [InlineData(5, 8)]
