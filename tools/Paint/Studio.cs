@@ -197,7 +197,8 @@ internal sealed class Studio : IDisposable
     {
         var view = PlaceView.Show(Load<Place>("Scene/Places/" + place));
         (camera.FieldOfView, camera.Clear) = (25, ClearMode.Sky);
-        Aim(view.Place.Waves[0]);
+        // Nobody fights on a map.
+        Aim(view.Place.Waves is [var first, ..] ? first : new WavePoint(new Vector3(0, 4, -17.5f), new Vector3(0, 2, 0), 0));
         return view.Owner;
     }
 
