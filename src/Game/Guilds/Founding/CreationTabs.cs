@@ -77,7 +77,8 @@ public sealed class PopupGuildCreationNameTab : Component
     private static void Show(TextView counter, string text, int shortest, int longest)
     {
         UIUtils.setText(counter, string.Create(CultureInfo.InvariantCulture, $"{text.Length}/{longest}"));
-        counter.Colour = IsValid(text, shortest, longest) ? COLOR_OK : COLOR_FAIL;
+        // Nobody has done anything wrong before he begins to write.
+        counter.Colour = text.Length == 0 || IsValid(text, shortest, longest) ? COLOR_OK : COLOR_FAIL;
     }
 
     private static bool IsValid(string text, int shortest, int longest) => text.Length >= shortest && text.Length <= longest;
