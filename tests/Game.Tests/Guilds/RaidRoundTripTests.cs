@@ -143,8 +143,7 @@ public sealed class RaidRoundTripTests : IDisposable
         Tap("ButtonClose");
         Tap("ButtonClose");
         // The hall knows it at once.
-        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
-        game.RunFrame();
+        SeeNews(static () => !PopupManager.Instance.PopupsOpen);
         Assert.False(game.Find("ActivateButton").Exists());
         Tap("BattleButton");
         SendSomebody(game);
