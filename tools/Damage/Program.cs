@@ -10,6 +10,7 @@ using Stonewake.Tests;
 if (args is ["replies", .. var rest])
     return DamagedReplies.Play(rest.Length > 0 ? int.Parse(rest[0], CultureInfo.InvariantCulture) : Environment.TickCount,
         rest.Length > 1 ? int.Parse(rest[1], CultureInfo.InvariantCulture) : 100);
+const int LongestWait = 60;
 var isSparse = args is ["sparse", ..];
 if (isSparse) args = args[1..];
 var seed = args.Length > 0 ? int.Parse(args[0], CultureInfo.InvariantCulture) : Environment.TickCount;
@@ -42,18 +43,23 @@ static string Play(DamagedContent content)
         game = new PlayedGame(assets: content.Assets);
         game.LogIn();
         step = "map";
-        game.Tap("BattleButton");
-        game.Tap(game.Find("RegionPuddingMoor")!.FindBelow("Island")!);
+        Reach(game, "BattleButton");
+        Reach(game, "RegionPuddingMoor", "Island");
         step = "team";
-        game.Tap("ButtonPlay");
+        Reach(game, "ButtonPlay");
         // A level whose place is missing says so, and so does a drawer without room.
         if (PopupManager.Instance.PopupsOpen && !ScreenManager.Instance.exists("CharacterSelection")) return Exceptions(game);
         var choice = ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!;
-        game.RunUntil(() => choice.ScrollList is { Loaded: true, Count: > 0 });
+        for (var seconds = 0; choice.ScrollList is not { Loaded: true, Count: > 0 }; seconds++)
+        {
+            if (seconds == LongestWait) return "nobody is there for a team" + Exceptions(game);
+            game.Run(1);
+        }
         game.Run(1);
+        Listen(game);
         game.Tap(choice.ScrollList!.getAt(0)!);
         step = "battle";
-        game.Tap("Start");
+        Reach(game, "Start");
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState is ManagerGameFlow.eGameState.E_PLAYING);
         for (var minutes = 0; ManagerGameFlow.getThis().CurrentState is ManagerGameFlow.eGameState.E_PLAYING; minutes++)
         {
@@ -61,6 +67,7 @@ static string Play(DamagedContent content)
                 return $"the battle has no end: {Scene.Current?.CurrentState} {ManagerGameFlow.getThis().CurrentState} turns {Scene.Current?.TurnsTaken}"
                     + Exceptions(game);
             Scene.Current?.AutoMode = true;
+            Listen(game);
             game.Run(60);
         }
     }
@@ -70,6 +77,29 @@ static string Play(DamagedContent content)
     }
     finally { game?.Dispose(); }
     return Exceptions(game);
+}
+
+// Lessons may speak or point elsewhere for a while, but hold nobody for ever.
+static void Reach(PlayedGame game, string place, string part = "")
+{
+    for (var seconds = 0; ; seconds++)
+    {
+        Listen(game);
+        var thing = game.Find(place);
+        if (part.Length > 0) thing = thing?.FindBelow(part);
+        if (thing.Exists() && (PlayedGame.CanReach(thing) || seconds == LongestWait))
+        {
+            game.Tap(thing);
+            return;
+        }
+        if (seconds == LongestWait) throw new TimeoutException($"No {place} is there. Open: {string.Join(", ", game.Places().Select(static open => open.Name))}.");
+        game.Run(1);
+    }
+}
+
+static void Listen(PlayedGame game)
+{
+    if (TutorialDialog.Open.Exists(out var talk)) talk.OnSkip();
 }
 
 static string Exceptions(PlayedGame? game)

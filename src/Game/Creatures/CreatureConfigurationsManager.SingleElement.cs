@@ -7,9 +7,9 @@ public sealed partial class CreatureConfigurationsManager
     /// <param name="Counters">Factors for the damage to other elements, like "water:0.8;air:1.25".</param>
     [Table("elementsDefinitions")]
     public sealed record ElementRow(
-        string Name, string CardIcon, string LifeBarBall, [Column("inGameAllyBackground")] string SpellBackground,
-        string LifeBarColor, string BarColor, string PassiveSpellColor, string FlagColor,
-        [Separated(';')] IReadOnlyList<string> Counters, bool Enabled = false);
+        string Name, bool Enabled, [Separated(';')] IReadOnlyList<string> Counters,
+        string CardIcon = "", string LifeBarBall = "", [Column("inGameAllyBackground")] string SpellBackground = "",
+        string LifeBarColor = "", string BarColor = "", string PassiveSpellColor = "", string FlagColor = "");
 
     /// <summary>One element: its looks, and how hard it hits the others.</summary>
     public sealed class SingleElement(ElementRow row)

@@ -7,7 +7,7 @@ public sealed partial class CreatureConfigurationsManager
     private sealed record Kind(string Name);
 
     [Table("classesDefinitions")]
-    public sealed record SingleClass(string Name, string CardIcon, string LifeBarIcon);
+    public sealed record SingleClass(string Name, string CardIcon = "", string LifeBarIcon = "");
 
     private ContentData<List<string>> mTypes = null!;
     private ContentData<OrderedDictionary<string, SingleClass>> mClasses = null!;

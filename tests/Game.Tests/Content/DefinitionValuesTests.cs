@@ -24,6 +24,8 @@ public sealed class DefinitionValuesTests
     [InlineData("bossCreaturesDefinitions", "rank animation")]
     [InlineData("bossCreaturesDefinitions", "rank=x animation", "rank=\"x\" is not a number.")]
     [InlineData("creatureTagsDefinitions", "tag name")]
+    [InlineData("elementsDefinitions", "name enabled counters")]
+    [InlineData("elementsDefinitions", "name counters", "the column enabled is missing.")]
     [InlineData("creatureSpellsDefinitions", "image turns")]
     [InlineData("creatureAurasDefinitions", "spellup")]
     [InlineData("creatureSpellCostsDefinitions", "")]
