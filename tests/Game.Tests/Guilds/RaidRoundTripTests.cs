@@ -75,7 +75,7 @@ public sealed class RaidRoundTripTests : IDisposable
     public void A_battle_pays_what_the_server_knows_of(bool isFelled, double hoursAsleep)
     {
         JoinTownsfolk();
-        if (isFelled) BuyOrders();
+        if (isFelled) BuyOrders(game);
         PersistenceManager.Instance.addInfoButton("raids_mode_info");
         game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
         Tap("BattleButton");
@@ -84,7 +84,7 @@ public sealed class RaidRoundTripTests : IDisposable
         RaidsManager.Instance.setRaidBattleCreatureDamage(raid, "0", 5000);
         if (hoursAsleep > 0) game.Pass(TimeSpan.FromHours(hoursAsleep));
         if (isFelled)
-            Fell(static () => PopupManager.Instance.exists("VictoryRaid"));
+            Fell(game, static () => PopupManager.Instance.exists("VictoryRaid"));
         else if (Scene.Current is { IsDecided: false } battle) battle.Mode.Tell(battle, isVictory: false);
         game.Run(3);
         game.Settle();
@@ -129,7 +129,7 @@ public sealed class RaidRoundTripTests : IDisposable
         Tap("ButtonClose");
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
 
-        BuyOrders();
+        BuyOrders(game);
         Tap("ButtonRaids");
         game.Go(E_GUILDS_RAID_DETAIL, "raid_region_0001");
         game.RunUntil(() => game.Places().First().Get<PopupGuildRaidDetail>().Exists());
@@ -147,7 +147,7 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.False(game.Find("ActivateButton").Exists());
         Tap("BattleButton");
         SendSomebody(game);
-        Fell(() => seesResult ? PopupManager.Instance.exists("VictoryRaid") : Scene.Current is { IsDecided: true });
+        Fell(game, () => seesResult ? PopupManager.Instance.exists("VictoryRaid") : Scene.Current is { IsDecided: true });
         if (!seesResult)
         {
             game.Run(0.5);
@@ -175,7 +175,7 @@ public sealed class RaidRoundTripTests : IDisposable
     }
 
     /// <summary>Wave after wave, whatever they do to the player's own.</summary>
-    private void Fell(Func<bool> isOver) => game.RunUntil(() =>
+    internal static void Fell(PlayedGame game, Func<bool> isOver) => game.RunUntil(() =>
     {
         Scene.Current?.Units(enemies: false).ForEach(static friend => friend.setLife(friend.TotalLife));
         if (Scene.Current is { IsAllysTurn: true } battle)
@@ -188,7 +188,7 @@ public sealed class RaidRoundTripTests : IDisposable
     });
 
     /// <summary>Enough for a raid. A bright hall sells them.</summary>
-    private void BuyOrders()
+    internal static void BuyOrders(PlayedGame game)
     {
         ManagerGameFlow.getThis().addActionGuildPotionConsume("guild_potion_1", 1000);
         for (var held = Guilds.getGuildBattleCommands(); Guilds.getGuildBattleCommands() < 20; held += 10)

@@ -93,7 +93,7 @@ public sealed class PrizeTests : IDisposable
             game.RunUntil(() => line.IsDone);
             if (fate == Messenger.Fate.Late) for (var frame = 0; frame < 300; frame++) game.RunFrame();
             line.Deliver();
-            SettleOrLoad();
+            SettleOrLoad(game);
             var had = Goods();
             game.Restart();
             if (Holdings.Differences(had, Goods()) is { Length: > 0 } difference) faults.Add($"{action}: {difference}");
@@ -102,12 +102,12 @@ public sealed class PrizeTests : IDisposable
     }
 
     /// <summary>Screens take the price of a battle and share out its experience, and here there are none.</summary>
-    private static SortedDictionary<string, string> Goods() => new(Holdings.Now()
+    internal static SortedDictionary<string, string> Goods() => new(Holdings.Now()
         .Where(static held => !held.Key.Contains('/') && !held.Key.StartsWith("creature ", StringComparison.Ordinal) && held.Key is not ("E_ENERGY" or "E_PVP_ENERGY" or "avatar xp"))
         .ToDictionary(), StringComparer.Ordinal);
 
     /// <summary>Until all is answered, or the game has said that it is out of step and has loaded again.</summary>
-    private void SettleOrLoad()
+    internal static void SettleOrLoad(PlayedGame game)
     {
         game.RunUntil(static () => Flow.finishedPendingActions() && !NetworkManager.SharedInstance.IsWaitingForCommandResponse() || IsOutOfStep);
         game.Run(3);
