@@ -54,12 +54,12 @@ internal sealed class Hand(Random random, bool hasStage)
             if (unit.getActiveSpellAt(i) is not { RemainingTurns: 0 } spell) continue;
             var others = spell.targetsOpponent();
             foreach (var target in battle.Units(others))
-                if (target.IsDead == spell.revivesTarget() && spell.IsValidTarget(unit, target) && (!others || CanStrike(unit, target)))
+                if (target.IsDead == spell.revivesTarget() && spell.IsValidTarget(unit, target) && (!others || CanStrike(unit, target) && !battle.IsHidden(target, unit)))
                     yield return ((Scene.eSelectedSpell)i, target);
         }
         if (unit.getActiveSpellEscape() is not null) yield return (Scene.eSelectedSpell.E_SPELL_ESCAPE, unit);
     }
 
     private static bool CanStrike(Creature unit, Creature target) =>
-        !target.hasInvisible() && (unit.tauntTarget() == null || unit.IsTauntedByCreature(target)) && !unit.IsCharmedByCreature(target);
+        (unit.tauntTarget() == null || unit.IsTauntedByCreature(target)) && !unit.IsCharmedByCreature(target);
 }

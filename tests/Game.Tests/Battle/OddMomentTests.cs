@@ -56,6 +56,25 @@ public sealed class OddMomentTests
         Assert.Equal(scene.SelectedAllies, scene.Units(false).Select(static unit => unit.CreatureId));
     }
 
+    [Fact]
+    public void Who_went_over_and_came_home_looks_as_before_in_a_retry()
+    {
+        using var battle = Fight(playedByAI: true);
+        var scene = battle.Scene;
+        RunUntil(scene, E_DO_ATTACK);
+        var traveller = scene.Units(false)[1];
+        foreach (var isAway in new[] { true, false })
+        {
+            traveller.markNecro(true);
+            traveller.die();
+            Assert.True(game.Host.RunUntil(() => !traveller.IsDead && scene.Units(isAway).Contains(traveller), 3000));
+        }
+        bool IsMarked() => traveller.Model!.Get<AESceneEffectsController>()!.CheckForEffect("CREATURE_SET_EVIL_LOOK");
+        Assert.True(IsMarked());
+        scene.restart(0);
+        Assert.True(scene.Units(false).Contains(traveller) && !IsMarked());
+    }
+
     /// <summary>The blow that ended the first try would have brought its victim to the other side at the end of the turn.</summary>
     [Fact]
     public void A_retry_forgets_who_would_have_changed_sides()
@@ -106,6 +125,29 @@ public sealed class OddMomentTests
         scene.restart(0);
         Assert.False(scene.WaitForNextWaveInput);
         Assert.True(game.Host.RunUntil(() => scene.WaitForNextWaveInput, 20_000), $"The battle stays in {scene.CurrentState}.");
+    }
+
+    /// <summary>Otherwise the player could do nothing.</summary>
+    [Fact]
+    public void Who_is_charmed_by_all_whom_he_sees_can_strike_the_unseen()
+    {
+        using var battle = Fight();
+        var scene = battle.Scene;
+        RunUntil(scene, E_WAIT_FOR_SELECTION);
+        var (unit, enemies) = (scene.GetThisTurnAttackerCreature()!, scene.Units(true));
+        enemies[0].addActiveIngredient(TestBattle.Effect("invisible turns:3"));
+        scene.Tap(enemies[0]);
+        game.Host.RunFrame();
+        Assert.Equal(E_WAIT_FOR_SELECTION, scene.CurrentState);
+        foreach (var charmer in enemies.Skip(1))
+        {
+            var charm = TestBattle.Effect("charm turns:3");
+            charm.TargetCharacter = charmer;
+            unit.addActiveIngredient(charm);
+        }
+        scene.Tap(enemies[0]);
+        RunUntil(scene, E_END_OF_TURN);
+        Assert.True(enemies[0].Life < enemies[0].TotalLife);
     }
 
     [Fact]

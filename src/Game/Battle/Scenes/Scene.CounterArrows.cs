@@ -27,7 +27,7 @@ public sealed partial class Scene
         foreach (var unit in Units(onEnemies))
         {
             if (isTaunted && !caster.IsTauntedByCreature(unit)) continue;
-            var cannot = !isTaunted && (onEnemies && unit.hasInvisible() || unit.IsDead != killed || caster.IsCharmedByCreature(unit));
+            var cannot = !isTaunted && (onEnemies && IsHidden(unit, caster) || unit.IsDead != killed || caster.IsCharmedByCreature(unit));
             unit.showCounterArrow(cannot ? eCounterType.E_NONE : unit.IsEnemy == caster.IsEnemy ? eCounterType.E_HEAL : __getCounterType(caster, unit));
         }
     }

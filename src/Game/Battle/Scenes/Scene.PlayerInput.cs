@@ -43,7 +43,7 @@ public sealed partial class Scene
             if (!InputState.Current.WentDown || !ThingUnderPointer().Exists(out var thing)) return null;
             unit = UnitOf(thing, enemies);
         }
-        if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.revivesTarget() || enemies && unit.hasInvisible())
+        if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.revivesTarget() || enemies && IsHidden(unit, attacker))
         {
             GameAudioManager.SharedInstance.PlayUISound(GlobalConstants.MENUS_SFX_FOLDER + "invalid");
             return null;
@@ -52,6 +52,10 @@ public sealed partial class Scene
         var isHeld = attacker.tauntTarget() != null && !attacker.IsTauntedByCreature(unit) || attacker.IsCharmedByCreature(unit);
         return isHeld ? null : unit;
     }
+
+    /// <summary>Whoever is charmed by all whom he sees strikes at the others, or he could do nothing.</summary>
+    public bool IsHidden(Creature enemy, Creature from) => enemy.hasInvisible()
+        && Units(enemy.IsEnemy).Exists(other => !other.IsDead && !other.hasInvisible() && !from.IsCharmedByCreature(other));
 
     private Creature? __tapEnemy()
     {
