@@ -119,15 +119,18 @@ public sealed class LifeTests
         Assert.Equal((true, true), (unit.IsDead, reviver.IsDead));
     }
 
-    [Fact]
-    public void A_creature_called_back_in_another_form_is_itself_again_in_the_next_battle()
+    /// <summary>Some forms last longer than the life in which they were taken.</summary>
+    [Theory]
+    [InlineData(true, "zombieCall@one_ally animation:morph_bones,percentage:0.5")]
+    [InlineData(false, "changeForm@self animation:morph_bronze")]
+    public void A_creature_in_another_form_is_itself_again_in_the_next_battle(bool isDead, string effect)
     {
-        unit.changeLife(null, -5000, E_BY_POISON);
+        if (isDead) unit.changeLife(null, -5000, E_BY_POISON);
         battle.Game.Host.RunSeconds(2);
         var own = unit.Model;
-        battle.Launch(battle.Ally(1), unit, "zombieCall@one_ally animation:morph_bones,percentage:0.5");
+        battle.Launch(isDead ? battle.Ally(1) : unit, unit, effect);
         var borrowed = unit.Model;
-        Assert.Equal((false, true, unit.TotalLife / 2), (unit.IsDead, unit.IsZombie, unit.Life));
+        Assert.Equal((false, isDead, unit.TotalLife / (isDead ? 2 : 1)), (unit.IsDead, unit.IsZombie, unit.Life));
         Assert.NotEqual("creature_0000", unit.CreatureSku);
         unit.ReloadCreatureData();
         battle.Game.Host.RunFrame();

@@ -34,7 +34,7 @@ public static class Polymorph
             unit.setPolymorph(null);
             if (unit.CreatureId is { Length: > 0 } id)
             {
-                if (unit.IsZombie || unit.hasPolymorph()) Creature.configure(unit, id, unit.IsEnemy);
+                if (IsChangedForGood(unit)) Creature.configure(unit, id, unit.IsEnemy);
                 else if (CreatureManager.Instance.getCloned(id) is { } fresh) unit.TakeRecord(fresh, withSpells: true);
                 unit.CreatureId = id;
             }
@@ -50,6 +50,11 @@ public static class Polymorph
             unit.mTargets.Clear();
         }
     }
+
+    /// <summary>Another form, or the glow of those who have changed sides, stays with the model.</summary>
+    private static bool IsChangedForGood(Creature unit) => unit.FirstSku is { } came && came != unit.CreatureSku
+        || unit.Model.Exists(out var model) && model.Get<AESceneEffectsController>().Exists(out var looks)
+            && looks.CheckForEffect(Presentation.Constants.TimeLine.EFFECT_NAME_EVIL);
 
     private static void TurnInto(Creature unit, CreatureData shape)
     {
