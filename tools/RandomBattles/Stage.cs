@@ -15,8 +15,6 @@ internal sealed class Stage
         var cameras = world.Assets.Load<ObjectTemplate>("Scene/Main")!.Root.FindBelow("Scene Cameras")!.Copy();
         cameras.Name = "Scene Cameras";
         world.Scenes.Keep(cameras);
-        // Battles without a place would otherwise ask for moves of the camera before anybody can read them, and get none from then on.
-        CameraMovesLoader.Find(CameraMovesLoader.Generic);
     }
 
     public IBattleView View { get; } = new PlainBattleView();

@@ -8,8 +8,6 @@ public sealed class EditorLoop : Component
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
-        // The moves of cameras are found only after this one has been loaded.
-        CameraMovesLoader.Find(CameraMovesLoader.Generic);
         var quality = QualitySettingsManager.SharedInstance;
         quality.ConfigureAntiAlias();
         quality.ConfigureFrameRate();

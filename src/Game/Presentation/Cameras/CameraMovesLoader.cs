@@ -42,10 +42,13 @@ public sealed class CameraMovesLoader : IAssetLoader
     public Type AssetType => typeof(ObjectTemplate);
 
     /// <summary>None for an unknown place.</summary>
-    public static ObjectTemplate? Find(string place)
+    public static ObjectTemplate? Find(string place) => FindRig(Folder + place);
+
+    /// <summary>Any rig. Whoever asks the assets alone may get none, and then nobody gets that one any more.</summary>
+    public static ObjectTemplate? FindRig(string path)
     {
         SingletonManager.Get<Registration>();
-        return World.Current.Assets.Load<ObjectTemplate>(Folder + place);
+        return World.Current.Assets.Load<ObjectTemplate>(path);
     }
 
     public Asset? Load(AssetStore store, string path)

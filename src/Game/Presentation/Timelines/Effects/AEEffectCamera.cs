@@ -142,7 +142,7 @@ public sealed class AEEffectCamera : IAEEffect
         m_bGenericCamera = path == "" && own == null;
         if (own == null)
         {
-            var template = m_bGenericCamera ? CameraMovesLoader.Find(CameraMovesLoader.Generic) : World.Current.Assets.Load<ObjectTemplate>(path);
+            var template = m_bGenericCamera ? CameraMovesLoader.Find(CameraMovesLoader.Generic) : CameraMovesLoader.FindRig(path);
             if (template == null) return false;
             rig = template.Create(m_bIsModelAttached && !m_bGenericCamera ? Actor : null);
         }
