@@ -6,6 +6,7 @@ internal static class AllRules
     public static IRule[] Make() =>
     [
         new BattlesEnd(), new EverybodyHasOnePlace(), new TheLivingAreSeen(), new TheLivingGetTurns(), new TheDeadDoNotAct(), new TheFallenAreCounted(),
-        new TheLivingStayOnTheirSide(), new LifeHasBounds(), new EffectsEnd(), new EffectsKeepToTheirSpells(), new CastsEnd(), new EffectsLandOnTheirSide()
+        new TheLivingStayOnTheirSide(), new LifeHasBounds(), new EffectsEnd(), new EffectsKeepToTheirSpells(), new CastsEnd(), new EffectsLandOnTheirSide(),
+        new RaidsEndWithTheirBeast(), new AurasFollowTheirHolders()
     ];
 }

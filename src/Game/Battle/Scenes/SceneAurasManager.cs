@@ -116,7 +116,7 @@ public sealed partial class SceneAurasManager
 
     private bool NoAuras => mActiveAurasAllyTeam.Count + mActiveAurasEnemyTeam.Count == 0;
 
-    private List<Aura> Of(bool enemy) => enemy ? mActiveAurasEnemyTeam : mActiveAurasAllyTeam;
+    internal List<Aura> Of(bool enemy) => enemy ? mActiveAurasEnemyTeam : mActiveAurasAllyTeam;
 
     private bool RemovesAuras(List<SceneObject> team, List<SceneObject> others)
     {
