@@ -37,10 +37,8 @@ public sealed class MagicalShopManager
 
     /// <summary>Places that can still be bought, one after the other.</summary>
     public IReadOnlyList<TSlotPrice> PurchasableSlots => [.. DefinitionsManager.SharedInstance.Table<StallPlace>()
-        .Where(place => place.Number > mAvailableSlots)
-        .Select(static place => place.PriceSlotSc > 0
-            ? new TSlotPrice(place.Number, Currency.eType.E_SOFT, place.PriceSlotSc)
-            : new(place.Number, Currency.eType.E_HARD, place.PriceSlotHc))];
+        .Where(place => place.Number > mAvailableSlots && place.Price is not null)
+        .Select(static place => new TSlotPrice(place.Number, place.Price!.Value.Good == "sc" ? Currency.eType.E_SOFT : Currency.eType.E_HARD, place.Price.Value.Amount))];
 
     public int RefillPrice => Settings?.RefillPrice ?? 0;
     public double SecondsToExpire => LastResetTime + (Settings?.ResetTime ?? 0) - TimeUtils.NowServerDouble;

@@ -58,4 +58,8 @@ public static class Sashes
 public sealed record StallSettings(string Sku, int ResetTime, int RefillPrice);
 
 [Table("magicalShopSlotsPriceDefinitions")]
-public sealed record StallPlace(string Sku, [Column("slots")] int Number, int PriceSlotSc = 0, int PriceSlotHc = 0);
+public sealed record StallPlace(string Sku, [Column("slots")] int Number, int? PriceSlotSc = null, int? PriceSlotHc = null)
+{
+    /// <summary>In Clinks, if it says so. A place without a price isn't sold.</summary>
+    public (string Good, int Amount)? Price => PriceSlotSc is { } clinks ? ("sc", clinks) : PriceSlotHc is { } marbles ? ("hc", marbles) : null;
+}

@@ -196,9 +196,8 @@ internal static class MagicalShop
     {
         var stall = player.State("magicalShop");
         var next = Slots(player, stall) + 1;
-        if (player.Content.Table<StallPlace>().FirstOrDefault(place => place.Number == next) is not { } price) return null;
-        player.Spend("sc", price.PriceSlotSc);
-        player.Spend("hc", price.PriceSlotHc);
+        if (player.Content.Table<StallPlace>().FirstOrDefault(place => place.Number == next)?.Price is not { } price) return null;
+        player.Spend(price.Good, price.Amount);
         stall["slots"] = next;
         return null;
     }
