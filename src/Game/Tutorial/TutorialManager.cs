@@ -127,7 +127,7 @@ public sealed partial class TutorialManager
             WatchLost();
             // It would lie over the frame of a popup, and over whoever has just woken.
             TutorialFactory.GetTutorialButtonSkipAll(create: !IsMainTutorialComplete() && !IsOnTheWay && !PopupManager.Instance.PopupsOpen
-                && !ScreenManager.Instance.exists(nameof(ScreenNewCreature)));
+                && !ScreenManager.Instance.exists("NewCreature"));
         }
         now += World.Current.Clock.GameDelta;
         _updateVeils();
