@@ -8,6 +8,7 @@ internal sealed class StrictShaders : IAssetLoader
     private const string Functions = """
         const float nothing = intBitsToFloat(0x7FC00000);
         float strictPow(float x, float y) { return x < 0.0 || x == 0.0 && y <= 0.0 ? nothing : pow(x, y); }
+        vec3 strictPow(vec3 x, vec3 y) { return vec3(strictPow(x.x, y.x), strictPow(x.y, y.y), strictPow(x.z, y.z)); }
         float strictStep(float low, float high, float x) { return low >= high ? nothing : smoothstep(low, high, x); }
         vec2 strictStep(float low, float high, vec2 x) { return low >= high ? vec2(nothing) : smoothstep(low, high, x); }
         float strictRoot(float x) { return x < 0.0 ? nothing : sqrt(x); }
