@@ -32,8 +32,10 @@ internal sealed class Stage
         if (battle.mGOObject.Exists(out var trunk) && trunk.Owner.ActiveSelf) Touch(trunk.Owner);
     }
 
+    /// <summary>One after the other: what nobody has seen yet would wait and touch somebody in the next battle.</summary>
     public static void Touch(SceneObject thing)
     {
+        if (InputState.Current.IsHeld) return;
         var box = thing.GetBelow<BoxShape>();
         if (box == null || BattleCameraManager.SharedInstance.Eye is not { } camera) return;
         var place = camera.WorldToScreen(box.WorldBounds.Centre);
