@@ -39,7 +39,8 @@ public sealed class IScreenMissionsItem : IScrollBoxItem
         if (way.Exists())
         {
             var label = "";
-            var leads = mission.MissionType is E_MISSION or E_EVENT && mission.Shortcut.Length > 0
+            var counts = mission.MissionType == E_MISSION || mission.MissionType == E_EVENT && MissionsManager.Instance.isRunning(mission);
+            var leads = counts && mission.Shortcut.Length > 0
                 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref label);
             way.Owner.SetActive(leads);
             UIUtils.setActive(status, !leads);

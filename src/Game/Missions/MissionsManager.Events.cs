@@ -42,6 +42,9 @@ public sealed partial class MissionsManager
     /// <summary>The event to which the errand belongs is not gone yet.</summary>
     public bool isPaying(IMission mission) => PayingEvents.Any(entry => entry.Value.All.Contains(mission));
 
+    /// <summary>What the player does still counts for it.</summary>
+    public bool isRunning(IMission mission) => RunningEvents.Any(missions => missions.All.Contains(mission));
+
     /// <summary>One of each group.</summary>
     /// <param name="tabId">Empty for all.</param>
     public List<IMission> getLiveEvents(MissionStatus.eStatus status, long eventCode, string tabId) =>

@@ -189,7 +189,8 @@ public sealed class SingleAchievement : Component
         UIUtils.setText(mGOProgressionAmount, $"{UIUtils.formatWhole(missions.getCurrent(mission.Sku))}/{UIUtils.formatWhole(mission.TotalAsInt)}");
         UIUtils.setText(mGOLabelStatus,
             texts.get(status switch { E_IN_PROGRESS => "TID_ACHIEVEMENT_PROGRESSION", E_CAN_BE_GRANTED => "TID_ACHIEVEMENT_COLLECTED", _ => "TID_COMPLETED" }));
-        var leads = status == E_IN_PROGRESS && mission.Shortcut.Length > 0 && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref tid);
+        var leads = status == E_IN_PROGRESS && MissionsManager.Instance.isRunning(mission) && mission.Shortcut.Length > 0
+            && ManagerGameFlow.getThis().validateShortcut(mission.Shortcut, ref tid);
         mGOButtonShortcut.Owner.SetActive(leads);
         mGOButtonCollect.Owner.SetActive(!leads);
         mGOButtonCollect.Interactable = status == E_CAN_BE_GRANTED;
