@@ -29,6 +29,7 @@ public sealed class PopupDialogConfirmBattleExit : IPopup
         {
             { IsRehearsal: true } => "TID_EXIT_BATTLE_BODY_TEST",
             Battle.Modes.RaidMode => "TID_EXIT_BATTLE_BODY_RAID",
+            Battle.Modes.ArenaMode => "TID_EXIT_BATTLE_BODY_CONTEST",
             _ => "TID_EXIT_BATTLE_BODY",
         }));
 
