@@ -278,7 +278,15 @@ public sealed class LessonTests
             if (steps.Count > 2000) Assert.Fail(string.Join('\n', steps.TakeLast(Last)));
         }
         Assert.Equal(["0000_0001_01", "0000_0004_01", "0000_0006_01", "0000_0008_01"], heard);
-        Assert.Equal(isInAHurry ? 1 : 7, steps.Count(static step => step.StartsWith("starts", StringComparison.Ordinal)));
+        // A talk may come while the finger is still on the button, so that it has to be pressed again.
+        var (begun, isPressed) = (0, false);
+        foreach (var step in steps)
+        {
+            if (step.StartsWith("starts", StringComparison.Ordinal)) isPressed = true;
+            if (!isPressed || !step.StartsWith("wins", StringComparison.Ordinal)) continue;
+            (begun, isPressed) = (begun + 1, false);
+        }
+        Assert.Equal(isInAHurry ? 1 : 7, begun);
     }
 
     /// <summary>Whoever has won the others hears nothing of them any more.</summary>
@@ -339,8 +347,7 @@ public sealed class LessonTests
             .FirstOrDefault(static button => button.Exists() && PlayedGame.CanReach(button));
         if (!button.Exists()) return "waits";
         game.Tap(button);
-        // A talk may come while the finger is still on the button: then nothing starts yet.
-        return button.Name == "Start" && !TutorialDialog.Open.Exists() ? "starts" : "goes on";
+        return button.Name == "Start" ? "starts" : "goes on";
     }
 
     [Fact]
