@@ -5,17 +5,10 @@ using static Stonewake.Game.Missions.MissionStatus.eStatus;
 namespace Stonewake.Game.Tests.Guilds;
 
 /// <summary>What quests and raids pay, whatever becomes of the server's answer: game and server agree, also after a restart.</summary>
-public sealed class PrizeTests : IDisposable
+public sealed class PrizeTests : MessengerTests
 {
-    private readonly Messenger line = new();
-    private readonly PlayedGame game;
-
     public PrizeTests()
     {
-        game = new(rich: true, otherServer: line.Port);
-        game.StartServer();
-        line.Target = game.Server.Port;
-        game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
         Guilds.createOrEditGuild(create: true, new("Raiders", "We wake what sleeps", true, true, "", EmblemParts.Random().AddTo([])),
             static () => { }, static error => Assert.Fail(error.ToString()));
@@ -23,13 +16,6 @@ public sealed class PrizeTests : IDisposable
         // Its price is taken by the screen that was left out.
         game.Restart();
         game.RunUntil(static () => Guilds is { IsInitialized: true, IsIdle: true });
-    }
-
-    public void Dispose()
-    {
-        line.Deliver();
-        game.Dispose();
-        line.Dispose();
     }
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();

@@ -3,27 +3,9 @@ using static Stonewake.Game.Missions.MissionStatus.eStatus;
 namespace Stonewake.Game.Tests.Net;
 
 /// <summary>Most prizes count at once, and the server hears of it. Whatever becomes of its answer, game and server agree afterwards.</summary>
-public sealed class PrizeTests : IDisposable
+public sealed class PrizeTests : MessengerTests
 {
     private const string Level = "difficulty_level_0000", Step = "toe_difficulty_level_0000", Enemy = "creature_0000";
-
-    private readonly Messenger line = new();
-    private readonly PlayedGame game;
-
-    public PrizeTests()
-    {
-        game = new(rich: true, otherServer: line.Port);
-        game.StartServer();
-        line.Target = game.Server.Port;
-        game.LogIn();
-    }
-
-    public void Dispose()
-    {
-        line.Deliver();
-        game.Dispose();
-        line.Dispose();
-    }
 
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
     private static MissionsManager Missions => MissionsManager.Instance;
