@@ -49,8 +49,8 @@ public sealed partial class ManagerGameFlow
         GDPRManager.SharedInstance.MayRecordChanged += Record;
         GameContentManager.Instance.Reloaded += () =>
         {
-            // While the game starts, the login asks for both.
-            if (!APIsInitialized) return;
+            // Each login asks for both by itself.
+            if (!IsLogged) return;
             this.addActionRNGPrevisualize(null);
             ExclusiveStonesManager.Instance.reloadNextRewards();
         };

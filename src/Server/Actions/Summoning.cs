@@ -26,7 +26,7 @@ internal static class Summoning
     {
         if (player.Content.Table<Napstone>()[arguments.Text("gatchaSKU")] is { } stone && IsPaid(stone.StoneType))
         {
-            Take(player, arguments.Flag("isTutorial") ? "tutorialStone" : "stone", stone, arguments.Long("creatureId"));
+            Take(player, arguments.Flag("isTutorial") ? "tutorialStone" : "stone", stone, arguments.Long("creatureId"), arguments.Text("creatureSKU"));
             player.Counting.Add(MissionCounters.incGatcha(chest: false, stone.Sku));
         }
         // The client drops what all stones hold when one is opened. Those that stayed closed keep it: an opening is no new roll for the others.
@@ -99,11 +99,12 @@ internal static class Summoning
     private static JsonObject All<T>(ServerPlayer player, string kind) where T : Sealed => new(player.Content.Table<T>().Select(row =>
     {
         var held = Held(player, kind, row);
-        // Since the first one was rolled, the player has met him elsewhere.
-        if (SummonRolls.IsFirst(player, kind, row) && player.HasMet(Creature(held)))
+        // Since the first one was rolled, the player has met him elsewhere. Only somebody new is worth the change.
+        if (SummonRolls.IsFirst(player, kind, row) && player.HasMet(Creature(held))
+            && SummonRolls.Roll(player, kind, row) is var goods && !player.HasMet(Creature(goods)))
         {
-            player.Documents.Remove(Kind, $"{kind}/{row.Sku}");
-            held = Held(player, kind, row);
+            player.Documents.Put(Kind, $"{kind}/{row.Sku}", new() { ["period"] = "", ["goods"] = goods.DeepClone(), ["before"] = Creature(held) });
+            held = goods;
         }
         return KeyValuePair.Create<string, JsonNode?>(row.Sku, held);
     }));
@@ -119,9 +120,11 @@ internal static class Summoning
         return (JsonArray)held["goods"]!.DeepClone();
     }
 
-    private static void Take(ServerPlayer player, string kind, Sealed good, long creatureId)
+    /// <param name="shown">Whoever opens a stone before he hears of a change gets whom he saw.</param>
+    private static void Take(ServerPlayer player, string kind, Sealed good, long creatureId, string shown = "")
     {
         if (Creature(Held(player, kind, good, isOpened: true)) is not { Length: > 0 } creature) return;
+        if (shown.Length > 0 && shown == player.Documents.Find(Kind, $"{kind}/{good.Sku}").Text("before")) creature = shown;
         player.AddCreature(creature, creatureId);
         player.Counting.Obtained("creature", creature, 1);
         player.Counting.Creature(creature, static (kind, row) => MissionCounters.incElementClassRankNode("summonCreature", kind, row.Rank));

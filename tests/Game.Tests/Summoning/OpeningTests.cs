@@ -73,4 +73,43 @@ public sealed class OpeningTests
         game.Press(Key.Back);
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_GATCHA_CREATURE_REWARD);
     }
+
+    /// <summary>Somebody new sleeps in a first stone, so whenever the game asks, it may be somebody else.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    public void A_stone_gives_whom_it_shows(bool hasMetAll, bool isAfterLogin)
+    {
+        using var game = new PlayedGame(rich: hasMetAll, tools: true);
+        game.LogIn();
+        game.Settle();
+        var flow = ManagerGameFlow.getThis();
+        if (!hasMetAll && NextRewardManager.Instance.getRewardForStone(GatchaManager.eRewardSize.E_SMALL)?.getRewardAt(0) is TSingleReward_Creature sleeper)
+        {
+            flow.addActionCheatAddCreature(sleeper.Sku, static () => { });
+            game.Settle();
+        }
+        if (isAfterLogin)
+        {
+            PersistenceManager.Instance.ShowOOS = false;
+            GameSessionManager.SharedInstance.LogOutFromServer(loginWasFailed: false, resetUserId: false);
+            game.RunUntil(static () => !ManagerLogin.getThis().Finished);
+            game.LogIn();
+            game.Settle();
+        }
+        else
+        {
+            flow.reloadContent();
+            game.RunUntil(() => !flow.ReloadingContent);
+        }
+        var before = CreatureManager.Instance.Obtained.items().Select(static creature => creature.ID).ToHashSet();
+        var shown = "";
+        flow.addActionGatchaStone("gatcha_stone_small", eOpenType.E_FREE, false, false, creature => shown = creature);
+        game.Settle();
+        game.Restart();
+        game.LogIn();
+        var newcomers = CreatureManager.Instance.Obtained.items().Where(creature => !before.Contains(creature.ID));
+        Assert.Equal([shown], newcomers.Select(static creature => creature.Sku));
+    }
 }
