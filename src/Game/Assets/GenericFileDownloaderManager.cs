@@ -69,6 +69,8 @@ public sealed class GenericFileDownloaderManager
     private static string NameOf(string url)
     {
         const int most = 150;
+        // The game's own server has another port at each start.
+        if (new Uri(url) is { IsLoopback: true } own && own.Port == LaunchSettings.Current.ServerPort) url = "://" + own.PathAndQuery;
         var address = url[(url.IndexOf("://", StringComparison.Ordinal) + 3)..].Replace("/", "___");
         var name = string.Concat(address.Select(static sign => char.IsAsciiLetterOrDigit(sign) || sign is '.' or '-' or '_' ? sign : '_'));
         return name == address && name.Length <= most ? name

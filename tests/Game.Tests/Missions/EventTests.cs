@@ -205,6 +205,28 @@ public sealed class EventTests : IDisposable
         game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
             ?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.evs) == true);
     }
+
+    /// <summary>The game's own server has another port at each start.</summary>
+    [Fact]
+    public void The_next_start_finds_the_pictures_of_the_last()
+    {
+        LogIn();
+        var pictures = Pictures();
+        Assert.NotEmpty(pictures);
+        var picture = Events.getEvent(Events.EventIds.First())!.Image;
+        game.StopServer();
+        game.StartServer();
+        game.StartClient();
+        LogIn();
+        Assert.Equal(pictures, Pictures());
+        // By now somebody else's server could have the old address.
+        var file = "";
+        GenericFileDownloaderManager.SharedInstance.downloadFile(picture, (_, path) => file = path);
+        game.RunUntil(() => file != "");
+        Assert.DoesNotContain(Path.Combine(game.Folder, file), pictures);
+
+        string[] Pictures() => [.. Directory.GetFiles(Path.Combine(game.Folder, "versioned")).Order(StringComparer.Ordinal)];
+    }
 }
 
 public sealed class EventPriceTests

@@ -120,6 +120,8 @@ public sealed class ManagerLiveEvents : Component
         LiveEventsManager.SharedInstance.onLiveEventDetails += Place;
         LiveEventsManager.SharedInstance.LiveEventsTold += AskForNew;
         TranslationsManager.Instance.Changed += translate;
+        // Earlier versions kept the pictures there.
+        FileUtils.RemoveDirectoryInDeviceStorage("events");
     }
 
     protected override void OnFrame()
