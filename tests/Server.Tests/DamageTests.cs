@@ -53,6 +53,22 @@ public sealed class DamageTests : IDisposable
         Assert.Null(Play(client => Assert.Equal(kept, client.Money())));
     }
 
+    /// <summary>As where a virus scanner reads each new file.</summary>
+    [Fact]
+    public void A_copy_that_can_be_neither_written_nor_deleted_does_not_end_the_game()
+    {
+        var coins = 0;
+        Play(client =>
+        {
+            WaitForCopy(client);
+            clock.Now += TimeSpan.FromSeconds(30);
+            Directory.CreateDirectory($"{DataFile}.{clock.Now:yyyyMMdd-HHmmss}.copy.new");
+            Win(client, Few);
+            coins = client.Money();
+        });
+        Assert.Null(Play(client => Assert.Equal(coins, client.Money())));
+    }
+
     /// <summary>Once there is nothing left to do in the first weeks, the game still asks what is to be done.</summary>
     [Fact]
     public void After_the_last_task_none_is_wanted()

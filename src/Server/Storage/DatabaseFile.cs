@@ -74,7 +74,7 @@ internal static class DatabaseFile
     {
         var folder = Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         // Whatever was being written when the program was killed.
-        foreach (var unfinished in folder.GetFiles(Path.GetFileName(file) + "*.new")) unfinished.Delete();
+        foreach (var unfinished in folder.GetFiles(Path.GetFileName(file) + "*.new")) Leftover.Delete(unfinished.FullName);
         var isWhole = IsWhole(file);
         // It belongs to the file that was here before, and would spoil this one.
         if (isWhole) SetAside(file, now, "-wal", "-shm", "-journal");
@@ -98,8 +98,16 @@ internal static class DatabaseFile
         // They came from another game, or from a later state that the player has replaced. One day they would take the place of his own.
         foreach (var copy in copies.Where(copy => copy.Progress.Game != progress?.Game || copy.Progress.IsBeyond(progress)))
         {
-            File.Move(copy.Path, Path.ChangeExtension(copy.Path, "other"), overwrite: true);
-            log($"{Path.GetFileName(copy.Path)} does not belong to this game and was set aside.");
+            try
+            {
+                File.Move(copy.Path, Path.ChangeExtension(copy.Path, "other"), overwrite: true);
+                log($"{Path.GetFileName(copy.Path)} does not belong to this game and was set aside.");
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // Another program holds it, which may also be why it could not be read.
+                log($"{Path.GetFileName(copy.Path)} stays where it is: {error.Message}");
+            }
         }
         var database = new Database(file);
         // Otherwise only the first thing that the player does would tell.

@@ -21,7 +21,7 @@ internal sealed class Reserve(string file)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            File.Delete(file + ".new");
+            Leftover.Delete(file + ".new");
             return false;
         }
     }

@@ -9,12 +9,15 @@ internal sealed class SafetyCopies(string file, Reserve reserve, Func<DateTime> 
     private const int Days = 3, OfToday = 2;
     private static readonly TimeSpan Pause = TimeSpan.FromMinutes(1);
 
+    /// <summary>Otherwise Windows leaves it to the file system what a pattern with several dots means.</summary>
+    private static readonly EnumerationOptions Plain = new() { MatchType = MatchType.Simple, AttributesToSkip = 0, IgnoreInaccessible = false };
+
     private Task making = Task.CompletedTask;
     private DateTime last;
     private bool hasChanged;
 
     /// <summary>In no order that means anything: the clock may have been wrong.</summary>
-    public static string[] Of(string file) => Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(file))!, Path.GetFileName(file) + ".*.copy");
+    public static string[] Of(string file) => Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(file))!, Path.GetFileName(file) + ".*.copy", Plain);
 
     /// <summary>Something was stored. Nobody waits for the copy.</summary>
     public void Changed()
@@ -69,13 +72,13 @@ internal sealed class SafetyCopies(string file, Reserve reserve, Func<DateTime> 
             using (var written = File.OpenHandle(next, FileMode.Open, FileAccess.ReadWrite)) RandomAccess.FlushToDisk(written);
             File.Move(next, copy, overwrite: true);
             foreach (var old in Superfluous())
-                if (old != copy) File.Delete(old);
+                if (old != copy) Leftover.Delete(old);
         }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
             log($"The player's file could not be copied: {error.Message}");
             // Half a copy would only fill the disk further.
-            File.Delete(next);
+            Leftover.Delete(next);
         }
     }
 
