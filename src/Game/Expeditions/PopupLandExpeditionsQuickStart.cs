@@ -7,13 +7,13 @@ namespace Stonewake.Game.Expeditions;
 /// <summary>Finds crews for all boats that wait, and sends off those that the player wants.</summary>
 public sealed class PopupLandExpeditionsQuickStart : IPopup
 {
-    [Part("Trips")] private ScrollBox trips = null!;
     [Part("ButtonStart")] private PushButton mButtonStart = null!;
 
     private readonly List<LandExpeditionQuickStartItem> items = [];
 
     public override void configure(string parameters)
     {
+        var trips = ScrollBox.create(false, false, false, Owner, "Trips", ScrollBox.eScrollType.E_VERTICAL, false)!;
         var taken = new HashSet<string>();
         foreach (var trip in Instance.GetExpeditions().Select(static slot => slot.CurrentExpedition)
             .Where(static trip => trip.Status == ExpeditionStatus.Unstarted)

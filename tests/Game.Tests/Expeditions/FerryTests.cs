@@ -58,6 +58,26 @@ public sealed class FerryTests : IDisposable
         Assert.False(game.Find("EmptyState").Exists());
     }
 
+    [Fact]
+    public void All_boats_sail_at_once_but_one_that_is_left_out()
+    {
+        Enter();
+        var trips = Ferry.GetExpeditions().Count;
+        Assert.True(trips > 1);
+        game.Tap("ButtonQuickStart");
+        game.RunUntil(static () => PopupManager.Instance.exists("LandExpeditionsQuickStart") && ManagerGameFlow.getThis().CanChangeState);
+        game.Run(1);
+        var shown = game.Places().First().GetAllBelow<LandExpeditionQuickStartItem>().ToArray();
+        Assert.Equal(trips, shown.Length);
+        var left = shown.First(static item => item.Selected);
+        game.Tap(left.Owner);
+        game.Tap("ButtonStart");
+        game.RunUntil(static () => IsAt("LandExpeditions"));
+        game.Settle();
+        Assert.Equal([left.Trip.Id], Ferry.GetExpeditions().Select(static slot => slot.CurrentExpedition)
+            .Where(static trip => trip.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted).Select(static trip => trip.Id));
+    }
+
     /// <summary>Nobody strong goes along for a golden catch that can't be had.</summary>
     [Fact]
     public void A_crew_has_all_that_a_golden_catch_takes_or_is_the_weakest()
