@@ -9,6 +9,10 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
 {
     [Part("MapLoot")] private ScreenMapSDDetailMapLoot mMapLoot = null!;
     [Part("Box")] private SceneObject mGOLevels = null!;
+    [Part("Above")] private RectNode above = null!;
+
+    /// <summary>What five steps leave free above and below them.</summary>
+    private const float Above = 146, Below = 74;
 
     private readonly List<ListInfiniteTowerItem> steps = [];
     private float? wanted;
@@ -42,7 +46,12 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
     /// <summary>A server may tell of more steps than have room. The player's own comes into view as soon as all have their places.</summary>
     public override void update()
     {
-        if (wanted is { } place && mGOLevels.GetAbove<ScrollView>().Exists(out var view)) view.NormalisedPosition = new Vector2(0, place);
+        if (!mGOLevels.GetAbove<ScrollView>().Exists(out var view)) return;
+        // Fewer of them stand in the middle, and so do all in a high window.
+        var free = view.RectNode.Rect.Height - (((RectNode)mGOLevels.Node).Rect.Height - above.Rect.Height) - Above - Below;
+        var height = Above + MathF.Round(MathF.Max(0, free) / 2);
+        if (above.SizeDelta.Y != height) above.SizeDelta = above.SizeDelta with { Y = height };
+        if (wanted is { } place) view.NormalisedPosition = new Vector2(0, place);
         wanted = null;
     }
 
