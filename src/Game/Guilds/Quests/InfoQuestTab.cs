@@ -18,6 +18,8 @@ public sealed class InfoQuestTab : Component
     [Part("ShopButton")] private SceneObject shop = null!;
     [Part("CancelQuest")] private SceneObject note = null!;
 
+    private const float RoomForRewards = 810;
+
     private string mLink = "";
 
     public void configure(GuildQuest quest, GuildQuestInstance? instance)
@@ -34,6 +36,8 @@ public sealed class InfoQuestTab : Component
         needsPeople.SetActive(quest.MinMembers > 0);
         UIUtils.setText(people, texts.get("TID_GUILDS_QUESTS_ACTIVE_INFO_PLAYERS", quest.MinMembers.ToString(CultureInfo.InvariantCulture)));
         QuestLook.AllRewardsOf(quest).addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        // Many of them stand closer together.
+        rewards.Node.LocalScale = new Vector3(MathF.Min(1, RoomForRewards / MathF.Max(1, rewards.Get<RowLayout>()!.PreferredWidth)));
     }
 
     [Tap("ButtonEventExternal")] private void __externalPressed() => HyperLinksManager.Instance.OpenUrl(mLink);
