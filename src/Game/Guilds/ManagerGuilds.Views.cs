@@ -119,6 +119,17 @@ public sealed partial class ManagerGuilds
     public static string getRoleIcon(eUserRoleType role) =>
         RoleIcons + role switch { eUserRoleType.LEADER => "leader", eUserRoleType.ADMIN => "officer", _ => "member" };
 
+    /// <summary>Seconds. The service told them when the player came; whoever has spoken since then was there, too.</summary>
+    public static long getMemberLastLogin(GuildsManager.GuildMember member)
+    {
+        var spoke = new[] { ChatRoom.RoomType.GUILD, ChatRoom.RoomType.GUILD_ACTIVITY }
+            .SelectMany(static room => ManagerChat.getThis().GetRoom(room).Messages)
+            .Where(entry => entry.UserID == member.m_strUserID)
+            .Select(static entry => TimeUtils.SecondsOf(entry.TimeStamp))
+            .DefaultIfEmpty().Max();
+        return Math.Min(member.m_iLastLogin, (long)(TimeUtils.NowServerDouble - spoke));
+    }
+
     /// <param name="time">Seconds since somebody was last there.</param>
     public static string loginTimeText(long time) => time switch
     {

@@ -49,7 +49,7 @@ public sealed class ScreenGuildsMembersItem : IScrollBoxItem
         translate();
     }
 
-    public override void translate() => UIUtils.setText(lastLogin, ManagerGuilds.loginTimeText(Member.m_iLastLogin));
+    public override void translate() => UIUtils.setText(lastLogin, ManagerGuilds.loginTimeText(ManagerGuilds.getMemberLastLogin(Member)));
 
     [Tap("ButtonInfo")]
     private void Meet()

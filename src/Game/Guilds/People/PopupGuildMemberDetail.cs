@@ -77,7 +77,7 @@ public sealed class PopupGuildMemberDetail : IPopup
     private void ShowMember(GuildsManager.GuildMember member)
     {
         var texts = TranslationsManager.Instance;
-        Show(getMemberName(member), getMemberLevel(member), getMemberLeague(member), member.m_iLastLogin);
+        Show(getMemberName(member), getMemberLevel(member), getMemberLeague(member), getMemberLastLogin(member));
         UIUtils.setText(xpText, UIUtils.formatWhole(getMemberXP(member)));
         var (me, him) = (Guilds.GetRole() ?? MEMBER, getMemberRole(member));
         UIUtils.setText(roleText, texts.get("TID_GUILDS_MEMBER_DETAIL_ROLE", texts.get(getRoleTID(him))));
