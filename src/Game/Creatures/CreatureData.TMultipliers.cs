@@ -10,14 +10,16 @@ public sealed partial class CreatureData
         float CriticalDamage = 1, float Accuracy = 1, float Resistance = 1, float Lifesteal = 1)
     {
         /// <summary>From pieces like "xHp:1.5". Others are for somebody else, and a value below 0 counts for nothing.</summary>
-        public static TMultipliers Parse(IEnumerable<string> pieces)
+        /// <param name="report">Hears of a piece whose value is not a number. It counts for nothing, too.</param>
+        public static TMultipliers Parse(IEnumerable<string> pieces, Action<string> report)
         {
             var made = new TMultipliers();
             foreach (var piece in pieces)
             {
                 if (piece.Split(':') is not [['x', ..] key, var text]) continue;
-                var value = float.Parse(text, CultureInfo.InvariantCulture);
-                if (value < 0) continue;
+                var isNumber = float.TryParse(text, CultureInfo.InvariantCulture, out var value);
+                if (!isNumber) report(piece);
+                if (!isNumber || value < 0) continue;
                 made = key switch
                 {
                     "xHp" => made with { HP = value },

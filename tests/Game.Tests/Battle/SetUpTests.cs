@@ -24,6 +24,7 @@ public sealed class SetUpTests
     [InlineData("sku:creature_0000", 1, 1)]
     [InlineData("sku:creature_0000,level:4", 4, 1)]
     [InlineData("sku:creature_0000,level:x", 1, 1, 1)]
+    [InlineData("sku:creature_0000,level:4,xHp:0.8x", 4, 1, 1)]
     public void Short_texts_are_enough(string text, int level, int rank, int errors = 0)
     {
         var unit = battle.Add(text, isEnemy: true);

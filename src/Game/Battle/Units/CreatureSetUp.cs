@@ -35,7 +35,7 @@ internal static class CreatureSetUp
 
         CreateFrom(
             unit, values["sku"], (int)Number("level", 1), (int)Number("rank", KeepRank),
-            TMultipliers.Parse(pieces), isEnemy, type, Number("scale", 1), Number("turnBarBoost", 0));
+            TMultipliers.Parse(pieces, Tell), isEnemy, type, Number("scale", 1), Number("turnBarBoost", 0));
         unit.Data?.SetDamageVariations(List("damageVariance"));
         unit.Data?.SetResistances(List("resistance"));
         unit.Data?.SetImmunities(List("immunity"));
@@ -46,9 +46,11 @@ internal static class CreatureSetUp
 
         float Odd(string key, string given, float otherwise)
         {
-            World.Current.Log.Error($"\"{text}\" for a battle: {key}:{given} is not a number.");
+            Tell($"{key}:{given}");
             return otherwise;
         }
+
+        void Tell(string piece) => World.Current.Log.Error($"\"{text}\" for a battle: {piece} is not a number.");
 
         string[]? List(string key) => values.GetValueOrDefault(key, "") is { Length: > 0 } given ? given.Split('&') : null;
     }

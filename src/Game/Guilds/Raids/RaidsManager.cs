@@ -26,8 +26,9 @@ public sealed partial class RaidsManager : DungeonContent
     private static long LifeOfBoss(string description)
     {
         if (EnemyDescription.Read(description) is not { InBattleType: CreatureData.eInBattleType.E_BOSS } boss) return 0;
-        var factor = description.Split(',').Select(static pair => pair.Split(':')).FirstOrDefault(static pair => pair is ["xHp", _]) is [_, var number]
-            ? float.Parse(number, CultureInfo.InvariantCulture)
+        var factor = description.Split(',').Select(static pair => pair.Split(':')).FirstOrDefault(static pair => pair is ["xHp", _]) is [_, var text]
+            && float.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? number
             : 1;
         return (long)(boss.getStat(CreatureData.eStatType.hp) * factor);
     }
