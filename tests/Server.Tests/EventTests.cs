@@ -62,7 +62,8 @@ public sealed class EventTests : IDisposable
                 Assert.DoesNotContain(closed, feature => goals.ToJsonString().Contains($"\"{feature}\""));
             }
         }
-        Assert.Equal(53 + 12 + 1, known.Count);
+        var festivals = JsonNode.Parse(File.ReadAllText(Path.Combine(PlayedGame.Assets.Root, "Server", "events.json"))).Items("festivals")!;
+        Assert.Equal(53 + festivals.Count + 1, known.Count);
     }
 
     [Fact]
@@ -103,7 +104,8 @@ public sealed class EventTests : IDisposable
         foreach (var entry in Directory.GetFileSystemEntries(Path.Combine(real, "Server")).Where(static entry => Path.GetFileName(entry) != "events.json"))
             Directory.CreateSymbolicLink(Path.Combine(older, "Server", Path.GetFileName(entry)), entry);
         var calendar = JsonNode.Parse(File.ReadAllText(Path.Combine(real, "Server", "events.json")))!;
-        foreach (var week in calendar.Items("weeks")!) week.Items("errands")!.RemoveAt(0);
+        foreach (var asked in calendar.Items("weeks")!.Select(static week => week.Items("errands")!))
+            while (asked.Count > 2) asked.RemoveAt(0);
         File.WriteAllText(Path.Combine(older, "Server", "events.json"), calendar.ToJsonString());
 
         var client = Play(1, older);
@@ -121,7 +123,7 @@ public sealed class EventTests : IDisposable
     public void An_event_pays_what_is_done_once_and_whatever_the_clock_does()
     {
         var client = Play(1);
-        var code = EventsOf(client).First(static told => told.Long("timeToStart") <= 0 && told.Long("code") % 100 == 1).Long("code");
+        var code = EventsOf(client).First(static told => told.Long("timeToStart") <= 0 && told.Long("code") % 100 == 3).Long("code");
         Grant(code, 1);
         Assert.Empty(Paid());
         for (var i = 0; i < 5; i++)

@@ -1,5 +1,6 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Missions;
 using static Stonewake.Game.Missions.Events.LiveEventsManager.LiveEventState;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
@@ -8,9 +9,10 @@ namespace Stonewake.Game.Tests.Missions;
 /// <summary>Events, from their announcement to the letters that they leave. It is Soup Weather, which asks for three scratch cards.</summary>
 public sealed class EventTests : IDisposable
 {
-    private const long Soup = 2027032901, Race = 2027040501;
+    private static readonly EventRun Weather = EventWeeks.Of("Soup Weather");
+    private static readonly long Soup = Weather.Code, Next = EventWeeks.After(Weather).Code;
 
-    private readonly PlayedGame game = new(rich: true, now: new DateTime(2027, 3, 31, 12, 0, 0, DateTimeKind.Utc));
+    private readonly PlayedGame game = new(rich: true, now: Weather.Begin.AddDays(2.5));
 
     public void Dispose() => game.Dispose();
 
@@ -157,12 +159,10 @@ public sealed class EventTests : IDisposable
     public void An_event_that_lies_open_at_midnight_shows_the_new_days_visit()
     {
         LogIn();
-        Sleep(5);
-        game.Restart();
-        game.RunUntil(static () => Events.Loaded && Events.getMissions(E_IN_PROGRESS, Race).Count > 0);
+        var welcome = Events.EventIds.Single(static code => code % 100 == 3);
         game.Tap("EventsButton");
         game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: ManagerGameFlow.eGameState.E_EVENTS, CanChangeState: true });
-        game.Go(ManagerGameFlow.eGameState.E_EVENTS_DETAIL, Race.ToString(System.Globalization.CultureInfo.InvariantCulture));
+        game.Go(ManagerGameFlow.eGameState.E_EVENTS_DETAIL, welcome.ToString(System.Globalization.CultureInfo.InvariantCulture));
         game.Run(1);
         Assert.Contains("1/4", Amounts());
         game.Pass(TimeSpan.FromDays(1));
@@ -195,10 +195,10 @@ public sealed class EventTests : IDisposable
     public void An_event_is_announced_runs_pays_for_three_more_days_and_leaves_a_letter()
     {
         LogIn();
-        Assert.Equal((E_ACTIVE, E_TEASING), (Events.getState(Soup), Events.getState(Race)));
+        Assert.Equal((E_ACTIVE, E_TEASING), (Events.getState(Soup), Events.getState(Next)));
         Scratch();
         Sleep(5);
-        Assert.Equal((E_EXPIRED, E_ACTIVE), (Events.getState(Soup), Events.getState(Race)));
+        Assert.Equal((E_EXPIRED, E_ACTIVE), (Events.getState(Soup), Events.getState(Next)));
         Sleep(3);
         Assert.Equal(E_DIED, Events.getState(Soup));
         game.Restart();
@@ -236,7 +236,7 @@ public sealed class EventPriceTests
     public void What_an_event_makes_cheaper_costs_as_much_on_the_server()
     {
         using var choir = new PlayedGame(newPlayer: static account => account["profile"]!["sc"] = 5000,
-            now: new DateTime(2027, 2, 24, 12, 0, 0, DateTimeKind.Utc));
+            now: EventWeeks.Of("Choir Practice").Begin.AddDays(2.5));
         choir.LogIn();
         choir.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
         var clinks = PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT);
@@ -256,5 +256,28 @@ public sealed class EventPriceTests
             choir.Run(1);
             choir.Settle();
         }
+    }
+}
+
+/// <summary>When the game's own events take place. A new one among them moves the others.</summary>
+internal static class EventWeeks
+{
+    private static readonly DateTime Start = new(2027, 2, 22, 0, 0, 0, DateTimeKind.Utc);
+
+    private static readonly EventRun[] Year = Read();
+
+    /// <summary>The next time from the end of February 2027 on.</summary>
+    public static EventRun Of(string name) => Year.First(run => run.Event.Name == name);
+
+    /// <summary>The event of the following week.</summary>
+    public static EventRun After(EventRun week) => Year.First(run => run.Begin == week.End);
+
+    private static EventRun[] Read()
+    {
+        var assets = PlayedGame.Assets.Root;
+        var calendar = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assets, "Server", "events.json"))),
+            DefinitionTables.ReadFolder(Path.Combine(assets, "Content")), static _ => { });
+        return [.. Enumerable.Range(0, 52).Select(static week => Start.AddDays(7 * week))
+            .Select(monday => calendar.Around(monday, monday).First(run => run.Begin == monday && run.Number == 1))];
     }
 }

@@ -33,7 +33,7 @@ public sealed class BadgeTests
             letters.Add((JsonNode)new JsonObject
             {
                 ["id"] = $"gift#{letters.Count}", ["src"] = "ach", ["type"] = type, ["qty"] = 1,
-                ["creation"] = 0, ["validUntil"] = (TimeUtils.NowDouble + 3600) * 1000
+                ["creation"] = 0, ["validUntil"] = (TimeUtils.NowServerDouble + 3600) * 1000
             });
         InboxManager.Instance.loadPersistence(new JsonObject { ["inbox"] = letters });
         Run(1.5);
@@ -85,7 +85,7 @@ public sealed class BadgeKindTests
         [E_HAVE_GATCHA] = "99+", [E_HAVE_GATCHA_CHEST] = "99+", [E_HAVE_GATCHA_STONE] = "99+",
         [E_HAVE_GATCHA_ELEMENTAL_STONE] = "99+", [E_HAVE_GATCHA_JOKER] = "99+",
         [E_HAVE_NEW_CREATURES] = "1", [E_HAVE_NEW_INBOX_ITEM] = "2", [E_HAVE_INBOX_ENERGY] = "1", [E_HAVE_INBOX_NOT_ENERGY] = "1",
-        [E_HAVE_SPELL_POINTS] = "99+", [E_HAVE_PVP_PENDING_REWARDS] = "1", [E_HAVE_NEW_EVENTS] = "2",
+        [E_HAVE_SPELL_POINTS] = "99+", [E_HAVE_PVP_PENDING_REWARDS] = "1",
         [E_GUILDS_CHANGED] = "!", [E_MAGICAL_SHOP] = "!", [E_GUILD_RAIDS] = "!",
         [E_NEW_SKIN] = "!", [E_BUBBLE_COMPLETED] = "!", [E_BUBBLE_COMPLETED_BUTTON] = "!",
         [E_FREE_SHOP_ITEMS] = "2", [E_FREE_SHOP_ITEMS_INSIDE] = "!",
@@ -134,8 +134,10 @@ public sealed class BadgeKindTests
         RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
         Seen.SeenGuildChatNewMessages = false;
         var steps = BattlePassManager.Instance.CountUncollectedRewardsAvailable();
-        Assert.True(steps > 0);
-        Assert.Equal(Write(new(Waiting) { [E_BATTLE_PASS_REWARD_AVAILABLE] = $"{steps}" }), Write(Shown()));
+        var events = ManagerLiveEvents.getThis().EventIds
+            .Count(static code => ManagerLiveEvents.getThis().getState(code) == LiveEventsManager.LiveEventState.E_ACTIVE);
+        Assert.True(steps > 0 && events > 0);
+        Assert.Equal(Write(new(Waiting) { [E_BATTLE_PASS_REWARD_AVAILABLE] = $"{steps}", [E_HAVE_NEW_EVENTS] = $"{events}" }), Write(Shown()));
     }
 
     private static string Write(Dictionary<eNotificationType, string> badges) =>
