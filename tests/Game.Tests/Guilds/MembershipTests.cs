@@ -99,9 +99,14 @@ public sealed class MembershipTests : IDisposable
         game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
         game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+        game.Settle();
+        // Any answer would open the hall again before the player has left it.
+        var port = game.Server.Port;
+        game.StopServer();
         Guilds.onServiceUnaVailable();
         Tap("ButtonClose", "DialogGuildConfirmation");
         game.RunUntil(static () => !ScreenManager.Instance.exists("Guilds"));
+        game.StartServer(port);
         game.RunUntil(static () => Guilds.ServiceIsAvailable);
         Assert.Equal("", Guilds.UserGuildId);
     }
