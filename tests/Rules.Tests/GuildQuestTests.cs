@@ -22,6 +22,14 @@ public sealed class GuildQuestTests
     }
 
     [Theory]
+    [InlineData("""{"guildCoin": 4, "hc": "2"}""", "guildCoin:4;hc:2")]
+    [InlineData("""[{"type": "guildCoin", "amount": 4}, {"type": "hc"}]""", "guildCoin:4;hc:1")]
+    [InlineData("""{"type": "guildCoin", "amount": 4}""", "guildCoin:4")]
+    [InlineData("[]", "")]
+    public void A_step_pays_in_whatever_form_its_prize_is_written(string prize, string expected) =>
+        Assert.Equal(expected, new QuestStep(10, JsonNode.Parse(prize)).Rewards);
+
+    [Theory]
     [InlineData("{}", "yes yes yes")]
     [InlineData("""{"from":86400000,"until":172800000}""", "no yes no")]
     [InlineData("""{"from":86400000}""", "yes yes yes")]

@@ -14,8 +14,12 @@ public readonly record struct QuestPrice(string Currency, int Amount);
 /// <param name="Prize">As the service wrote it.</param>
 public sealed record QuestStep(int Amount, JsonNode? Prize)
 {
-    /// <summary>The same as a formula. It holds names with their amounts and nothing else.</summary>
-    public string Rewards => string.Join(';', (Prize as JsonObject ?? []).Select(static good => $"{good.Key}:{good.Value.AsText()}"));
+    /// <summary>The same as a formula. It holds names with their amounts, or one or several goods with "type" and "amount".</summary>
+    public string Rewards => string.Join(';', Prize is JsonArray goods ? goods.Select(Good)
+        : Prize.Has("type") ? [Good(Prize)]
+        : (Prize as JsonObject ?? []).Select(static good => $"{good.Key}:{good.Value.AsText()}"));
+
+    private static string Good(JsonNode? good) => string.Create(CultureInfo.InvariantCulture, $"{good.Text("type")}:{good.Int("amount", 1)}");
 }
 
 /// <param name="Id">By which everybody counts it.</param>

@@ -38,10 +38,17 @@ internal sealed class ServerContent
         Guilds = Read("guilds.json");
         chat = Read("chat.json");
         var quests = Read("quests.json");
-        foreach (var quest in quests.Items("quests")!)
+        foreach (var quest in quests.Items("quests")!.ToArray())
         {
             // Quests name one of the lists of prizes that they share.
-            quest!["goals"]!["progression"] = quests.At("prizes").At(quest.At("goals").Text("progression"))!.DeepClone();
+            var list = quest.At("goals").Text("progression");
+            if (quests.At("prizes").At(list) is not { } prizes)
+            {
+                log($"The guild quest \"{quest.Text("name")}\" is left out: quests.json has no prizes \"{list}\".");
+                quests.Items("quests")!.Remove(quest);
+                continue;
+            }
+            quest!["goals"]!["progression"] = prizes.DeepClone();
             foreach (var words in new[] { "eventDisplayName", "tabs" })
                 if (quest.At(words).At(ServerTexts.English) is { } english) quest[words] = Texts.InAll(code => Texts.Say(code, english)!);
         }
