@@ -16,7 +16,7 @@ public sealed partial class ShopManager
             E_STARTER_PACK, E_TICKET_PACK, E_CREATURE, E_CREATURE_EVENT, E_HEROIC, E_AMOUNT_PACK,
         }
 
-        private static readonly string[] TypeNames =
+        internal static readonly string[] TypeNames =
         [
             "hcPack", "scPack", "limitedOffer", "limitedOfferGuild", "specialOffer", "specialPack",
             "starterPack", "ticketPack", "creature", "creatureEvent", "heroic", "variableAmountPack",

@@ -10,7 +10,7 @@ namespace Stonewake.Rules.Shops;
 /// <param name="Currency">In which a price in real money is meant.</param>
 [Table("shopItemsDefinitions", "guildsShopItemsDefinitions")]
 public sealed record ShopItem(string Sku, bool Enabled, double Price, string PriceType, int Tab,
-    string UiType, string Goodies = "", string TidTitle = "TID_TITLE", string TidDescription = "TID_TITLE",
+    [Names("card")] string UiType, string Goodies = "", string TidTitle = "TID_TITLE", string TidDescription = "TID_TITLE",
     string TidDescription2 = "", string TidDescription3 = "", string Frequency = "",
     int Amount = 1, [Names("UI/Assets/Shop Art Resources/{0}", After = "image")] string LayoutConfig = "", string Currency = "", int Discount = 0,
     [Column("showinShop")] bool ShowInShop = false, bool BestOffer = false, int GuildLevel = 1, string ShopType = "")

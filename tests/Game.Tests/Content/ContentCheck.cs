@@ -88,6 +88,16 @@ public sealed partial class ContentCheck
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>A battle passes over what it can't read.</summary>
+    [Fact]
+    public void Enemies_are_described_in_words_that_a_battle_reads()
+    {
+        foreach (var (_, row, _, value) in Values().Where(static one => one.Column == "enemies"))
+            faults.AddRange(value.Split(';', ',').Where(static piece => !EnemyPiece().IsMatch(piece))
+                .Select(piece => $"{row}: no battle reads \"{piece}\" in enemies."));
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     [Fact]
     public void Whatever_the_shop_offers_can_be_given()
     {
@@ -162,4 +172,11 @@ public sealed partial class ContentCheck
 
     [GeneratedRegex("^([a-z_]+_)[0-9]+$")]
     private static partial Regex Numbered();
+
+    [GeneratedRegex("""
+        ^((sku:|ally:)?\w+_\w+
+        |(level|rank|scale|turnBarBoost|x(Hp|Attack|Defense|Speed|CriticalChance|CriticalDamage|Accuracy|Resistance|Lifesteal)):-?\d+(\.\d+)?
+        |type:(miniBoss|boss)|immunity:\w+(&\w+)*|(damageVariance|resistance):\w+=-?\d+(\.\d+)?(&\w+=-?\d+(\.\d+)?)*)$
+        """, RegexOptions.IgnorePatternWhitespace)]
+    private static partial Regex EnemyPiece();
 }

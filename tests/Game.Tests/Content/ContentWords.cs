@@ -16,6 +16,7 @@ internal sealed partial class ContentWords(DefinitionTables tables)
         ["target"] = [.. TargetRule.All.Select(static rule => rule.Keyword)],
         ["shortcut"] = [.. Transitions.Methods<ShortcutAttribute>().Select(static found => found.Mark.Word)],
         ["errand"] = [.. MissionTextTests.Types],
+        ["card"] = [.. ShopManager.TItem.TypeNames],
         ["lesson action"] = [.. TutorialFactory.ActionNames],
         ["lesson condition"] = [.. TutorialFactory.ConditionNames],
         ["action"] = [.. Directory.EnumerateFiles(Path.Combine(AssetFolder.Find().Root, "Scene"), "*.actions", SearchOption.AllDirectories)

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Stonewake.Rules.Guilds;
 using Stonewake.Rules.Prizes;
 using Stonewake.Tests;
 using Stonewake.Weeks;
@@ -60,6 +61,17 @@ public sealed partial class EconomyTests
     {
         var faults = new List<string>();
         foreach (var (row, _, formula) in Formulas()) PrizeFormulaParser.Parse(formula, fault => faults.Add($"{row}: {fault}"));
+        var quests = JsonNode.Parse(File.ReadAllText(Path.Combine(Root, "Server", "quests.json")));
+        foreach (var (list, brackets) in quests.Members("prizes")!)
+            foreach (var place in ((JsonObject)brackets!).SelectMany(static bracket => (JsonObject)bracket.Value!))
+                PrizeFormulaParser.Parse(place.Value.AsText(), fault => faults.Add($"quests.json, prizes of {list}: {fault}"));
+        foreach (var quest in quests.Items("quests")!)
+        {
+            var (name, list) = (quest.Text("name"), quest.At("goals").Text("progression"));
+            if (!quests.At("prizes").Has(list)) faults.Add($"quests.json, {name}: there are no prizes \"{list}\".");
+            foreach (var step in new GuildQuest(quest!).Objectives.SelectMany(static goal => goal.Steps))
+                PrizeFormulaParser.Parse(step.Rewards, fault => faults.Add($"quests.json, {name}: {fault}"));
+        }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
