@@ -46,8 +46,8 @@ public sealed class LandExpeditionsManager
         /// <summary>Stars with which some of the crew must have woken up, and how many of them.</summary>
         public int MinNatRank => asked.Int("min_nat_rank");
         public int NatRankAmount => asked.Int("nat_rank_amount");
-        public string Role => asked.Text("role");
-        public string Element => asked.Text("element");
+        public string Role => asked.Text("role").ToLowerInvariant();
+        public string Element => asked.Text("element").ToLowerInvariant();
 
         /// <summary>Somebody aboard for each of them, and there is a golden catch. Any crew has one if there is no wish.</summary>
         public IReadOnlyList<string> GoldenChanceTags { get; } = [.. (trip.At("requirements").Items("golden_chance_tags") ?? [])
