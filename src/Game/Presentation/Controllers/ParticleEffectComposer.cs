@@ -109,7 +109,7 @@ public sealed class ParticleEffectComposer : Component
         var scale = m_Scale * (IgnoreParentScale ? 1 : m_ModelScale);
         if (scale == m_PreviousScale) return;
         Node.LocalScale = new Vector3(scale * fromParent);
-        m_kParticleScaler!.Scale(m_PreviousScale > 0 ? scale / m_PreviousScale : scale);
+        m_kParticleScaler!.Scale(m_PreviousScale > 0 && !m_kParticleScaler.m_resetFirst ? scale / m_PreviousScale : scale);
         m_PreviousScale = scale;
     }
 
