@@ -243,12 +243,19 @@ public sealed class EditorTests : IDisposable
         Choose("EmberBadger2");
         AEUIController.Instance.GoToPanel(EDIT_ELEMENT_ACTIONS);
         host.RunSeconds(1);
-        foreach (var (button, name) in new[] { ("New", "ACTION_ATTACK_OVEN"), ("Rename", "ACTION_ATTACK_KILN") })
+        Name("New", "ACTION_ATTACK_OVEN", 50);
+        Name("Rename", "ACTION_ATTACK_KILN", 50);
+        Click(Row("ACTION_ATTACK"));
+        Click(ObjectSearch.Find("DuplicateActionButton")!);
+        host.RunSeconds(0.2);
+        Name("Rename", "ACTION_ATTACK_HEARTH", 1156);
+
+        void Name(string button, string name, int length)
         {
             ObjectSearch.Find(button + "ActionNameInputField")!.Get<TextField>()!.Text = name;
             Click(ObjectSearch.Find(button + "ActionButton")!);
             host.RunSeconds(1.2);
-            Assert.EndsWith($"\naction {name} 50\n", Text);
+            Assert.Contains($"\naction {name} {length}\n", Text);
             Assert.Contains(name, ObjectSearch.Find("GameActionsDropdown")!.Get<Dropdown>()!.Options);
         }
     }

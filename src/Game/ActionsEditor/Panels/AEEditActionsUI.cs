@@ -170,8 +170,11 @@ public sealed class AEEditActionsUI : Component
     {
         var name = m_RenameActionInputField.Text;
         if (!m_RenameActionButton.Interactable || Current is not { } action || !IsFree(name)) return;
-        // Nobody else asks for a name that only this file knows.
-        if (action.m_strAssignedGameAction == action.m_strActionName && !known.Contains(action.m_strActionName)) action.m_strAssignedGameAction = OwnName(name);
+        // Nobody else asks for a name that only this file knows, and for a copy's the first one still plays.
+        var game = action.m_strAssignedGameAction;
+        if (game == OwnName(action.m_strActionName)
+            && (!known.Contains(game) || Actions.Exists(other => other != action && other.m_strAssignedGameAction == game)))
+            action.m_strAssignedGameAction = OwnName(name);
         action.m_strActionName = name;
         Changed(action);
         Manager.ReadAgain();
