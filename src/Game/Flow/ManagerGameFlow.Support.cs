@@ -51,7 +51,7 @@ public sealed partial class ManagerGameFlow
         var text = new StringBuilder();
         text.Append(CultureInfo.InvariantCulture, $"[{TranslationsManager.Instance.get("TID_SUPPORT_FEEDBACK")}]\n=================================\n");
         text.Append(CultureInfo.InvariantCulture, $"Name: {AvatarManager.Instance.Name}\nLevel: {AvatarManager.Instance.Level}\n");
-        text.Append(CultureInfo.InvariantCulture, $"Device: {RuntimeInformation.OSArchitecture}\nOS Software: {RuntimeInformation.OSDescription}\n");
+        text.Append(CultureInfo.InvariantCulture, $"Device: {DeviceUtilsManager.GetDeviceModel()}\nOS Software: {RuntimeInformation.OSDescription}\n");
         text.Append(CultureInfo.InvariantCulture, $"ID: {GameSessionManager.SharedInstance.GetUID()}\n");
         if (ZephraSettings.Current is { } settings)
             text.Append(CultureInfo.InvariantCulture,
