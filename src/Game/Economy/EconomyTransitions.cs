@@ -9,7 +9,9 @@ namespace Stonewake.Game.Economy;
 internal static class EconomyTransitions
 {
     [From(E_INBOX)]
-    private static Outcome Inbox(TTransition to) => to.mTo is E_CITY_BUILDING or E_VICTORY or E_FAILURE_NAV ? Back(to) : Reject;
+    private static Outcome Inbox(TTransition to) => to.mTo is E_CITY_BUILDING or E_VICTORY or E_FAILURE_NAV
+        ? Back(to).Then(GameNotificationsManager.Instance.forceExecute)
+        : Reject;
 
     [From(E_DAILY_REWARDS)]
     private static Outcome DailyRewards(TTransition to) => to.mTo switch
