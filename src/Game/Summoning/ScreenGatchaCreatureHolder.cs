@@ -73,6 +73,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         if (!IsIdle || good is null) return;
         cameraRest = canvas.Camera!.Node.LocalPosition;
         opening = Run(Opening(good, type));
+        UIUtils.uiTrigger("OnTapToOpenChest");
     }
 
     /// <summary>Shows at once what was in it.</summary>
