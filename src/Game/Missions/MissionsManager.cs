@@ -59,6 +59,11 @@ public sealed partial class MissionsManager
         PVEStreakProgress = (JsonObject?)state.Members("pve").Members("currentWinStreak")?.DeepClone() ?? [];
         DailyMissions.loadPersistence(state.Members("dailyMissions"));
         Achievements.loadPersistence(state.Members("achievements"));
+        // Whoever has collected them knows of them, also if that was on another device.
+        var collected = DailyMissions.All.Concat(Achievements.All).Select(static mission => mission.Sku)
+            .Where(sku => getStatus(sku) == MissionStatus.eStatus.E_COMPLETED);
+        PersistenceManager.Instance.MissionsShown =
+            string.Join(',', PersistenceManager.Instance.MissionsShown.Split(',', StringSplitOptions.RemoveEmptyEntries).Union(collected));
         if (state.At("dailyMissions").Has("timeLeft")) mNextDay = TimeUtils.NowServerDouble + state.At("dailyMissions").Number("timeLeft") / 1000;
         else if (mNextDay == double.MaxValue) AwaitNextDay();
         checkMissions(true);
