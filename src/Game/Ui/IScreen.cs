@@ -41,6 +41,7 @@ public abstract class IScreen : UIBase
     {
         bar = Load(this, NavBar);
         if (bar == null) return;
+        ScreenResolutionManager.SharedInstance.SetCustomContainerSize(bar.Node as RectNode, avoidHeight: true);
         bar.setRightNavigationItems(RightNavBarComponents, true);
         bar.setLeftNavigationItems(LeftNavBarComponents);
         bar.setLayoutItems(LayoutNavBarComponents, true);

@@ -23,6 +23,7 @@ public sealed class CreatureLifeBar : Component
     [Part("BackgroundNormal")] private SceneObject? mGOBackgroundBossNormal = null;
     [Part("BackgroundHulkMode")] private SceneObject? mGOBackgroundBossHulk = null;
     [Part("Element")] private ImageView? element = null;
+    [Part("Container")] private RectNode? container = null;
 
     private readonly VisualFXManager mFXs = new();
     private float followed, step, speed = -1;
@@ -62,6 +63,7 @@ public sealed class CreatureLifeBar : Component
         if (element != null)
             element.Sprite = unit.Element is [var first, .. var rest] ? World.Current.Assets.Load<Sprite>("UI/Art/Icons/" + char.ToUpperInvariant(first) + rest) : null;
         mGOLifeBarGreen.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/BarFill@" + (unit.IsEnemy ? "ember" : "leaf"));
+        if (!isSetUp) ScreenResolutionManager.SharedInstance.SetCustomContainerSize(container, avoidHeight: false);
         // A unit that changes its shape keeps its share of life.
         var share = isSetUp && TotalLife > 0 ? Life / TotalLife : 1;
         isSetUp = true;
