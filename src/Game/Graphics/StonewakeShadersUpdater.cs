@@ -198,6 +198,8 @@ public sealed partial class StonewakeShadersUpdater : Component
         if (s_kGlobalSceneFakeLightDirection.Value == direction) return;
         s_kGlobalSceneFakeLightDirection.Value = direction;
         World.Current.Service<ShaderGlobals>().Set("_LightSceneFakeDirection", direction);
+        // The camera also moves while there is lightning.
+        if (!SceneOptimiser.SharedInstance.m_bSceneMakingRay) MakeRayEffect(0);
     }
 
     private void CheckDOFSceneValues(StonewakeShadersUpdater updater)

@@ -129,7 +129,18 @@ public sealed partial class ScreenUI
         mARSurfaceComponent.setState(eARSurfaceState.DETECTING_SURFACE);
     }
 
-    private void onSurfaceDetectedPressed() => Kit.RotateAffectedARObjects(StageTurn, bFinalRotation: true);
+    private void onSurfaceDetectedPressed()
+    {
+        Kit.RotateAffectedARObjects(StageTurn, bFinalRotation: true);
+        RefreshArena();
+    }
+
+    /// <summary>It has been moved.</summary>
+    private static void RefreshArena()
+    {
+        if (ObjectSearch.Find("Arena").Exists(out var arena))
+            arena.GetAllBelow<StonewakeShadersUpdater>().ForEach(static shaders => shaders.SetNeedToUpdateSweet());
+    }
 
     private void onChangeState(eARSurfaceState state)
     {
@@ -152,6 +163,7 @@ public sealed partial class ScreenUI
         if (!mARSurfaceComponent.Exists()) return;
         UIManager.Instance.ARCanvasMultiplier = 1;
         Kit.ResetAffectedARObjectsTransform();
+        RefreshArena();
         ARGameManager.SharedInstance.UnInitialise();
         BattleCameraManager.SharedInstance.ARCam = null;
         mARSurfaceComponent.Owner.DestroyNow();
