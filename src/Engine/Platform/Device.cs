@@ -60,6 +60,9 @@ public sealed class Device
     /// <summary>Shows a page in the player's browser, or begins a letter.</summary>
     public Action<Uri> OpenAddress { get; set; } = static _ => { };
 
+    /// <summary>Opens the store in which players rate the game, by its number there, or the system's own window for it. Null where there is none.</summary>
+    public Action<string, bool>? OpenMarketForRating { get; set; }
+
     /// <summary>Those for which the player turned out to have no program. Any thread may add one.</summary>
     public ConcurrentQueue<Uri> UnopenedAddresses { get; } = new();
 

@@ -73,6 +73,9 @@ public sealed class ZephraSettings
     /// </summary>
     public string m_strRatingURL = "", m_strForumURL = "", m_strSurveyURL = "";
 
+    /// <summary>The game's number in a store where it can be rated.</summary>
+    public string m_strIOSAppID = "";
+
     /// <summary>
     /// Where players meet: what each place is called, and its address. One country has its own. Without any the settings don't speak of them.
     /// </summary>

@@ -19,7 +19,7 @@ public sealed partial class ManagerGameFlow
         else device.OpenExternalURL(GlobalConstants.INBOX_SUPPORT);
     }
 
-    public void openRateUs() => DeviceUtilsManager.SharedInstance.OpenMarketForRating();
+    public void openRateUs() => DeviceUtilsManager.SharedInstance.OpenMarketForRating(ZephraSettings.Current?.m_strIOSAppID ?? "", bUseNativePopup: false);
 
     /// <summary>Shows the support site over the game, which waits in `E_CITY_BUILDING_SETTINGS_HLPX` until it is closed.</summary>
     public void openCustomerSupport()

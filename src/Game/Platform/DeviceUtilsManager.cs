@@ -120,9 +120,11 @@ public sealed class DeviceUtilsManager : Component
 
     public void ExitGame() => World.Current.Window.Close();
 
-    public void OpenMarketForRating()
+    /// <summary>Where the system has no store, a page stands for it.</summary>
+    public void OpenMarketForRating(string strIOSAppID, bool bUseNativePopup)
     {
-        if (ZephraSettings.Current is { m_strRatingURL: { Length: > 0 } page }) OpenExternalURL(page);
+        if (World.Current.Device.OpenMarketForRating is { } open) open(strIOSAppID, bUseNativePopup);
+        else if (ZephraSettings.Current is { m_strRatingURL: { Length: > 0 } page }) OpenExternalURL(page);
         else World.Current.Log.Info("There is no store to rate the game in.");
     }
 
