@@ -150,6 +150,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
         waitingSince = World.Current.Clock.RealTime;
         while (!wanted.HasNextReward) yield return Rattle();
         wanted.Open(type, found => result = found);
+        UIUtils.uiTrigger("OnTapToOpenChest2");
 
         // The light begins one rank lower, and jumps with the last knock.
         State = eState.E_WAITING_TOUCH;
@@ -164,6 +165,7 @@ public sealed class ScreenGatchaCreatureHolder : Component
             yield return Rattle();
         }
 
+        UIUtils.uiTrigger("OnTapToOpenedChest");
         State = eState.E_OPEN;
         Light(rank);
         var isPowered = rank > wanted.UsualRank;
