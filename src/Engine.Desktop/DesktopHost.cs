@@ -107,11 +107,15 @@ public sealed unsafe partial class DesktopHost : IDisposable
         var (usual, room) = (new Vector2(Width, Height), new Vector2(Raylib.GetMonitorWidth(screen), Raylib.GetMonitorHeight(screen)));
         if (room.X <= 0 || room.Y <= 0) room = usual;
         var size = Vector2.Min(room, usual * MathF.Max(1, MathF.Min(room.X / usual.X, room.Y / usual.Y) * 2 / 3));
+        // Windows would lay the title above such a screen, and what the task bar leaves of it is not told.
+        var isLow = OperatingSystem.IsWindows() && room.Y < Height + 100;
+        if (isLow) size = room * 0.8f;
         Raylib.SetWindowMinSize((int)MathF.Min(1024, room.X), (int)MathF.Min(576, room.Y));
         if (size == usual) return;
         var corner = Raylib.GetMonitorPosition(screen) + (room - size) / 2;
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
         Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
+        if (isLow) Raylib.MaximizeWindow();
     }
 
     public void Run()
