@@ -26,7 +26,12 @@ internal sealed class LogFile : TextWriter
         try
         {
             var logs = Directory.CreateDirectory(Path.Combine(folder, "Logs"));
-            foreach (var old in logs.GetFiles("*.log").OrderByDescending(static log => log.Name, StringComparer.Ordinal).Skip(Kept - 1)) old.Delete();
+            foreach (var old in logs.GetFiles("*.log").OrderByDescending(static log => log.Name, StringComparer.Ordinal).Skip(Kept - 1))
+            {
+                // Another program may hold it. The next start clears it up.
+                try { old.Delete(); }
+                catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
+            }
             var name = DateTime.Now.ToString("yyyy-MM-dd HH-mm-ss", CultureInfo.InvariantCulture) + ".log";
             file =
                 new StreamWriter(new FileStream(Path.Combine(logs.FullName, name),
