@@ -56,7 +56,10 @@ try
     host.World.Assets.Shelf = new WorkShelf(Path.Combine(home, "Models"));
     if (PlayersLanguage.Find() is { } language) host.World.Device.Language = language;
     host.World.Device.Country = PlayersLanguage.FindCountry();
-    host.World.Device.InstallDate = new DateTimeOffset(File.GetLastWriteTimeUtc(Path.Combine(AppContext.BaseDirectory, "Stonewake.dll"))).ToUnixTimeMilliseconds();
+    var program = Path.Combine(AppContext.BaseDirectory, "Stonewake.dll");
+    // The game that is handed on is a single file.
+    if (!File.Exists(program)) program = Environment.ProcessPath ?? program;
+    host.World.Device.InstallDate = new DateTimeOffset(File.GetLastWriteTimeUtc(program)).ToUnixTimeMilliseconds();
     LaunchSettings.Current.ApplicationSecret = secret;
     if (server is not null) Meet(server);
     LaunchSettings.Current.HasTools = door == Door.Tools;
