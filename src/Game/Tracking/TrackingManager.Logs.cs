@@ -19,7 +19,7 @@ public sealed partial class TrackingManager
 
     private TrackingLogs Logs => m_kLogs ??= new(FileUtils.GetDeviceStoragePath(c_strTrackingLogsFolder), World.Current.Log);
 
-    private string CurrentFolder => string.Join('/', m_strCurrentLogDay, FolderName(m_strTrackingPlatform),
+    private string CurrentFolder => string.Join(Path.DirectorySeparatorChar, m_strCurrentLogDay, FolderName(m_strTrackingPlatform),
         FolderName(m_kTrackingManagerConfig!.m_strTrackingID), m_kTrackingManagerConfig.m_iSessionNumber);
 
     /// <summary>Two accounts become one. The next log tells of it.</summary>
