@@ -223,7 +223,9 @@ public sealed partial class TutorialManager
     /// </summary>
     private void WatchLost()
     {
-        var lost = !IsShowing && IsNowhere ? Groups.FirstOrDefault(static group => group.IsInProgress && group.IsLesson) : null;
+        var lost = !IsShowing && IsNowhere && !PopupManager.Instance.PopupsOpen
+            ? Groups.FirstOrDefault(static group => group.IsInProgress && group.IsLesson)
+            : null;
         idle = lost is null ? 0 : idle + World.Current.Clock.RealDelta;
         if (idle < Patience) return;
         idle = 0;
