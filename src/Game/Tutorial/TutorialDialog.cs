@@ -74,7 +74,17 @@ public sealed partial class TutorialDialog : Component
         if (needsVeil) TutorialManager.Instance.VeilObject(Owner);
     }
 
-    [Tap("ButtonSkip"), Tap("InputBlocker")]
+    /// <summary>Whoever takes a spell below the wheel of elements has taken it, and not only put the wheel away.</summary>
+    [Tap("InputBlocker")]
+    private void OnTapBeside()
+    {
+        OnTap();
+        if (!TutorialFactory.IsDiagramShown) return;
+        foreach (var thing in PointerRouter.Current.HitAll(InputState.Current.Position))
+            if (thing.GetAbove<ScreenUISpell>().Exists(out var spell)) spell.Press();
+    }
+
+    [Tap("ButtonSkip")]
     public void OnTap()
     {
         if (isDone) return;

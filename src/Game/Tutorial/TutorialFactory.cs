@@ -16,6 +16,7 @@ public static class TutorialFactory
     public static IReadOnlyList<string> ActionNames => Actions.Keys;
 
     public static bool IsMessageObjectCreated => messageObject.Value.Exists();
+    internal static bool IsDiagramShown => elementDiagram.Value.Exists();
 
     /// <summary>Carries the dialog, until that is over. In a battle it leaves the fighters in sight.</summary>
     public static SceneObject MessageObject

@@ -70,7 +70,8 @@ public sealed class ScreenUISpell : Component, IPointerDown
     }
 
     /// <summary>A spell answers as soon as it is touched.</summary>
-    public void OnPointerDown(PointerEvent pointer) => mCallback?.Invoke(this);
+    public void OnPointerDown(PointerEvent pointer) => Press();
+    public void Press() => mCallback?.Invoke(this);
 
     protected override void OnFrame()
     {
