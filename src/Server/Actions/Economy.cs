@@ -78,9 +78,8 @@ internal static class Letters
 /// <summary>The login calendar of the month.</summary>
 internal static class Monthlies
 {
-    public static JsonObject? Status(ServerPlayer player)
+    public static JsonObject Status(ServerPlayer player)
     {
-        if (player.Documents.Find("state", "monthlies") is null) return null;
         var calendar = player.State("monthlies");
         return new() { ["last"] = calendar.Text("last"), ["remaining"] = Calendar.Left(calendar, "next", player) };
     }

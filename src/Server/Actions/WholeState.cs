@@ -77,7 +77,7 @@ internal static class WholeState
         (profile["hcFullAt"], profile["scFullAt"]) = (City.FullIn(player, "hc"), City.FullIn(player, "sc"));
         profile["freebies"] = Freebies.Remaining(player);
         profile["ticketsStatus"] = InstantLimits.Status(player);
-        if (Monthlies.Status(player) is { } monthlies) profile["monthlies"] = monthlies;
+        profile["monthlies"] = Monthlies.Status(player);
         return profile;
     }
 
