@@ -207,6 +207,9 @@ public sealed partial class GameSessionManager : Component
         {
             // The server may be back without anybody having noticed.
             Network.ReportServerDownShouldBeSolved();
+            // What the beast has suffered since the last report counts as well.
+            if (Scene.Current is { IsRaidsBattle: true, Mode.Told: null })
+                ManagerGameFlow.getThis().addActionRaidBattleSync(endBattle: false, sendNow: true, null, null);
             SayGoodbye();
         }
         KeepStack();

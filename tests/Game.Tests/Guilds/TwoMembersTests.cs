@@ -155,20 +155,22 @@ public sealed class TwoMembersTests : IDisposable
         first.RunUntil(static () => Scores().ContainsValue(7000));
         var other = second.Do(static _ => ManagerGuilds.OwnId);
 
-        // The program ends in the middle of a battle. What it has reported by then stays, and pays by letter.
+        // The program ends in the middle of a battle. What it has reported by then, and says when it is closed, stays and pays by letter.
         second.Do(static game =>
         {
             BeginBattle(game);
             Hit(3000);
             Scene.Current!.syncRaid();
             game.Settle();
+            Hit(2000);
+            game.World.Quit();
             game.StartClient();
             game.LogIn();
             game.RunUntil(static () => Guilds.IsInitialized && RaidsManager.Instance.Only is { Leaderboard.Count: > 0 });
         });
         Guilds.raidStatus();
         var own = ManagerGuilds.OwnId;
-        Both(game => game.RunUntil(() => (Scores().GetValueOrDefault(own), Scores().GetValueOrDefault(other)) == (5000, 10_000)));
+        Both(game => game.RunUntil(() => (Scores().GetValueOrDefault(own), Scores().GetValueOrDefault(other)) == (5000, 12_000)));
         // Townsfolk fight all the time.
         Assert.Equal(1, second.Do(static _ => (double)RaidsManager.Instance.Only!.DamageDone) / RaidsManager.Instance.Only!.DamageDone, 0.01);
     }
