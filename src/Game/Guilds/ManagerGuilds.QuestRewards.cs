@@ -122,6 +122,8 @@ public sealed partial class ManagerGuilds
     public bool questRankingCollect(IEnumerable<string> ids, Action? callbackForOK, Action<eError>? callbackForKO)
     {
         var over = Service.GetGuildQuestsInstanceWithIDs(ids).FindAll(static instance => instance is { IsOver: true, Quest: not null });
+        // Until the end the others may have done more than the game knows.
+        if (over.Exists(instance => !mSettled.Contains(instance.m_strUniqueID))) __questStateAndProgress();
         return over.Count > 0 && __addActionType(E_QUEST_RANKING_COLLECT,
             done => Flow.addActionGuildQuestRankingCollect(over.Select(static instance => instance.m_strUniqueID), (_, error) =>
             {

@@ -134,10 +134,11 @@ public sealed class TwoMembersTests : IDisposable
             for (var presses = 0; presses < 2; presses++) Guilds.questRankingCollect([Quest.m_strUniqueID], null, null);
             Settle(game);
             Assert.True(Coins > coins);
-            coins = Coins;
+            var paid = Coins - coins;
             game.Restart();
             game.RunUntil(static () => Guilds.IsInitialized);
-            Assert.Equal(coins, Coins);
+            // By the last ranking, though the game had an older one.
+            Assert.Equal((coins + paid, $"guildCoin:{paid}"), (Coins, Guilds.getPrize(Quest)));
         });
     }
 
