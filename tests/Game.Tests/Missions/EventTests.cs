@@ -264,20 +264,17 @@ internal static class EventWeeks
 {
     private static readonly DateTime Start = new(2027, 2, 22, 0, 0, 0, DateTimeKind.Utc);
 
-    private static readonly EventRun[] Year = Read();
+    private static readonly EventCalendar Calendar = new(JsonNode.Parse(File.ReadAllText(Path.Combine(PlayedGame.Assets.Root, "Server", "events.json"))),
+        DefinitionTables.ReadFolder(Path.Combine(PlayedGame.Assets.Root, "Content")), static _ => { });
 
-    /// <summary>The next time from the end of February 2027 on.</summary>
-    public static EventRun Of(string name) => Year.First(run => run.Event.Name == name);
+    /// <summary>The next time from the end of February 2027 on at which no festival can be finished on Wednesday, too.</summary>
+    public static EventRun Of(string name) => Enumerable.Range(0, 200).Select(static week => At(Start.AddDays(7 * week)))
+        .First(run => run.Event.Name == name && !HasFestival(run.Begin.AddDays(2.5)));
 
     /// <summary>The event of the following week.</summary>
-    public static EventRun After(EventRun week) => Year.First(run => run.Begin == week.End);
+    public static EventRun After(EventRun week) => At(week.End);
 
-    private static EventRun[] Read()
-    {
-        var assets = PlayedGame.Assets.Root;
-        var calendar = new EventCalendar(JsonNode.Parse(File.ReadAllText(Path.Combine(assets, "Server", "events.json"))),
-            DefinitionTables.ReadFolder(Path.Combine(assets, "Content")), static _ => { });
-        return [.. Enumerable.Range(0, 52).Select(static week => Start.AddDays(7 * week))
-            .Select(monday => calendar.Around(monday, monday).First(run => run.Begin == monday && run.Number == 1))];
-    }
+    private static EventRun At(DateTime monday) => Calendar.Around(monday, monday).First(run => run.Begin == monday && run.Number == 1);
+
+    private static bool HasFestival(DateTime now) => Calendar.Around(now, now).Any(run => run.IsFestival && run.Begin <= now);
 }
