@@ -97,6 +97,9 @@ public sealed class AchievementCompleted : FloatingText
         _ => "Completed",
     };
 
+    /// <summary>In a battle a boss has its bar right below.</summary>
+    private const float AboveBoss = 9;
+
     [Part("What")] private TextView what = null!;
 
     /// <param name="deed">What the player has done; empty if it was more than one thing.</param>
@@ -110,5 +113,11 @@ public sealed class AchievementCompleted : FloatingText
         }));
         UIUtils.setText(what, deed);
         what.Owner.SetActive(deed.Length > 0);
+    }
+
+    protected override void OnCreated()
+    {
+        if (ScreenUI.Open.Exists()) RectNode.AnchoredPosition += new Vector2(0, AboveBoss);
+        base.OnCreated();
     }
 }
