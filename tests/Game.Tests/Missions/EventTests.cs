@@ -103,7 +103,10 @@ public sealed class EventTests : IDisposable
         game.Tap("ComingSoon");
         foreach (var code in game.Find("EventsList")!.GetAllBelow<EventsItem>().Select(static poster => poster.EventId).ToArray())
         {
-            game.Tap(game.Find("EventsList")!.GetAllBelow<EventsItem>().First(poster => poster.EventId == code).Owner);
+            var poster = game.Find("EventsList")!.GetAllBelow<EventsItem>().First(poster => poster.EventId == code).Owner;
+            // More than two don't have room at once.
+            for (var push = 0; push < 9 && !PlayedGame.CanReach(poster); push++) Swipe(game.Find("EventsList")!);
+            game.Tap(poster);
             game.Press(Key.Back);
         }
         Assert.False(Badge());
