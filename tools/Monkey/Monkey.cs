@@ -216,8 +216,8 @@ internal sealed partial class Monkey
     /// <summary>When nothing is under way, the server has what the player sees.</summary>
     private void Audit()
     {
-        // The server knows what a victory brings before its result shows it.
-        if (Scene.Current is { IsDecided: true }) return;
+        // The server knows what a battle brings before its result has counted it up.
+        if (Scene.Current is { IsDecided: true } || hasState && Known.State is "E_VICTORY" or "E_FAILURE_NAV") return;
         if (!hasState || !Known.HasSession || !Known.IsSettled || sent.Count > 0 || line.IsWaiting || line.IsCut) return;
         audits++;
         var (seen, stored) = (Known.Holdings(), Known.Stored(Path.Combine(data, "player.db")));
@@ -337,7 +337,8 @@ internal sealed partial class Monkey
     private void Judge(Sight sight, bool goesOn)
     {
         if (goesOn) { Free(); return; }
-        var isStuck = clock.Seconds - stuckSince > Patience && watch.Elapsed.TotalSeconds - stuckSinceReal > (sight.Targets.Count == 0 ? 25 : 4)
+        var patience = sight.Targets.Count == 0 || !Known.IsLoaded(play.World) ? 25 : 4;
+        var isStuck = clock.Seconds - stuckSince > Patience && watch.Elapsed.TotalSeconds - stuckSinceReal > patience
             && escapes >= 2 && sight.Targets.All(target => tried.Contains(target.Name)) && (sight.Painted.Count == 0 || tried.Contains(sight.Top + Scratch));
         var isTrapped = sameFor > 500 && sight.Targets.All(target => triedHere.Contains(target.Name)) && triedHere.Contains(sight.Top + " Escape");
         if (!isStuck && !isTrapped) return;
