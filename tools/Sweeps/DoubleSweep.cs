@@ -10,7 +10,7 @@ namespace Stonewake.Sweeps;
 /// </summary>
 internal static class DoubleSweep
 {
-    private const int Repeats = 12;
+    private const int Repeats = 30;
     private static readonly Stonewake.Monkeys.Line Line = new();
     private static readonly string[] Questions =
     [
@@ -100,6 +100,8 @@ internal static class DoubleSweep
         sent = [];
         player.Game.World.Loop.ReadInput += Listen;
         player.Game.LogIn();
+        // The guilds' hall stays shut until its service has answered.
+        player.Until(static () => ManagerGuilds.getThis().IsInitialized);
         player.Rest();
     }
 
