@@ -52,8 +52,12 @@ internal static partial class MorningSweep
         if (Open() is null) return;
         var place = explorer.Sight().Signature;
         player.Game.Pass(after - player.Game.World.Clock.UtcNow);
-        // After a long sleep the hall asks by itself what the others have done.
-        player.Wait(days > 1 ? 40 : 10);
+        // After a long sleep the hall asks by itself what the others have done. On a busy machine the answers come later than the frames.
+        for (var second = 0; second < (days >= 1 ? 40 : 10); second++)
+        {
+            player.Wait(1);
+            Thread.Sleep(50);
+        }
         player.Rest();
         var left = explorer.Sight().Signature == place && !Array.Exists(Late, place.Contains) ? Read(player) : null;
         if (!player.InTown && !player.GoBack()) player.Again();
