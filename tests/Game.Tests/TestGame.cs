@@ -35,10 +35,7 @@ public sealed class TestGame : IDisposable
     }
 
     /// <summary>Needed only if the game has written files.</summary>
-    public void Dispose()
-    {
-        if (Directory.Exists(World.Device.DataFolder)) Directory.Delete(World.Device.DataFolder, recursive: true);
-    }
+    public void Dispose() => Patience.Delete(World.Device.DataFolder);
 
     /// <summary>Frames until something from outside, like an answer of a server, has come.</summary>
     public void RunUntil(Func<bool> condition) => Assert.True(Patience.Await(condition, () => Host.RunFrame()), "It took too long.");

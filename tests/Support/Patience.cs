@@ -25,6 +25,16 @@ public static class Patience
         return true;
     }
 
+    /// <summary>A picture that was being fetched, or a package that was being unpacked, may still be written there.</summary>
+    public static void Delete(string folder)
+    {
+        for (var tries = 0; Directory.Exists(folder); tries++)
+        {
+            try { Directory.Delete(folder, recursive: true); }
+            catch (IOException) when (tries < 50) { Thread.Sleep(20); }
+        }
+    }
+
     /// <param name="start">When the waiting began, by the system's ticks.</param>
     /// <param name="milliseconds">On a quiet machine.</param>
     public static bool HasEnded(long start, int milliseconds = Quiet) =>

@@ -168,12 +168,7 @@ public sealed partial class PlayedGame : IDisposable
     public void Dispose()
     {
         StopServer();
-        for (var tries = 0; Directory.Exists(Folder); tries++)
-        {
-            try { Directory.Delete(Folder, recursive: true); }
-            // A picture that was being fetched is still written.
-            catch (IOException) when (tries < 50) { Thread.Sleep(20); }
-        }
+        Patience.Delete(Folder);
     }
 
     /// <summary>Until the server has answered everything that the game has told it.</summary>
