@@ -211,6 +211,22 @@ public sealed class BattleScreenTests
         }
     }
 
+    /// <summary>The dead are hidden before everything on them has ended.</summary>
+    [Fact]
+    public void No_poison_bubbles_on_where_its_creature_has_been()
+    {
+        unit.addActiveIngredient(TestBattle.Effect("poison turns:9,amount:0.01"));
+        var poison = unit.Model!.Get<AEParticlesController>()!.AddParticle(game.World.Assets.Load<ObjectTemplate>("Scene/Effects/HeldPoison"),
+            unit.Model, new() { IsModelAround = true }, null, true, "ACTION_RECEIVE_POISON")!.m_kParticleGO;
+        game.Host.RunSeconds(1);
+        unit.die();
+        game.Host.RunSeconds(0.2);
+        unit.Model.SetActive(false);
+        unit.Anim!.destroy();
+        game.Host.RunSeconds(3);
+        Assert.False(poison.Exists());
+    }
+
     /// <summary>Without this the bar would fall from full life at each change of shape.</summary>
     [Fact]
     public void A_wounded_unit_that_changes_its_shape_seems_as_wounded_as_before()

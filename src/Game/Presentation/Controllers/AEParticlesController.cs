@@ -114,7 +114,12 @@ public sealed class AEParticlesController : Component
     /// <summary>Nothing new comes, and what is there ends by itself.</summary>
     internal static void LetGo(SceneObject effect)
     {
-        foreach (var emitter in effect.GetAllBelow<Emitter>()) emitter.Stop();
+        foreach (var emitter in effect.GetAllBelow<Emitter>())
+        {
+            emitter.Stop();
+            // A hidden model takes its effects out of sight, and whatever is seen again would begin again.
+            emitter.PlaysAtStart = false;
+        }
         effect.GetOrAdd<AutoRemove>().ComponentEnabled = true;
     }
 
