@@ -64,6 +64,18 @@ public sealed class AETimeLineAction
         return 1 + left / m_fDurationTime;
     }
 
+    /// <summary>The other way round: when it first comes to a share of its length.</summary>
+    public double ClockAt(double share)
+    {
+        var clock = m_fStartingTime;
+        foreach (var pass in passes)
+        {
+            if (pass.from <= share && share < pass.to) return clock + (share - pass.from) * m_fDurationTime;
+            clock += (pass.to - pass.from) * (double)m_fDurationTime;
+        }
+        return clock;
+    }
+
     /// <summary>Names every event that has begun since the last call, as often as it has, with the target of the moment.</summary>
     internal void Advance(double clock, List<(AETimeLineEvent, TargetInfo?)> due)
     {
