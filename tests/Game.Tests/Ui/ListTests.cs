@@ -78,6 +78,34 @@ public sealed class ListTests
         Assert.Equal(("4", 2), (list.First!.Name, list.Count));
     }
 
+    [Fact]
+    public void Rows_never_lie_on_each_other_however_quickly_the_list_changes()
+    {
+        var list = List(multiple: false, canPick: false, new Tiles(12));
+        for (var time = 0; time < 3; time++)
+        {
+            list.Box!.remove(list.getHolderAt(1), instant: false);
+            for (var frame = 0; frame < 4; frame++)
+            {
+                ui.Run(0);
+                for (var row = 2; row < list.Count; row++) Assert.InRange(Place(list, row - 1).Y - Place(list, row).Y, 99.9f, 100.1f);
+            }
+        }
+        ui.Run(0.5);
+        Assert.Equal(Enumerable.Range(0, 9).Select(static row => -100f * row), Enumerable.Range(0, 9).Select(row => Place(list, row).Y));
+
+        // What has just come glides from where it stands, and not from a corner.
+        var (first, added) = (list.getHolderAt(0)!, new SceneObject("New", list.Box!.Content, rect: true));
+        ((RectNode)added.Node).SizeDelta = new Vector2(100, 100);
+        list.Box.add(added);
+        list.Box.reorder(list.Box.Objects.Select(static (tile, i) => (tile, i)).ToDictionary(static pair => pair.tile, static pair => 9 - pair.i));
+        ui.Run(0);
+        Assert.InRange(((RectNode)added.Node).AnchoredPosition.Y, -900, -500);
+        list.Box.reorder(list.Box.Objects.Select(static (tile, i) => (tile, i)).ToDictionary(static pair => pair.tile, static pair => 9 - pair.i));
+        ui.Run(0.5);
+        Assert.Equal((first, 0f, -900f), (list.getHolderAt(0), Place(list, 0).Y, Place(list, 9).Y));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

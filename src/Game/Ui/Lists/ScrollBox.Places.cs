@@ -56,6 +56,7 @@ public sealed partial class ScrollBox
     {
         if (mIsArranged) return;
         (mIsArranged, mArrangedFor) = (true, OriginalArea);
+        mMoves.clear();
         var room = Across(OriginalArea) - 2 * Across(Pad);
         float start = Along(Pad), side = 0, thickness = 0;
         mSpans.Clear();
@@ -115,7 +116,7 @@ public sealed partial class ScrollBox
     {
         var rect = (RectNode)element.Node;
         if (rect.AnchoredPosition == place) return;
-        if (mMotion is { } motion && element.ActiveSelf)
+        if (mMotion is { } motion)
             mMoves.addMovementRT(element, motion.Time, 0, motion.Ease, false, false, new Vector3(place, 0), local: true);
         else rect.AnchoredPosition = place;
     }

@@ -81,7 +81,10 @@ public sealed partial class ScrollBox : Component
     /// <summary>Takes an element out and lets the others close the gap.</summary>
     public void remove(SceneObject? element, bool instant)
     {
-        if (element == null || !mObjects.Remove(element)) return;
+        if (element == null || !mObjects.Contains(element)) return;
+        // What came in this frame has to stand somewhere before it can glide.
+        if (!instant) Arrange();
+        mObjects.Remove(element);
         element.Destroy();
         element.SetActive(false);
         mLeastSize = default;
@@ -102,6 +105,7 @@ public sealed partial class ScrollBox : Component
     /// <summary>Moves the elements into the order of their numbers; those without one leave the box.</summary>
     public void reorder(IReadOnlyDictionary<SceneObject, int> positions)
     {
+        Arrange();
         var sorted = mObjects.Where(positions.ContainsKey).OrderBy(element => positions[element]).ToArray();
         mObjects.Clear();
         mObjects.AddRange(sorted);
