@@ -164,12 +164,12 @@ public sealed class PointerRouter
         return handler;
     }
 
-    /// <summary>The nearest object, itself or above, that handles such an event.</summary>
+    /// <summary>The nearest object, itself or above, that handles such an event. What has nothing to scroll leaves it to the list in which it lies.</summary>
     private static SceneObject? Handler<T>(SceneObject? start) where T : class
     {
         for (var node = start.Exists() ? start.Node : null; node is not null; node = node.Parent)
             foreach (var component in node.Owner.ComponentList)
-                if (component is T && component.IsRunning) return node.Owner;
+                if (component is T && component.IsRunning && component is not ScrollView { Horizontal: false, Vertical: false }) return node.Owner;
         return null;
     }
 

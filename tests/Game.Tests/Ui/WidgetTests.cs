@@ -237,7 +237,7 @@ public sealed class WidgetTests
     }
 
     [Fact]
-    public void Pages_are_flicked_and_chosen_by_their_bullets()
+    public void Pages_are_flicked_chosen_by_their_bullets_and_turned_by_the_wheel()
     {
         var view = new SceneObject("Pages", root.Node, rect: true);
         ((RectNode)view.Node).SizeDelta = new Vector2(400, 200);
@@ -279,6 +279,17 @@ public sealed class WidgetTests
         ui.Tap(bullets.FindBelow("BulletAnchorButton2")!);
         ui.Run(1);
         Assert.Equal((2, 1f), (pages.CurrentPage, mover.NormalisedPosition.X));
+
+        // Titles, and what a click opens, go by what they are told here.
+        var told = -1;
+        pages.onSlideChanged = () => told = pages.CurrentPage;
+        InputState.Current.Move(at);
+        foreach (var (notches, page) in new[] { (1, 1), (-1, 2), (-1, 2) })
+        {
+            InputState.Current.Turn(new Vector2(0, notches));
+            ui.Run(1);
+            Assert.Equal((page, page / 2f), (told, mover.NormalisedPosition.X));
+        }
     }
 
     [Fact]

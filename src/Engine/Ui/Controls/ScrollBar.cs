@@ -4,7 +4,7 @@ using Stonewake.Engine.Objects;
 namespace Stonewake.Engine.Ui;
 
 /// <summary>Shows where a scroll view stands, and moves it.</summary>
-public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag
+public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag, IWheelTurn
 {
     private float value = -1, grip;
 
@@ -36,6 +36,12 @@ public class ScrollBar : Component, IPointerDown, IBeginDrag, IDrag
 
     public virtual void OnBeginDrag(PointerEvent pointer) { }
     public virtual void OnDrag(PointerEvent pointer) => Follow(pointer.Position);
+
+    /// <summary>It may stand beside its view.</summary>
+    public virtual void OnWheelTurn(PointerEvent pointer)
+    {
+        if (View.Exists()) View.OnWheelTurn(pointer);
+    }
 
     protected internal override void OnLateFrame()
     {

@@ -3,13 +3,16 @@ using Stonewake.Engine.Ui;
 namespace Stonewake.Game.Ui.Widgets;
 
 /// <summary>Tells of drags on the scroll view of its object, and lets the view glide to a place.</summary>
-public sealed class ScrollEvents : Component, IBeginDrag, IDrag, IEndDrag
+public sealed class ScrollEvents : Component, IBeginDrag, IDrag, IEndDrag, IWheelTurn
 {
     private const float None = -1;
 
     private ScrollView? mScrollRect;
     private float mTargetHorizontalPosition = None, mTargetVerticalPosition = None, mSnapSpeed;
     private Action<PointerEvent>? mBeginDragCallback, mDragCallback, mEndDragCallback;
+
+    /// <summary>The wheel turns while the view doesn't glide.</summary>
+    public Action<PointerEvent>? Turned { get; set; }
 
     /// <summary>From 0 to 1, as the positions of the view.</summary>
     public float TargetHorizontalPosition { set => mTargetHorizontalPosition = value; }
@@ -28,6 +31,11 @@ public sealed class ScrollEvents : Component, IBeginDrag, IDrag, IEndDrag
 
     public void OnDrag(PointerEvent pointer) => mDragCallback?.Invoke(pointer);
     public void OnEndDrag(PointerEvent pointer) => mEndDragCallback?.Invoke(pointer);
+
+    public void OnWheelTurn(PointerEvent pointer)
+    {
+        if (mTargetHorizontalPosition < 0) Turned?.Invoke(pointer);
+    }
 
     protected override void OnCreated() => mScrollRect = Get<ScrollView>();
 

@@ -73,7 +73,13 @@ public sealed class ScrollableBulletInfo : Component
 
     protected override void OnFirstFrame()
     {
-        if (Events.Exists(out var events)) events.configure(SnapSpeed, _ => pageBeforeDrag = CurrentPage, _ => setSlide(Nearest, false), EndDrag);
+        if (Events.Exists(out var events))
+        {
+            events.configure(SnapSpeed, _ => pageBeforeDrag = CurrentPage, _ => setSlide(Nearest, false), EndDrag);
+            // The wheel turns whole pages.
+            mGOScroll.Get<ScrollView>()!.WheelStep = 0;
+            events.Turned = pointer => Turn(CurrentPage - MathF.Sign(pointer.Wheel.X + pointer.Wheel.Y));
+        }
         Listen();
         NumPages = mGOContent.Exists() ? mGOContent.Node.Children.Count(static child => child.Owner.Name.StartsWith(slideName, StringComparison.Ordinal)) : 0;
         if (NumPages > 1) setSlide(0, true);
@@ -93,8 +99,10 @@ public sealed class ScrollableBulletInfo : Component
     {
         var way = pointer.Position - pointer.PressPosition;
         var isSwipe = InputState.Current.HeldFor <= LongestSwipe && MathF.Abs(way.Y) < Steepest * MathF.Abs(way.X);
-        setSlide(isSwipe ? Math.Clamp(pageBeforeDrag - MathF.Sign(way.X), 0, Math.Max(0, NumPages - 1)) : Nearest, true);
+        Turn(isSwipe ? pageBeforeDrag - MathF.Sign(way.X) : Nearest);
     }
+
+    private void Turn(int page) => setSlide(Math.Clamp(page, 0, Math.Max(0, NumPages - 1)), true);
 
     private void Listen()
     {
