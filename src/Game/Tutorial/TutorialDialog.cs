@@ -87,7 +87,7 @@ public sealed partial class TutorialDialog : Component
     [Tap("ButtonSkip")]
     public void OnTap()
     {
-        if (isDone) return;
+        if (isDone || !isHeard) return;
         _dirty = true;
         if (_currentCharacter < CurrentText.Length) _currentCharacter = CurrentText.Length;
         else

@@ -11,6 +11,7 @@ public static class TutorialFactory
 
     private static readonly FrozenDictionary<string, ConstructorInfo> Conditions = Kinds(typeof(TutorialCondition)), Actions = Kinds(typeof(TutorialAction));
     private static readonly PerWorld<SceneObject?> messageObject = new(), elementDiagram = new(), skipAllButton = new();
+    private static readonly PerWorld<bool?> maySkip = new();
 
     public static IReadOnlyList<string> ConditionNames => Conditions.Keys;
     public static IReadOnlyList<string> ActionNames => Actions.Keys;
@@ -55,7 +56,8 @@ public static class TutorialFactory
     public static SceneObject? GetTutorialButtonSkipAll(bool create)
     {
         var button = skipAllButton.Value;
-        if (create && ServerManager.SharedInstance.GetServerAuthBConfig().At("config").Flag("skipTutorialEnabled"))
+        if (ServerManager.SharedInstance.GetServerAuthBConfig().At("config") is { } config) maySkip.Value ??= config.Flag("skipTutorialEnabled");
+        if (create && maySkip.Value == true)
         {
             if (!button.Exists()) button = skipAllButton.Value = Show("TutorialButtonSkipAll");
             if (button.Node.SiblingIndex < button.Node.Parent!.Children.Count - 1) button.Node.SiblingIndex = int.MaxValue;

@@ -67,7 +67,7 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         }
         // In a battle a window doesn't cover the fighters for us.
         var isSeen = IsUsable(target) && !(IsOptional && PopupManager.Instance.PopupsOpen);
-        var seen = !isSeen ? null : Place is null ? new Vector3(((RectNode)target!.Node).WorldRect.Center, 0) : Place();
+        var seen = !isSeen ? null : Place is null ? new Vector3(MiddleOf((RectNode)target!.Node), 0) : Place();
         if (seen is not { } place)
         {
             Hide();
@@ -82,6 +82,15 @@ internal sealed class TutorialPointer(Func<SceneObject?> find)
         Sign.Node.Position = place + new Vector3(0, Above * Sign.Node.WorldScale.Y, 0);
         if (Sign.FindBelow("Hand").Exists(out var hand)) Lay((RectNode)hand.Node);
         return 0;
+    }
+
+    /// <summary>Of what its list still shows.</summary>
+    private static Vector2 MiddleOf(RectNode target)
+    {
+        var area = target.WorldRect;
+        return target.Owner.GetAbove<ScrollView>().Exists(out var list)
+            ? (Vector2.Max(area.Min, list.RectNode.WorldRect.Min) + Vector2.Min(area.Max, list.RectNode.WorldRect.Max)) / 2
+            : area.Center;
     }
 
     private void PutBack()

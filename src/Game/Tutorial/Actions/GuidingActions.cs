@@ -216,11 +216,11 @@ public sealed class TutorialActionForceAvatarsTurn : TutorialAction
     public override void Execute() => Battle?.forceAllyAvatarTurn();
 }
 
-/// <summary>Only the enemy at this place can be touched; without a number everybody.</summary>
+/// <summary>Only the enemy at this place can be touched, without a number the first one; with -1 everybody.</summary>
 public sealed class TutorialActionForceEnemyCreatureSelection(string position) : TutorialAction
 {
     public const string NAME = "forceEnemyCreatureSelection";
-    public override void Execute() => Battle?.ForceEnemyCreatureSelection(int.TryParse(position, CultureInfo.InvariantCulture, out var index) ? index : -1);
+    public override void Execute() => Battle?.ForceEnemyCreatureSelection(int.TryParse(position, CultureInfo.InvariantCulture, out var index) ? index : 0);
 }
 
 public sealed class TutorialActionPauseAutoMode(string pause) : TutorialAction
