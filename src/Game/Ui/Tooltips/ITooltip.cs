@@ -19,7 +19,7 @@ public abstract class ITooltip : Component
     private readonly VisualFXManager mFXs = new();
     private eState mState;
     private double? readUntil;
-    private Vector2 mInitialShowPosition;
+    private Vector2 mInitialShowPosition, pressedAt;
 
     public bool Finished => mState == eState.E_INIT;
 
@@ -36,7 +36,7 @@ public abstract class ITooltip : Component
         Owner.SetActive(true);
         if (mState != eState.E_INIT) return;
         Fade(1, TIME_APPEAR, TIME_OFFSET_APPEAR);
-        (mState, readUntil) = (eState.E_APPEARING, null);
+        (mState, readUntil, pressedAt) = (eState.E_APPEARING, null, InputState.Current.Position);
         if (Get<TooltipSound>().Exists(out var sound)) sound.playIn();
     }
 
@@ -83,17 +83,21 @@ public abstract class ITooltip : Component
         var (input, now) = (InputState.Current, World.Current.Clock.RealTime);
         if (readUntil is { } end) return input.WentDown || now >= end;
         if (input.IsHeld) return false;
-        readUntil = input.HeldFor < LongestClick ? now + ReadingTime : now;
+        // Whoever moves a list has not asked.
+        var isClick = input.HeldFor < LongestClick && Vector2.Distance(input.Position, pressedAt) < FARTHEST * Node.WorldScale.X;
+        readUntil = isClick ? now + ReadingTime : now;
         return now >= readUntil;
     }
 
     protected static string Translate(string tid) => tid.Length == 0 ? "" : TranslationsManager.Instance.get(tid);
 
     /// <summary>The text, and after how many turns it can be used again if that is worth saying.</summary>
-    protected static string WithTurns(string tid, string turns) =>
-        tid.Length == 0 ? ""
-            : turns is "" or "-1" or "0" or "1" ? Translate(tid)
-            : $"{Translate(tid)} <color=leaf>{TranslationsManager.Instance.get("TID_REUSABLE_IN_TURNS", turns)}</color>";
+    protected static string WithTurns(string tid, string turns, bool isGreen)
+    {
+        if (tid.Length == 0 || turns is "" or "-1" or "0" or "1") return Translate(tid);
+        var again = TranslationsManager.Instance.get("TID_REUSABLE_IN_TURNS", turns);
+        return $"{Translate(tid)} {(isGreen ? $"<color=leaf>{again}</color>" : again)}";
+    }
 
     private void Fade(float alpha, float time, float delay)
     {

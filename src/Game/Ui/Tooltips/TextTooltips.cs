@@ -36,7 +36,7 @@ public class TitleTextTooltip : ITooltip
     public override void translate()
     {
         UIUtils.setText(title, Translate(texts[0]));
-        UIUtils.setText(text, WithTurns(texts[1], texts[2]));
+        UIUtils.setText(text, WithTurns(texts[1], texts[2], isGreen: icons == null));
         UIUtils.setText(second, Translate(texts.ElementAtOrDefault(3) ?? ""));
         UIUtils.setText(secondText, Translate(texts.ElementAtOrDefault(4) ?? ""));
         // Nothing is said below the first text: no room is left there.
