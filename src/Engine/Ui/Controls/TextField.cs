@@ -10,6 +10,7 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
 {
     private readonly TextEditor editor = new();
     private TextCaret? caret;
+    private string proposed = "";
 
     /// <summary>Raised with the new text after every change.</summary>
     public event Action<string>? Changed;
@@ -52,6 +53,7 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
         if (!CanBeUsed || IsFocused) return;
         if (PointerRouter.Current.Focused is { } other && other.Exists()) other.EndEditing();
         PointerRouter.Current.Focused = this;
+        proposed = editor.Text;
         if (SelectsAll) editor.Place(0, keepsSelection: false);
         editor.Place(editor.Text.Length, keepsSelection: SelectsAll);
         ShowText();
@@ -107,6 +109,8 @@ public class TextField : Selectable, IPointerClick, IBeginDrag, IDrag
         if (editor.Text != before) TellChanged();
         else if (editor.HasMoved) ShowText();
         if (!ends) return;
+        // Whoever leaves a proposal with the back key wants nothing else.
+        if (SelectsAll && !sends) Text = proposed;
         EndEditing();
         if (sends) Sent?.Invoke(editor.Text);
     }
