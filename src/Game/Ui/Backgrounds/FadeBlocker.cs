@@ -15,7 +15,7 @@ public sealed class FadeBlocker : Component
     [Part("Image")] private RectNode mImage = null!;
     [Part("Plain")] private SceneObject plain = null!;
     [Part("Harbour")] private SceneObject picture = null!;
-    [Part("Town")] private SceneObject town = null!;
+    [Part("TownAhead")] private SceneObject town = null!;
     private State mState;
     private Action? mCallback;
     private bool mSweeps;
