@@ -28,13 +28,18 @@ public sealed class TextModifier : Component
 
     private string Styled(string text) => Modifier switch
     {
-        eStyle.UPPERCASE => text.ToUpperInvariant(),
-        eStyle.LOWERCASE => text.ToLowerInvariant(),
+        eStyle.UPPERCASE => Upper(text),
+        eStyle.LOWERCASE => Lower(text),
         eStyle.FIRST_UPPERCASE => Capitalised(text),
         eStyle.CAMEL_CASE => string.Join('\n', text.Split('\n').Select(static line => string.Join(' ', line.Split(' ').Select(Capitalised)))),
-        eStyle.FIRST_UPPERCASE_AND_KEEP_UPPER_CASES when text.Length > 1 => char.ToUpperInvariant(text[0]) + text[1..],
+        eStyle.FIRST_UPPERCASE_AND_KEEP_UPPER_CASES when text.Length > 1 => Upper(text[..1]) + text[1..],
         _ => text,
     };
 
-    private static string Capitalised(string word) => word.Length < 2 ? word : char.ToUpperInvariant(word[0]) + word[1..].ToLowerInvariant();
+    private static string Capitalised(string word) => word.Length < 2 ? word : Upper(word[..1]) + Lower(word[1..]);
+
+    // The one language of the game with rules of its own: i and İ, ı and I.
+    private static bool IsTurkish => TranslationsManager.Instance.Language == TranslationsManager.eLanguage.turkish;
+    private static string Upper(string text) => (IsTurkish ? text.Replace('i', 'İ').Replace('ı', 'I') : text).ToUpperInvariant();
+    private static string Lower(string text) => (IsTurkish ? text.Replace('I', 'ı').Replace('İ', 'i') : text).ToLowerInvariant();
 }
