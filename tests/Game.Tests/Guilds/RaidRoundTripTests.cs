@@ -95,6 +95,23 @@ public sealed class RaidRoundTripTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_ends_on_the_side_of_the_beast_needs_rest_too()
+    {
+        JoinTownsfolk();
+        PersistenceManager.Instance.addInfoButton("raids_mode_info");
+        game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
+        Tap("BattleButton");
+        SendSomebody(game);
+        var (battle, fighter) = (Scene.Current!, Scene.Current!.Units(enemies: false)[0]);
+        battle.mAlliesMgr.Leave(fighter);
+        battle.mEnemiesMgr.Join(fighter);
+        battle.Mode.Tell(battle, isVictory: false);
+        game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid"));
+        game.Settle();
+        Assert.True(Raid!.hasFallen(fighter.CreatureId));
+    }
+
+    [Fact]
     public void Somebody_may_still_fight_when_a_raid_is_over()
     {
         JoinTownsfolk();

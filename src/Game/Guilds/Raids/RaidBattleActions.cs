@@ -182,7 +182,6 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleEnd(bool success, A
         callbackWhenDone?.Invoke();
     }
 
-    /// <summary>It has not fled.</summary>
-    private static bool __isInBattle(Scene battle, string id) =>
-        battle.mAlliesMgr.Units.Concat(battle.DeadAllies).Any(unit => unit.CreatureId == id);
+    /// <summary>It has not fled, whichever side it is on by now.</summary>
+    private static bool __isInBattle(Scene battle, string id) => !battle.EscapedCreatures.ContainsKey(id);
 }
