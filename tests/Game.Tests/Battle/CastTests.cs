@@ -63,6 +63,22 @@ public sealed class CastTests
         Assert.DoesNotContain(1, unit.getSpellsToUse());
     }
 
+    /// <summary>Somebody has mistyped it. The rest of its spell acts.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void An_effect_that_is_left_out_does_nothing(int place)
+    {
+        var target = Dummy();
+        var wrong = ISpellIngredient.GetIngredient("decreaseDefense", "one_enemy", false, "", false, avoidAccRes: true)!;
+        wrong.configure("turns:2,percentage:0.5,incStat:attack,incAmount:much", null);
+        List<ISpellIngredient> effects = [TestBattle.Effect("attack@one_enemy amount:1")];
+        effects.Insert(place, wrong);
+        CharacterHitManager.Instance.Run(unit, target.Owner, effects);
+        Assert.True(DamageOf(target, battle.Settle) > 0);
+        Assert.Empty(target.Effects);
+    }
+
     /// <summary>A creature of the player goes by an id of its own.</summary>
     [Theory]
     [InlineData(true)]

@@ -42,7 +42,7 @@ public abstract partial class ISpellIngredient
     /// <summary>Queues what this use will do at the hits of the launcher's action.</summary>
     public void getReceivers(ReceiverQueue receivers, bool hasBlind)
     {
-        if (mAction is null) return;
+        if (mAction is null || !Configured) return;
         if (mAction.mLauncher is Creature launcher) mStatModifier = TIngredientModifier.setStatModifier(Parameters, launcher, mAction.mTargetedTarget);
         __getReceivers(receivers, hasBlind);
     }

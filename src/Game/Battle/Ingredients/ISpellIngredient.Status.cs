@@ -26,7 +26,7 @@ public abstract partial class ISpellIngredient
     public static string[] strToStatusConditionParam(string? text) =>
         (text ?? "").Split(':', 2) is [_, { Length: > 0 } parameters] ? parameters.Split(',') : [];
 
-    public bool appliesTo(Creature creature) => Status switch
+    public bool appliesTo(Creature creature) => Configured && Status switch
     {
         eStatusCondition.ALWAYS => true,
         eStatusCondition.HP_ABOVE_X => creature.Life / creature.TotalLife > StatusNumber(0),

@@ -108,6 +108,8 @@ public abstract partial class ISpellIngredient
 
     private bool Read()
     {
+        // It is read when somebody first asks for it, which would be in the middle of a battle.
+        _ = Parameters.Modifier;
         if (!__configure(Parameters)) return false;
         if (Parameters.Has("prob")) Probability = Parameters.Number("prob") + Parameters.Raise(ISpellIngredientSkillUp.eType.E_PROBABILITY);
         if (Parameters.Has("cleanChance")) CleanChance = Parameters.Number("cleanChance");

@@ -215,7 +215,7 @@ public sealed partial class CharacterHitManager
         foreach (var ingredient in mIngredients)
         {
             var launcher = ingredient.getLauncher();
-            if (launcher != null && ingredient.HasAction && Find(launcher.Owner) is null) strikers.Add(new Striker(launcher, ingredient));
+            if (launcher != null && ingredient is { Configured: true, HasAction: true } && Find(launcher.Owner) is null) strikers.Add(new Striker(launcher, ingredient));
         }
         foreach (var striker in strikers) FindHits(striker);
     }
