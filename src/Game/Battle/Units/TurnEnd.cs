@@ -53,9 +53,9 @@ public static class TurnEnd
 
         public void updateAutoCleanSpells()
         {
-            var before = unit.Effects.Count;
-            unit.Effects.RemoveAll(static effect => !effect.Permanent && effect.CleanChance > 0 && RandomCombatGenerator.Range(0, 1) < effect.CleanChance);
-            if (unit.Effects.Count < before) unit.React("ACTION_CLEAN");
+            var gone = unit.Effects.Where(static effect => !effect.Permanent && effect.CleanChance > 0 && RandomCombatGenerator.Range(0, 1) < effect.CleanChance).ToArray();
+            foreach (var effect in gone) unit.EndEffect(effect);
+            if (gone.Length > 0) unit.React("ACTION_CLEAN");
         }
 
         /// <summary>A boss gathers strength: it is stunned, untouchable and marked for so many of its turns.</summary>
