@@ -112,5 +112,11 @@ public sealed class SpellIngredientBuffPositiveIncreaseAttackIncremental : BuffI
 
     public override bool OnlyIfNew => true;
 
-    protected override bool __configure(IngredientParameters given) => TakePercentage(given) && TakeSecAmount(given) && TakeTurns(given);
+    /// <summary>What it begins with grows with the steps of an amount, too.</summary>
+    protected override bool __configure(IngredientParameters given)
+    {
+        if (!TakePercentage(given) || !TakeSecAmount(given) || !TakeTurns(given)) return false;
+        Percentage += given.Raise(Spells.ISpellIngredientSkillUp.eType.E_AMOUNT);
+        return true;
+    }
 }
