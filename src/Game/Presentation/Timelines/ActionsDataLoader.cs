@@ -81,8 +81,13 @@ public sealed class ActionsDataLoader : IAssetLoader
                     (data.m_fModelShadowXScale, data.m_fModelShadowZScale) = (line.Parse(line.Names[0]), line.Parse(line.Names[^1]));
                     break;
                 case "decoration":
+                    var given = ActionLines.Given(line);
+                    // Whoever wears it couldn't be shown with a wrong number.
+                    foreach (var (key, value) in given)
+                        if (Array.ConvertAll(value.AsText().Split(','), line.Parse).Length != (key == Constants.JSON.Keys.PIVOT_POSITION ? 3 : 1))
+                            throw line.Error($"{key} has too many or too few numbers");
                     data.m_kCharacterDecorations.Add(new DecorationData(line.Name, line.Word("behaviour", ""),
-                        line.Word("path", ""), line.Word("bone", ""), ActionLines.Given(line).ToJsonString()));
+                        line.Word("path", ""), line.Word("bone", ""), given.ToJsonString()));
                     break;
                 case "action":
                     // Several names share what follows.
