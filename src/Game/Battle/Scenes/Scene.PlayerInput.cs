@@ -41,6 +41,8 @@ public sealed partial class Scene
         if (unit == null)
         {
             if (!InputState.Current.WentDown || !ThingUnderPointer().Exists(out var thing)) return null;
+            // To take what a fallen enemy has left is no mistake.
+            if (thing.Parent.Exists(out var place) && place.Owner.Get<ICreatureReward>().Exists()) return null;
             unit = UnitOf(thing, enemies);
         }
         if (unit == null || unit.IsEnemy != enemies || unit.IsDead != spell.revivesTarget() || enemies && IsHidden(unit, attacker))
