@@ -204,7 +204,8 @@ public sealed class CreatureCanvas : Component
 
     private void QueueOnce(EDamageType type, string? tid = null)
     {
-        if (!mDamagePointsList.Exists(waiting => waiting.damageType == type && waiting.tid == tid)) Queue(new DamageFeedback(type, tid: tid));
+        if (GlobalConfiguration.GAME_UI_ENABLED && !mDamagePointsList.Exists(waiting => waiting.damageType == type && waiting.tid == tid))
+            mDamagePointsList.Add(new DamageFeedback(type, tid: tid));
     }
 
     private void __generateDamage(DamageFeedback feedback)

@@ -57,7 +57,7 @@ public sealed class CreatureDamagePoints : Component
         var leap = Math.Clamp(age / Leap, 0, 1);
         Node.LocalScale = new Vector3(1 + (Size - 1) * (1 - leap) * (1 - leap));
         RectNode.AnchoredPosition = start + new Vector2(0, Rise * IEaseFunction.getValue(IEaseFunction.eType.E_QUAD_OUT, share, 1));
-        group.Alpha = 1 - Math.Clamp((share - 0.6f) / 0.4f, 0, 1);
+        group.Alpha = Math.Clamp((1 - share) / 0.4f, 0, 1);
         age += World.Current.Clock.GameDelta * PersistenceManager.Instance.SpeedSelected;
     }
 }
