@@ -44,7 +44,8 @@ public sealed class RaidDamageDealt : Component
             FlyingPrize.From(reward, gathered.RectNode);
             reward.SetActive(false);
         }
-        mDamageFillBar.FillAmount += ((most < 0 ? 1 : (float)(total - least) / (most - least)) - mDamageFillBar.FillAmount) * FILL_VELOCITY;
+        // It stays full as long as the reward for it is seen.
+        mDamageFillBar.FillAmount += ((most < 0 || reward.ActiveSelf ? 1 : (float)(total - least) / (most - least)) - mDamageFillBar.FillAmount) * FILL_VELOCITY;
     }
 
     private void Celebrate(string difficultyLevelSku, long total)
