@@ -24,10 +24,15 @@ public sealed class ScreenUIAuto : Component
         if (Scene.Current is { } battle && battle.AutoMode != mEnabled) UIUtils.enableButton(Owner, mEnabled = battle.AutoMode);
     }
 
-    private static void ShowEnemies()
+    private void ShowEnemies()
     {
-        if (Scene.Current is not { DifficultyLevelSku: var difficulty } battle || !AvatarManager.Instance.IsFeatureObtained("autofocus")) return;
-        if (DungeonContent.Of(difficulty) is not { } content || content is LevelManager) return;
+        if (Scene.Current is not { DifficultyLevelSku: var difficulty } battle || !AvatarManager.Instance.IsFeatureObtained("autofocus")
+            || DungeonContent.Of(difficulty) is not { } content || content is LevelManager)
+        {
+            // Where no plan can be made, a long press means what a short one does.
+            toggle();
+            return;
+        }
         ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_BATTLE_ENEMIES_WAVE_INFO, null,
             string.Join(',', nameof(ManagerGameFlow.eGameState.E_PLAYING), content.getRegionWithDifficultyLevel(difficulty)?.Sku, battle.LevelSku, difficulty));
     }
