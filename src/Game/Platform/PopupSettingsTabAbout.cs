@@ -8,9 +8,10 @@ public sealed class PopupSettingsTabAbout : Component, IPointerClick
 {
     private const string Items = "UI/Popups/PopupSettings Items/PopupSettingsCredits";
 
-    /// <summary>Units in a second.</summary>
-    private const float Speed = 40;
+    /// <summary>Seconds from the first line to the last.</summary>
+    private const float Duration = 100;
 
+    [Part("Lines")] private ScrollView view = null!;
     [Part("Box")] private RectNode box = null!;
 
     private readonly List<(SceneObject Line, TCell Credit)> lines = [];
@@ -32,15 +33,15 @@ public sealed class PopupSettingsTabAbout : Component, IPointerClick
     public void reset()
     {
         isMoving = true;
-        box.AnchoredPosition = box.AnchoredPosition with { Y = 0 };
+        view.NormalisedPosition = Vector2.One;
     }
 
     public void OnPointerClick(PointerEvent pointer) => isMoving = false;
 
     protected override void OnFrame()
     {
-        if (!isMoving) return;
-        var y = box.AnchoredPosition.Y + Speed * World.Current.Clock.RealDelta;
-        box.AnchoredPosition = box.AnchoredPosition with { Y = y > box.Rect.Size.Y ? -RectNode.Rect.Size.Y : y };
+        if (!isMoving || view.IsDragged) return;
+        var left = view.NormalisedPosition.Y - World.Current.Clock.RealDelta / Duration;
+        view.NormalisedPosition = new Vector2(0, left > 0 ? left : 1);
     }
 }
