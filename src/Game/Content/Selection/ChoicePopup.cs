@@ -19,7 +19,7 @@ public abstract class ChoicePopup : IPopup
     protected void Open(string selected, UIScrollListFilterClass choices, bool center)
     {
         Selected = selected;
-        list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center, canPick: false, choices);
+        list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center, canPick: false, "Filter", "Box", scrollBar: true, choices);
         list.setCallbackTapElement(element =>
         {
             if (element.Get<ChoiceItem>().Exists(out var item)) Select(item.Value);
