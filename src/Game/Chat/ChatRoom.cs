@@ -20,7 +20,9 @@ public sealed record Entry(string UserID, DateTime TimeStamp, string User, strin
 
     /// <summary>The sender's avatar; none if nobody knows it.</summary>
     public JsonObject? Look { get; init; }
-    public string Time => TimeStamp.ToLocalTime().ToString("H:mm", CultureInfo.InvariantCulture);
+    public string Time => TimeOf(TimeStamp);
+
+    public static string TimeOf(DateTime moment) => moment.ToLocalTime().ToString("H:mm:ss", CultureInfo.InvariantCulture);
 }
 
 /// <summary>What has been said in a room, the oldest first, and whether the player is there.</summary>

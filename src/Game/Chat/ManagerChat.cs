@@ -213,7 +213,12 @@ public sealed partial class ManagerChat : Component
 
         public override void OnJoinRoom(string roomAlias)
         {
-            if (Find(roomAlias) is not { } room) return;
+            if (Find(roomAlias) is not { } room)
+            {
+                // Another table was chosen meanwhile.
+                chat.service!.LeaveRoom(roomAlias);
+                return;
+            }
             room.Join();
             if (room.Type == NUMERIC) PersistenceManager.Instance.LastChannelJoined = room.Number;
             chat.OnRoomJoined?.Invoke(room.Type);

@@ -21,6 +21,7 @@ public sealed class ScreenChat : IScreen
     [Part("ButtonChannel")] private SceneObject buttonChannel = null!;
     [Part("ButtonChannelText")] private TextView channelName = null!;
     [Part("ChannelEmptyState")] private SceneObject channelEmpty = null!;
+    [Part("ButtonChange")] private PushButton change = null!;
     [Part("GuildMessage")] private TextView guildMessage = null!;
     [Part("ButtonEditMessageM")] private SceneObject editMessage = null!;
     [Part("NoGuildMessage")] private SceneObject noGuild = null!;
@@ -88,7 +89,7 @@ public sealed class ScreenChat : IScreen
 
     public override void update()
     {
-        if (guildLoading.ActiveSelf && !ManagerGuilds.getThis().MayBecomeKnown) Refresh(shown);
+        if (shown != NUMERIC && guildLoading.ActiveSelf && !ManagerGuilds.getThis().MayBecomeKnown) Refresh(shown);
         var isUp = box.mArea.Y > box.OriginalArea.Y + 1 && box.ScrollPosition < 1 - AtEnd;
         if (down.ActiveSelf != isUp) down.SetActive(isUp);
         if (!isUp) news.SetActive(false);
@@ -116,16 +117,25 @@ public sealed class ScreenChat : IScreen
         if (IsBoard)
         {
             foreach (var notice in ManagerAnnouncements.Instance.Announcements.Where(static notice => notice.IsVisible)) Pin(notice);
-            box.ScrollPosition = 0;
+            box.ScrollPosition = 1;
             return;
         }
         if (Room.IsInRoom && !Room.IsRetrievingArchive && shown != GENERAL_ACTIVITY)
-            Add("ScreenChatMoreMessages").FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () => chat.RetrieveArchivedMessages(shown);
+        {
+            var more = Add("ScreenChatMoreMessages");
+            more.FindBelow("ButtonMore")!.Get<PushButton>()!.Clicked += () =>
+            {
+                box.remove(more, instant: true);
+                chat.RetrieveArchivedMessages(shown);
+            };
+        }
         foreach (var entry in Room.Messages)
             if (shown != GENERAL_ACTIVITY || entry.Type == Entry.EntryType.GAME_RELATED) AddMessage(entry);
         if (Room.IsInRoom && shown != GENERAL_ACTIVITY)
         {
-            welcome = Add("ScreenChatChatItemWelcomeMessage").FindBelow("MessageText")!.Get<TextView>();
+            var line = Add("ScreenChatChatItemWelcomeMessage");
+            welcome = line.FindBelow("MessageText")!.Get<TextView>();
+            UIUtils.setText(line.FindBelow("Time"), Entry.TimeOf(TimeUtils.NowUTC));
             UpdateMessage();
         }
         box.ScrollPosition = 1;
@@ -209,14 +219,16 @@ public sealed class ScreenChat : IScreen
     private void Refresh(ChatRoom.RoomType type)
     {
         var table = chat.GetRoom(NUMERIC);
-        buttonChannel.SetActive(table.Number.Length > 0);
-        channelEmpty.SetActive(table.Number.Length == 0);
+        buttonChannel.SetActive(table.IsInRoom);
+        channelEmpty.SetActive(!table.IsInRoom);
+        var joins = table.State == ChatRoom.Status.JOINING;
+        change.Interactable = !joins;
         channelName.Text = Text("TID_CHAT_CHANNELX", table.Number);
         guildMessage.ReadsTags = false;
         guildMessage.Text = ManagerGuilds.getThis().Guild?.m_strChatWelcomeMessage ?? "";
         editMessage.SetActive(ManagerGuilds.getThis().GetRole() is ManagerGuilds.eUserRoleType.LEADER);
         var awaitsGuild = shown is GUILD or OFFICERS && ManagerGuilds.getThis().MayBecomeKnown;
-        guildLoading.SetActive(awaitsGuild);
+        guildLoading.SetActive(awaitsGuild || joins && shown == NUMERIC);
         noGuild.SetActive(!HasGuild && !awaitsGuild && shown is GUILD or OFFICERS);
         UIUtils.enableButton(buttonMain, shown == GENERAL);
         UIUtils.enableButton(buttonChannel, shown == NUMERIC);
@@ -235,7 +247,8 @@ public sealed class ScreenChat : IScreen
             return;
         }
         var place = box.ScrollPosition;
-        var stays = down.ActiveSelf && entry.Type != Entry.EntryType.I_SAY;
+        // The date of a new day is shown at once.
+        var stays = down.ActiveSelf && entry.Type != Entry.EntryType.I_SAY && entry.TimeStamp.ToLocalTime().Date == lastDay;
         AddMessage(entry);
         // Only the first line at a table tells how many sit there.
         UpdateMessage();

@@ -33,16 +33,16 @@ public static class SystemMessages
             && int.TryParse(text[Begin.Length..end], CultureInfo.InvariantCulture, out var kind) && kind >= 0 && kind < Kinds.Length
             ? (SystemMessageType)kind : null;
 
-    /// <summary>What is read, with its icon and colour; empty ones for ordinary messages. What does not fit its kind stays as it was sent.</summary>
+    /// <summary>What is read, with its icon and colour; empty ones for ordinary messages. What does not fit its kind only loses its code.</summary>
     public static (string Text, string Icon, string Colour) FormatSystemMessage(string text)
     {
         if (getSystemMessageId(text) is not { } kind) return (text, "", "");
         var (tid, icon, colour, count) = Kinds[(int)kind];
-        var parameters = text[(text.IndexOf(End, StringComparison.Ordinal) + End.Length)..].Split(Separator);
-        var texts = TranslationsManager.Instance;
-        var shown = parameters.Length != count ? text
+        var sent = text[(text.IndexOf(End, StringComparison.Ordinal) + End.Length)..];
+        var (parameters, texts) = (sent.Split(Separator), TranslationsManager.Instance);
+        var shown = parameters.Length != count ? sent
             : count == 1 ? texts.get(tid, parameters[0])
-            : CreatureManager.Instance.get(parameters[1]) is { } creature ? texts.get(tid, parameters[0], texts.get(creature.NameTID)) : text;
+            : CreatureManager.Instance.get(parameters[1]) is { } creature ? texts.get(tid, parameters[0], texts.get(creature.NameTID)) : sent;
         return (shown, "UI/Assets/Icons/" + icon, colour);
     }
 }

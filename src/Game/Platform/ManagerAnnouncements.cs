@@ -35,7 +35,7 @@ public sealed class ManagerAnnouncements
 
     public bool AnnouncementsReady => mStatus == eAnnouncementsStatus.E_READY;
 
-    /// <summary>The newest first. The last list stays until there is another one.</summary>
+    /// <summary>As the server gives them. The last list stays until there is another one.</summary>
     public List<TAnnouncement> Announcements { get; private set; } = [];
 
     public void getAnnouncements(Action? whenReady = null)
@@ -45,8 +45,7 @@ public sealed class ManagerAnnouncements
         {
             if (status != 200 || reply is not JsonArray notices) return;
             Announcements = [.. notices.Where(static notice => notice.At("message").Members("texts") is not null)
-                .Select(Read)
-                .OrderByDescending(static notice => notice.Start)];
+                .Select(Read)];
             mStatus = eAnnouncementsStatus.E_READY;
             whenReady?.Invoke();
         });

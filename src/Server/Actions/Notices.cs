@@ -37,7 +37,8 @@ internal static class Notices
             var since = DateTime.UnixEpoch.AddMilliseconds(board.Number("seen"));
             Pin(since, since.AddDays(DaysNew), texts.InAll(text));
         }
-        return new JsonArray([.. notices.Where(notice => notice.Number("start") <= Moment(now) && Moment(now) < notice.Number("end"))]);
+        return new JsonArray([.. notices.Where(notice => notice.Number("start") <= Moment(now) && Moment(now) < notice.Number("end"))
+            .OrderBy(static notice => notice.Number("start"))]);
 
         void Pin(DateTime start, DateTime end, JsonObject message) =>
             notices.Add(new() { ["start"] = Moment(start), ["end"] = Moment(end), ["message"] = new JsonObject { ["texts"] = message } });
