@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Guilds;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -49,8 +50,10 @@ public sealed class PopupGuildPotions : IPopup
     public override void update()
     {
         if (!mGlows) return;
+        if (UIUtils.hasPressed()) count.configure(count.Final, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, "", "");
         ShowLevel((long)count.Current);
-        if (count.Updating && !UIUtils.hasPressed()) return;
+        // On the button such a tap would bring more.
+        if (count.Updating || InputState.Current.IsHeld) return;
         mGlows = false;
         var level = Guilds.getUserGuildLevel();
         if (level >= Levels.MaxLevel) __tellMaxLevel();
