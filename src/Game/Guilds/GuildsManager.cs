@@ -62,7 +62,11 @@ public sealed partial class GuildsManager
 
     /// <param name="m_iJoinedAtMS">Milliseconds since 1970.</param>
     /// <param name="m_iLastLogin">Seconds since he was last there.</param>
-    public sealed record GuildMember(string m_strUserID, long m_iJoinedAtMS, long m_iLastLogin, JsonObject m_kGameMemberData);
+    public sealed record GuildMember(string m_strUserID, long m_iJoinedAtMS, long m_iLastLogin, JsonObject m_kGameMemberData)
+    {
+        /// <summary>Seconds of the server's clock at which he was last there.</summary>
+        public double LastThere { get; } = TimeUtils.NowServerDouble - m_iLastLogin;
+    }
 
     /// <summary>What a guild is founded with, or changed to.</summary>
     public sealed record GuildConfig(string m_strName, string m_strDescription, bool m_bPublic,

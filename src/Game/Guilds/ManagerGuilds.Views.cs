@@ -127,7 +127,7 @@ public sealed partial class ManagerGuilds
             .Where(entry => entry.UserID == member.m_strUserID)
             .Select(static entry => TimeUtils.SecondsOf(entry.TimeStamp))
             .DefaultIfEmpty().Max();
-        return Math.Min(member.m_iLastLogin, (long)(TimeUtils.NowServerDouble - spoke));
+        return (long)(TimeUtils.NowServerDouble - Math.Max(member.LastThere, spoke));
     }
 
     /// <param name="time">Seconds since somebody was last there.</param>

@@ -98,7 +98,8 @@ public sealed class PopupGuildMemberDetail : IPopup
 
     private void Show(string name, int itsLevel, int league, long login)
     {
-        leagueIcon.Sprite = World.Current.Assets.Load<Sprite>(getLeague(league)?.Icon ?? "UI/Art/Icons/Trophy");
+        leagueIcon.Owner.SetActive(getLeague(league) is not null);
+        leagueIcon.Sprite = World.Current.Assets.Load<Sprite>(getLeague(league)?.Icon ?? "");
         UIUtils.setText(leagueName, TranslationsManager.Instance.get(getLeague(league)?.LeagueNameTID ?? "TID_GUILDS_MEMBER_DETAIL_NO_LEAGUE"));
         UIUtils.setText(username, name);
         UIUtils.setText(level, Text(itsLevel));
@@ -128,7 +129,7 @@ public sealed class PopupGuildMemberDetail : IPopup
 
     [Tap("ButtonKick")]
     private void Kick() => Ask("TID_GUILDS_DIALOG_CONFIRMATION_KICK_TITLE",
-        Say("TID_GUILDS_DIALOG_CONFIRMATION_KICK_DESC"), Question, () => Guilds.kick(mMemberUID, () =>
+        Say("TID_GUILDS_DIALOG_CONFIRMATION_KICK_DESC"), Good, () => Guilds.kick(mMemberUID, () =>
     {
         forceClose();
         Tell("TID_GUILDS_DIALOG_CONFIRMATION_SUCCESS_KICK");

@@ -84,6 +84,7 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
     [Part("LevelValue")] private TextView level = null!;
     [Part("SentText")] private TextView sent = null!;
     [Part("LeagueIcon")] private ImageView league = null!;
+    [Part("TextLeague")] private TextView leagueName = null!;
     [Part("ButtonAccept")] private SceneObject accept = null!;
     [Part("ButtonReject")] private SceneObject reject = null!;
 
@@ -101,7 +102,11 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
         translate();
     }
 
-    public override void translate() => UIUtils.setText(sent, SentText(Request));
+    public override void translate()
+    {
+        UIUtils.setText(sent, SentText(Request));
+        UIUtils.setText(leagueName, TranslationsManager.Instance.get(ManagerGuilds.getLeague(Request.League)?.LeagueNameTID ?? ""));
+    }
 
     public static string SentText(ManagerGuilds.IncomingRequestData request) =>
         TranslationsManager.Instance.get("TID_GUILDS_GUILD_REQUESTS_MANAGE_REQUEST_MADE",

@@ -64,7 +64,9 @@ public sealed class PopupGuildSearch : IPopup
         translate();
     }
 
-    [Tap("ButtonViewRequest")] public void viewRequest() => Flow.changeState(E_GUILD_DETAIL, null, Guilds.UserRequest?.GuildId ?? "");
+    [Tap("ButtonViewRequest")]
+    public void viewRequest() => Flow.changeState(E_GUILD_DETAIL, null,
+        Guilds.UserRequests.Values.FirstOrDefault(static request => request.Status == ManagerGuilds.eRequestStatus.PENDING)?.GuildId ?? "");
 
     [Tap("ButtonRefreshTimer")]
     private void Suggest()
