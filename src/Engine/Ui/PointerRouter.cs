@@ -30,7 +30,8 @@ public sealed class PointerRouter
     /// <summary>What a click began on. It can lie on a button that was pressed with it.</summary>
     private SceneObject? clickable;
 
-    private (SceneObject? On, bool HasNext, Vector2 At, double Time, long Frame) last = (null, false, default, double.MinValue, long.MinValue / 2);
+    private (SceneObject? On, ScrollView? List, bool HasNext, Vector2 At, double Time, long Frame) last =
+        (null, null, false, default, double.MinValue, long.MinValue / 2);
 
     public static PointerRouter Current => World.Current.Service<PointerRouter>();
 
@@ -55,6 +56,9 @@ public sealed class PointerRouter
 
     /// <summary>The front object under the pointer in this frame.</summary>
     public SceneObject? Under => pointer.Hit.Exists() ? pointer.Hit : null;
+
+    /// <summary>The last press was meant for what lay there a moment before. Whoever reads presses by himself leaves it alone, too.</summary>
+    public bool IsStray { get; private set; }
 
     /// <summary>Something has opened that nobody asked for. What is pressed in this moment was meant for what it covers.</summary>
     public void Surprised() => surprised = (World.Current.Clock.RealTime, World.Current.Clock.Frame);
@@ -104,14 +108,20 @@ public sealed class PointerRouter
         // The touch that stops a running list means nothing else.
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
         var clock = World.Current.Clock;
-        if (clock.RealTime - surprised.Time < Surprise || clock.Frame - surprised.Frame <= Unseen) pointer.MayClick = false;
+        IsStray = clock.RealTime - surprised.Time < Surprise || clock.Frame - surprised.Frame <= Unseen;
+        if (IsStray) pointer.MayClick = false;
         pointer.Pressed = !pointer.MayClick
             ? null
             : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
         clickable = Handler<IPointerClick>(pointer.Hit);
         // Something else has come under the pointer meanwhile.
         if (clickable != last.On && !(last.HasNext && HasNext(clickable)) && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen)
-            && Vector2.Distance(pointer.Position, last.At) < Trembling) pointer.MayClick = false;
+            && Vector2.Distance(pointer.Position, last.At) < Trembling)
+        {
+            pointer.MayClick = false;
+            // In a list the next one may have moved up.
+            IsStray |= last.List == null || ListOf(pointer.Hit) != last.List;
+        }
         if (pointer.Pressed.Exists()) Pressed?.Invoke(pointer.Pressed);
     }
 
@@ -144,16 +154,18 @@ public sealed class PointerRouter
             var clicked = Handler<IPointerClick>(pointer.Hit);
             if (pointer.MayClick && clicked.Exists() && clicked == clickable)
             {
-                var hasNext = HasNext(clicked);
+                var (hasNext, list) = (HasNext(clicked), ListOf(clicked));
                 TellOne<IPointerClick>(clicked, static (handler, e) => handler.OnPointerClick(e));
                 // Taken after the click was handled, which may have taken long.
-                last = (clicked, hasNext, pointer.Position, World.Current.Clock.RealTime, World.Current.Clock.Frame);
+                last = (clicked, list, hasNext, pointer.Position, World.Current.Clock.RealTime, World.Current.Clock.Frame);
             }
         }
         if (pointer.Dragged.Exists()) TellOne<IEndDrag>(pointer.Dragged, static (handler, e) => handler.OnEndDrag(e));
         pointer.Pressed = pointer.Dragged = null;
         pointer.MayClick = mayDrag = false;
     }
+
+    private static ScrollView? ListOf(SceneObject? thing) => thing.Exists() ? thing.GetAbove<ScrollView>() : null;
 
     private static bool HasNext(SceneObject? thing) => thing.Exists() && thing.Get<PushButton>().Exists(out var button) && button.HasNext;
 

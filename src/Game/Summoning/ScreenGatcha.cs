@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Summoning;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
@@ -11,6 +12,9 @@ public sealed class ScreenGatcha : IScreen
     public const string NAME = "Gatcha";
 
     private const int GuestsOfWeek = 3, Cards = 3;
+
+    /// <summary>Seconds, and pixels, in which a press may still be the second one on "Continue": nobody has chosen yet what lies there now.</summary>
+    private const float SecondPress = 0.6f, LongestFrame = 0.05f, SamePlace = 40;
 
     private static readonly Func<UIScrollListFilterClass>[] Tabs =
     [
@@ -59,6 +63,7 @@ public sealed class ScreenGatcha : IScreen
     private string mSku = "";
     private int mLastTab = -1;
     private bool mIsOpeningGacha;
+    private (Vector2 At, float Ago) continued = (default, SecondPress);
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
@@ -69,6 +74,8 @@ public sealed class ScreenGatcha : IScreen
 
     private static DungeonContent.TRegion? Curtain =>
         SpecialDungeonManager.Instance.getRegion("special_dungeon_region_0052") is { InGame: true, IsUnlocked: true } region ? region : null;
+
+    private bool IsSecondPress => continued.Ago < SecondPress && Vector2.Distance(InputState.Current.Position, continued.At) < SamePlace;
 
     public bool isChestMode() => mLastTab == 2;
 
@@ -94,6 +101,9 @@ public sealed class ScreenGatcha : IScreen
 
     public override void update()
     {
+        continued.Ago += Math.Min(World.Current.Clock.RealDelta, LongestFrame);
+        // Some press on and on.
+        if (UIUtils.hasPressed() && IsSecondPress) continued.Ago = 0;
         if (mCanvas3D.Initialized)
         {
             mCanvas3D.configure();
@@ -117,6 +127,7 @@ public sealed class ScreenGatcha : IScreen
     /// <summary>After the result was seen.</summary>
     public void reset()
     {
+        continued = (InputState.Current.Position, 0);
         mHolder.firstState();
         ShowPanels(true);
         recreateScrollList();
@@ -148,7 +159,7 @@ public sealed class ScreenGatcha : IScreen
 
     private bool checkCanChangeElement(int tab)
     {
-        if (!mHolder.IsIdle) return false;
+        if (!mHolder.IsIdle || IsSecondPress) return false;
         if (tab != Cards || GatchaManager.Instance.availableJokers()) return true;
         UIUtils.showFeedbackText("TID_NO_JOKER_AVAILABLE");
         return false;
@@ -161,7 +172,10 @@ public sealed class ScreenGatcha : IScreen
         mSelected = null;
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, items, multiple: false, center: true, canPick: false, "", "Box", Tabs[tab]());
-        mScrollList.setCallbackClickElement(__active);
+        mScrollList.setCallbackClickElement(element =>
+        {
+            if (!IsSecondPress) __active(element);
+        });
     }
 
     private void __active(SceneObject element)
@@ -302,7 +316,7 @@ public sealed class ScreenGatcha : IScreen
     /// <summary>Before the ring stands there, no way would lead back from it. What was pressed is meant for the good that lay there then.</summary>
     private void WhenReady(Action<SummonGood> press)
     {
-        if (mSelected.Exists(out var pressed)) whenLoaded(() =>
+        if (!IsSecondPress && mSelected.Exists(out var pressed)) whenLoaded(() =>
         {
             if (mSelected == pressed && mHolder.IsIdle) press(pressed.Good);
         });

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Ui.Lists;
 
@@ -83,7 +84,7 @@ public sealed partial class ScrollBox
 
     private void Begin(Vector2 place)
     {
-        if (!UIUtils.getTouchedUIGO().Exists(out var touched) || !UIUtils.is1stChildOf2nd(touched, Content.Owner)) return;
+        if (PointerRouter.Current.IsStray || !UIUtils.getTouchedUIGO().Exists(out var touched) || !UIUtils.is1stChildOf2nd(touched, Content.Owner)) return;
         if (!mObjects.Find(element => UIUtils.is1stChildOf2nd(touched, element)).Exists(out var holder) || !holder.Get<IScrollBoxItem>().Exists(out var item))
             return;
         OriginalElement = item.getObject();
