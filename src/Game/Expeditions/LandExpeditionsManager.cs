@@ -135,6 +135,10 @@ public sealed class LandExpeditionsManager
 
     private IReadOnlyList<Slot> slots = [];
     public IReadOnlyList<Slot> GetExpeditions() => slots;
+
+    /// <summary>The best trips come first. Another one for a boat stays in its place, so that a second press is for the same boat.</summary>
+    public void SortByRarity() => slots = [.. slots.OrderByDescending(static slot => slot.CurrentExpedition.Rarity)];
+
     public Expedition? GetExpeditionBySlotId(string slotId) => slots.FirstOrDefault(slot => slot.Id == slotId)?.CurrentExpedition;
 
     private static IEnumerable<ExpeditionsLevel> Levels => DefinitionsManager.SharedInstance.Table<ExpeditionsLevel>().OrderBy(static level => level.ExpRequired);
@@ -314,6 +318,7 @@ public sealed class LandExpeditionsManager
         _lockedCreatures.Clear();
         if (reply.Items("slots") is not { Count: > 0 } received) return;
         slots = [.. received.Select(Read).OfType<Slot>()];
+        SortByRarity();
         LockCrews();
         _expeditionsDataReady = true;
         ExpeditionsDataChanged?.Invoke();

@@ -9,11 +9,12 @@ namespace Stonewake.Game.Expeditions;
 public sealed class ScreenLandExpeditions : IScreen
 {
     private const int Boats = 6;
+    private const float XPBarWidth = 348;
 
     [Part("Quests")] private SceneObject mGOQuests = null!;
     [Part("LevelText")] private TextView mLevelText = null!;
     [Part("XPAmountText")] private TextView mXPAmountText = null!;
-    [Part("ProgressBarFill")] private ImageView mImageProgressBarFill = null!;
+    [Part("ProgressBarFill")] private UIFXWidthFromTo mImageProgressBarFill = null!;
     [Part("TimerText")] private Countdown mTimerText = null!;
     [Part("ButtonCollect")] private PushButton mButtonCollect = null!;
     [Part("ButtonQuickStart")] private PushButton mButtonQuickStart = null!;
@@ -32,6 +33,7 @@ public sealed class ScreenLandExpeditions : IScreen
         for (var i = 0; i < Boats; i++) quests.Add(mGOQuests.Node.Make<LandExpeditionQuest>("UI/Screens/ScreenLandExpeditions Items/LandExpeditionQuest"));
         mButtonQuickStart.Owner.SetActive(IsQuickStartEnabled);
         mTimerText.follow(Instance.GetTimeToNextRefresh);
+        Instance.SortByRarity();
         Instance.ExpeditionsDataChanged += RefreshData;
         Instance.InitialiseIfNecessary();
         PersistenceManager.Instance.ShowNotifRefreshExpeditions = false;
@@ -43,7 +45,11 @@ public sealed class ScreenLandExpeditions : IScreen
 
     public override void update()
     {
-        if (mButtonCollect.Interactable != Instance.IsAnyExpeditionReady) UIUtils.setUsable(mButtonCollect, Instance.IsAnyExpeditionReady);
+        if (mButtonCollect.Interactable != Instance.IsAnyExpeditionReady)
+        {
+            UIUtils.setUsable(mButtonCollect, Instance.IsAnyExpeditionReady);
+            mButtonCollect.RectNode.SetSize(mButtonCollect.RectNode.Rect.Size with { Y = mButtonCollect.Interactable ? 145.4f : 130 });
+        }
         if (mButtonQuickStart.Interactable != Instance.IsAnyExpeditionReadyToStart) UIUtils.setUsable(mButtonQuickStart, Instance.IsAnyExpeditionReadyToStart);
     }
 
@@ -52,10 +58,13 @@ public sealed class ScreenLandExpeditions : IScreen
         var (level, next, xp) = (Instance.GetExpeditionsLevel(), Instance.GetExpeditionsNextLevel(), PlayerProfile.Instance.getCurrency(Currency.eType.E_EXPEDITION_XP));
         mLevelText.Text = TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_MAIN_LEVEL", (level?.Level ?? 0).ToString(CultureInfo.InvariantCulture));
         mXPAmountText.Text = next is null ? TranslationsManager.Instance.get("TID_MAX") : $"{UIUtils.formatWhole(xp)}/{UIUtils.formatWhole(next.ExpRequired)}";
-        mImageProgressBarFill.FillAmount = next is null ? 1 : (float)(xp - (level?.ExpRequired ?? 0)) / (next.ExpRequired - (level?.ExpRequired ?? 0));
-        // The best trips come first.
-        var slots = Instance.GetExpeditions().OrderByDescending(static slot => slot.CurrentExpedition.Rarity).ToArray();
-        foreach (var (number, quest) in quests.Index()) quest.configure(slots.ElementAtOrDefault(number), number);
+        var width = XPBarWidth * (next is null ? 1 : (float)(xp - (level?.ExpRequired ?? 0)) / (next.ExpRequired - (level?.ExpRequired ?? 0)));
+        if (mImageProgressBarFill.WidthTo != width)
+        {
+            mImageProgressBarFill.WidthTo = width;
+            mImageProgressBarFill.execute("");
+        }
+        foreach (var (number, quest) in quests.Index()) quest.configure(Instance.GetExpeditions().ElementAtOrDefault(number), number);
     }
 
     [Tap("ButtonQuickStart")] private void __quickStart() => ManagerGameFlow.getThis().changeState(E_LAND_EXPEDITIONS_QUICK_START);
@@ -213,6 +222,12 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         {
             var place = mCreaturesAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);
             place.unSetUp(forceShowSelectText: true);
+            // Whoever is pressed in his place stays at home after all.
+            place.Owner.Add<TouchArea>();
+            place.Owner.Add<PushButton>().Clicked += () =>
+            {
+                if (place.HasCreature) place.cancel();
+            };
             places.Add(place);
         }
         // Crews of five stand closer together.
@@ -316,7 +331,11 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
     {
         if (mExpedition is not { } trip) return;
         var crew = Instance.GetCreatureSuggestionsForExpedition(trip);
-        if (crew.Count == 0) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_QUICK_START_FEEDBACK1");
+        if (crew.Count == 0)
+        {
+            UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_QUICK_START_FEEDBACK1");
+            return;
+        }
         foreach (var place in places.Where(static place => place.HasCreature)) place.cancel();
         foreach (var id in crew) Add(id);
     }

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Expeditions;
@@ -33,6 +34,10 @@ public sealed class FerryTests : IDisposable
         game.RunUntil(static () => PopupManager.Instance.exists("CharacterDetail") && ManagerGameFlow.getThis().CanChangeState);
         game.Press(Key.Back);
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && IsAt("LandExpeditionsManualSelect"));
+        var chosen = game.Find("Anchors")!.GetBelow<CreatureHolder>()!;
+        game.Tap(chosen.Owner);
+        Assert.False(chosen.HasCreature);
+        game.Tap("ButtonAutoselect");
         game.Tap("ButtonStart");
         game.RunUntil(static () => IsAt("LandExpeditions") && Ferry.GetEarliestExpeditionCompletionTime() > 0);
 
@@ -76,6 +81,31 @@ public sealed class FerryTests : IDisposable
         game.Settle();
         Assert.Equal([left.Trip.Id], Ferry.GetExpeditions().Select(static slot => slot.CurrentExpedition)
             .Where(static trip => trip.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted).Select(static trip => trip.Id));
+    }
+
+    /// <summary>However good the new trip is, a second press at the same spot isn't for another boat.</summary>
+    [Fact]
+    public void Another_trip_for_one_boat_leaves_the_others_where_they_are()
+    {
+        using var harbour = new PlayedGame(rich: true, newPlayer: static account => account["profile"]!["expeditionXP"] = 100_000);
+        harbour.LogIn();
+        harbour.Go(E_LAND_EXPEDITIONS);
+        harbour.RunUntil(static () => Ferry.GetExpeditions().Count > 0);
+        var spots = harbour.Places().First().GetAllBelow<PushButton>(inactive: false).Where(static button => button.Owner.Name == "ButtonReroll")
+            .Select(static button => ((RectNode)button.Owner.Node).WorldRect.Center).ToArray();
+        Assert.True(spots.Length > 2);
+        foreach (var spot in spots)
+        {
+            var before = Trips();
+            harbour.Tap(spot);
+            harbour.Settle();
+            harbour.Tap(spot);
+            harbour.Settle();
+            if (PopupManager.Instance.PopupsOpen) harbour.Press(Key.Back);
+            Assert.Single(Trips().Except(before));
+        }
+
+        static (string Boat, string Trip)[] Trips() => [.. Ferry.GetExpeditions().Select(static slot => (slot.Id, slot.CurrentExpedition.Id))];
     }
 
     /// <summary>Nobody strong goes along for a golden catch that can't be had.</summary>
