@@ -43,6 +43,7 @@ public sealed class CityNameItem : Component
                 () => building.Exists() && building.HasNews, null, GameNotificationsManager.NotificationGlobeType.RED);
         locked.SetActive(state != EActive.E_ACTIVE);
         timer.SetActive(false);
+        shownSeconds = -1;
         filling.SetActive(state == EActive.E_ACTIVE && building.Type == CityBuildingManager.eBuildingType.hard);
         translate();
     }
@@ -93,8 +94,8 @@ public sealed class CityNameItem : Component
         if ((long)Math.Ceiling(mBuilding.SecondsLeft) is var seconds && seconds != shownSeconds)
         {
             shownSeconds = seconds;
-            timer.SetActive(seconds > 0);
-            if (seconds > 0) UIUtils.setText(left, TimeUtils.getShortTime(seconds));
+            timer.SetActive(seconds > 0 || seconds == 0 && mBuilding.Type == CityBuildingManager.eBuildingType.expeditions);
+            if (timer.ActiveSelf) UIUtils.setText(left, TimeUtils.getShortTime(seconds));
         }
         if (mBuilding.Crown == shownCrown) return;
         shownCrown = mBuilding.Crown;

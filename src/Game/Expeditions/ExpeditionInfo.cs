@@ -35,11 +35,11 @@ public sealed class PopupLandExpeditionsLevelInfo : IPopup
     /// <param name="level">None after the last one.</param>
     private static void Show(SceneObject column, string title, ExpeditionsLevel? level)
     {
-        column.Node.Parent!.Owner.SetActive(level is not null);
         var lines = column.GetAllBelow<TextView>();
         (string Text, int? Value)[] values = [(title, level?.Level), ("TID_LAND_EXPEDITIONS_SLOT_NUMBER", level?.SlotAmount),
             .. mRaritiesTexts.Zip((int?[])[level?.Common, level?.Uncommon, level?.Rare, level?.Epic, level?.Legendary, level?.Dark])];
-        foreach (var (line, (text, value)) in lines.Zip(values))
-            line.Text = value is { } number ? TranslationsManager.Instance.get(text, number.ToString(CultureInfo.InvariantCulture)) : "";
+        foreach (var (index, (line, (text, value))) in lines.Zip(values).Index())
+            line.Text = value is { } number ? TranslationsManager.Instance.get(text, number.ToString(CultureInfo.InvariantCulture))
+                : index < 2 ? TranslationsManager.Instance.get(text, "-") : "";
     }
 }

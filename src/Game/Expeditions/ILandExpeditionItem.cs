@@ -6,11 +6,17 @@ namespace Stonewake.Game.Expeditions;
 /// <summary>What everything says that shows a trip: where it goes, how long, and what it brings.</summary>
 public abstract class ILandExpeditionItem : Component
 {
+    /// <summary>By rarity.</summary>
+    private static readonly string[] Tints = ["#FFFFFF", "#2DCDD3", "#6BF362", "#FCAC3C", "#EF72FA", "#F745B6"];
+
     [Part("RewardImage")] private SceneObject mRewardImage = null!;
     [Part("RewardText")] private TextView mRewardText = null!;
     [Part("TitleQuest")] private TextView mTitleQuest = null!;
     [Part("Duration")] private TextView mDuration = null!;
     [Part("Experience")] private TextView mExperience = null!;
+
+    [Part("DurationBorder")] private SceneObject mDurationBorder = null!;
+    [Part("ExperienceBorder")] private SceneObject mExperienceBorder = null!;
 
     [Part("GoldenChance")] private TextView? mRewardGoldenChance = null;
     [Part("NatRankImage")] private ImageView? mNatRankImage = null;
@@ -37,6 +43,9 @@ public abstract class ILandExpeditionItem : Component
         mTitleQuest.Text = golden.Kind == "bonusExpeditionChance"
             ? title + " " + Paint(TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_GOLDEN_CHANCE_GCBONUS"), true)
             : title;
+        mDurationBorder.SetActive(golden.Kind == "cooldownTimeMultiplier");
+        mExperienceBorder.SetActive(golden.Kind == "expMultiplier");
+        mTitleQuest.Colour = UIUtils.hexStrtoColor(Tints[(int)expedition.Rarity], false);
         mDuration.Text = Paint(TimeUtils.getShortTime(expedition.Duration), golden.Kind == "cooldownTimeMultiplier");
     }
 

@@ -66,6 +66,9 @@ public sealed class LandExpeditionQuickStartItem : ILandExpeditionItem
         foreach (var id in crew)
             if (CreatureManager.Instance.get(id) is { } creature)
                 mAnchorsParent.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
+        for (var i = crew.Count; i < trip.MinCreatures; i++)
+            mAnchorsParent.Node.Make("UI/Screens/ScreenMapDetail Items/Face").FindBelow("Back")!.Get<ImageView>()!.Sprite =
+                World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@night");
         toggle.IsOn = crew.Count > 0;
         toggle.Changed += OnToggleChanged;
     }
