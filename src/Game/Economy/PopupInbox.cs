@@ -39,7 +39,13 @@ public sealed class PopupInbox : IPopup
 
     public void reload(bool onlyEnergy)
     {
+        var isSame = onlyEnergy == showsEnergy;
         (showsEnergy, shown) = (onlyEnergy, Gifts);
+        if (isSame && mScrollList is not null)
+        {
+            mScrollList.refillCurrent();
+            return;
+        }
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idInbox(E_GIFT, onlyEnergy));

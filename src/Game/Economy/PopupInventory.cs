@@ -28,6 +28,7 @@ public sealed class PopupInventory : IPopup
     private ButtonGroup mButtonGroup = null!;
     private UIScrollList? mScrollList;
     private ItemInventory? selected;
+    private int shown = -1;
 
     public override bool IsFullyLoaded => mScrollList is { Loaded: true };
 
@@ -42,6 +43,8 @@ public sealed class PopupInventory : IPopup
 
     private void __selectedTab(int tab, bool forced)
     {
+        if (tab == shown && !forced) return;
+        shown = tab;
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true,
             center: false, canPick: false, "", "Items", scrollBar: true, Tabs[tab].Lists());

@@ -10,9 +10,13 @@ public abstract class ShopShelf(ShopManager.EShopType kind, int groups = ScreenS
 
     public void configure()
     {
-        mScrollList?.clean();
         mGOAnchorLoader.SetActive(true);
         if (mGOAnchorLoader.Node.Children.Count == 0) UIUtils.showNotBlockingLoader(mGOAnchorLoader);
+        if (mScrollList is not null)
+        {
+            mScrollList.refillCurrent();
+            return;
+        }
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, multiple: false,
             center: true, canPick: false, "", "Scroll", UIScrollListFilterClass.idShopAll(groups, kind));
         mScrollList.setCallbackLoaded(() => mGOAnchorLoader.SetActive(false));

@@ -106,6 +106,18 @@ public sealed class ListTests
         Assert.Equal((first, 0f, -900f), (list.getHolderAt(0), Place(list, 0).Y, Place(list, 9).Y));
     }
 
+    [Fact]
+    public void Whoever_is_in_the_middle_of_a_list_stays_there_when_it_is_filled_anew()
+    {
+        var list = List(multiple: false, canPick: false, new Tiles(30));
+        list.scrollTo(0.5f);
+        var before = list.getHolderAt(14);
+        list.refillCurrent();
+        ui.Run(0.5);
+        Assert.Equal((30, 0.5f), (list.Count, MathF.Round(list.ScrollPosition, 3)));
+        Assert.NotEqual(before, list.getHolderAt(14));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -14,6 +14,7 @@ public sealed partial class ScrollBox
     private (int First, int Last) mShown = (0, -1);
     private Vector2 mLeastSize, mArrangedFor;
     private bool mIsArranged = true, mGoesToStart;
+    private float mStaysAt;
     private (float Time, IEaseFunction.eType Ease)? mMotion;
 
     /// <summary>The first element of each line.</summary>
@@ -121,12 +122,34 @@ public sealed partial class ScrollBox
         else rect.AnchoredPosition = place;
     }
 
+    /// <summary>The same things are about to come again: whoever is in their middle stays there.</summary>
+    public void stay(Func<bool> isFilled)
+    {
+        if (mStaysAt > 0) return;
+        mStaysAt = ScrollPosition * Free;
+        if (mStaysAt > 0) Run(Stay());
+
+        IEnumerator<Wait?> Stay()
+        {
+            for (var isLast = false; !isLast;)
+            {
+                yield return null;
+                isLast = isFilled();
+                Arrange();
+                ScrollPosition = Free > 0 ? MathF.Min(1, mStaysAt / Free) : 0;
+            }
+            mStaysAt = 0;
+        }
+    }
+
+    /// <summary>How far the list can be scrolled.</summary>
+    private float Free => Along(Content.SizeDelta) - Along(OriginalArea);
+
     private void ShowFrom(SceneObject element, bool after)
     {
         Arrange();
-        var free = Along(Content.SizeDelta) - Along(OriginalArea);
-        if (free > 0 && mObjects.IndexOf(element) is >= 0 and var index)
-            ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start - Along(Pad)) / free, 0, 1);
+        if (Free > 0 && mObjects.IndexOf(element) is >= 0 and var index)
+            ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start - Along(Pad)) / Free, 0, 1);
     }
 
     /// <summary>Only what has come into view or left it is touched.</summary>

@@ -194,6 +194,7 @@ public sealed partial class ScrollBox : Component
     {
         if (PickedElement.Exists()) PickedElement.DestroyNow();
         PickedElement = null;
+        mStaysAt = 0;
         End();
         if (Content.Exists()) Rearrange(null);
     }

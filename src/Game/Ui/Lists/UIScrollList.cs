@@ -118,9 +118,11 @@ public sealed class UIScrollList
     public void CenterAt(string elementId) => Filter?.mFilterType.CenterAt(elementId);
     public void translate() => With(static box => box.translate());
 
+    /// <summary>Shows anew what has changed, and the player stays where he is in it.</summary>
     public void refillCurrent()
     {
         if (!Box.Exists()) return;
+        Box.stay(() => Loaded);
         Box.clear();
         foreach (var runner in runners) runner.fill(Box, Selected);
     }

@@ -82,7 +82,7 @@ public sealed class ScrollableBulletInfo : Component
         }
         Listen();
         NumPages = mGOContent.Exists() ? mGOContent.Node.Children.Count(static child => child.Owner.Name.StartsWith(slideName, StringComparison.Ordinal)) : 0;
-        if (NumPages > 1) setSlide(0, true);
+        if (NumPages > 1) setSlide(CurrentPage, true);
     }
 
     /// <summary>The row of bullets may change its place at any time.</summary>
