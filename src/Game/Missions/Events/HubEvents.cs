@@ -19,6 +19,8 @@ public sealed class HubEvents : Component
     [Part("Star")] private SceneObject mStar = null!;
     [Part("News")] private SceneObject mNews = null!;
 
+    private static readonly PerWorld<long> opened = new();
+
     private long[] mHubEventIds = [];
     private Texture?[] pictures = [];
     private long mWritten = -1;
@@ -49,7 +51,8 @@ public sealed class HubEvents : Component
             mScrollableBulletInfo.createBullets(ids.Length, Bullet);
             mScrollableBulletInfo.createSlides(images, Slide);
             foreach (var slide in mScrollableBulletInfo.Content!.GetAllBelow<PushButton>()) slide.Clicked += openEventFromHub;
-            mScrollableBulletInfo.setSlide(0, true);
+            // Whoever comes back from an event finds it where he left it.
+            mScrollableBulletInfo.setSlide(Math.Max(0, Array.IndexOf(ids, opened.Value)), true);
         }
         UIUtils.setGOVisible(Owner, ids.Length > 0);
         setUpEventSlide();
@@ -77,5 +80,9 @@ public sealed class HubEvents : Component
         UIUtils.setText(mScrollTimer, left < 1 ? "" : TimeUtils.getShortTime(left));
     }
 
-    private void openEventFromHub() => ManagerGameFlow.getThis().executeShortcut("events:" + CurrentEvent.ToString(CultureInfo.InvariantCulture));
+    private void openEventFromHub()
+    {
+        opened.Value = CurrentEvent;
+        ManagerGameFlow.getThis().executeShortcut("events:" + CurrentEvent.ToString(CultureInfo.InvariantCulture));
+    }
 }
