@@ -1,3 +1,5 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using Stonewake.Rules.Arena;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -164,6 +166,51 @@ public sealed class ArenaTests
         game.LogIn();
         game.RunUntil(static () => Arena.MeInCurrentLeaderboard is not null);
         Assert.Equal((1L, 0L), (Arena.MeInCurrentLeaderboard!.Wins, Arena.MeInCurrentLeaderboard.Loses));
+    }
+
+    [Fact]
+    public void The_team_whose_tab_is_lit_is_the_one_that_plays()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var ids = Team;
+        for (var team = 0; team < PVPManager.DefenceTeam; team++) Arena.setAttackTeamData(ids[team], team, "");
+        Flow.addActionPVPDefenders(ids, null);
+        game.Settle();
+        game.Go(E_ARENA);
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO && Flow.CanChangeState);
+        game.Run(1);
+        game.Tap("ButtonClose");
+        game.Go(E_ARENA_SELECT, "E_BATTLE");
+        game.Settle();
+        var tabs = game.Find("ToogleTeams")!.GetAllBelow<CheckToggle>().ToArray();
+
+        AssertReady(0);
+        foreach (var team in new[] { 0, 2, 2, 0, 1, 1 })
+        {
+            game.Tap(tabs[team].Owner);
+            AssertReady(team);
+        }
+        game.Tap(game.Find("TeamEnemy")!.GetBelow<ListCreatureCircularCard>()!.Owner);
+        game.RunUntil(static () => Flow.CurrentState == E_CHARACTER_DETAIL && Flow.CanChangeState);
+        game.Run(1);
+        game.Press(Key.Back);
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_SELECT && Flow.CanChangeState);
+        AssertReady(1);
+        game.Tap("ButtonPassOpponent");
+        game.Settle();
+        AssertReady(1);
+
+        game.Tap("Start");
+        game.Tap("ButtonYes");
+        game.RunUntil(static () => Scene.Current is { SelectedAllies.Count: > 0 });
+        Assert.Equal([ids[1]], Scene.Current!.SelectedAllies);
+
+        void AssertReady(int team)
+        {
+            Assert.Equal([team], tabs.Index().Where(static tab => tab.Item.IsOn).Select(static tab => tab.Index));
+            Assert.Equal([ids[team]], game.Find("TeamSelf")!.GetAllBelow<ListCreatureCircularCard>().Select(static card => card.Sku));
+        }
     }
 
     /// <summary>Whoever plays once, over the end of the season, has a place in it.</summary>

@@ -99,20 +99,20 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         mGOButtonResetTimer.setUp($"hc:{PVPManager.HCRefillPassPoint}", __nextOpponent);
         foreach (var (team, toggle) in mGOToogleTeams.GetAllBelow<CheckToggle>().Index())
         {
+            toggle.Group = mGOToogleTeams.GetOrAdd<ToggleGroup>();
             toggle.SetSilently(team == mTeamNumber);
             toggle.Changed += on => { if (on) __selectTeam(team); };
         }
         ShowTeams();
         __selectTeam(mTeamNumber);
-        // The first time the team of the defence stands here.
-        if (picker.Team.Count == 0) picker.Show(Arena.getTeam(PVPManager.DefenceTeam));
         TrackingStatesManager.Instance.TrackPVPMatchMaking(TrackingStatesManager.PvP_Step.Start_Teams, picker.Team);
     }
 
     private void __selectTeam(int team)
     {
         mTeamNumber = team;
-        picker!.Show(Arena.getTeam(team));
+        // Before the first contest the team of the defence stands in the place of the first one.
+        picker!.Show(Arena.getTeam(team == 0 && Arena.getTeam(team).Count == 0 ? PVPManager.DefenceTeam : team));
     }
 
     private void ShowTeams()
