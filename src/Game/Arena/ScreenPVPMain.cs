@@ -78,11 +78,15 @@ public sealed class ScreenPVPMain : IScreen
     /// <summary>The player comes back from a place that lay above this one.</summary>
     public void refreshInfo()
     {
-        __tabSelected(shown, true);
+        // With the season its table has gone.
+        if (shown == 1 && WhyClosed(shown) is not null) mButtonGroup.forceClick(0);
+        else main.refresh();
     }
 
     private void __tabSelected(int tab, bool forced)
     {
+        // A press on the lit tab would throw its list back to the start.
+        if (tab == shown && !forced) return;
         shown = tab;
         foreach (var (i, page) in new Component[] { main, leagues, historic, shop }.Index()) UIUtils.setGOVisible(page.Owner, i == tab);
         if (tab == 0) main.refresh();

@@ -41,8 +41,9 @@ public sealed class ScreenPVPMainLeaguesTab : Component
 
     protected override void OnCreated()
     {
-        mGOMyLeagueToggle.Changed += _ => Choose(top: false);
-        mGOTopLeagueToggle.Changed += _ => Choose(top: true);
+        mGOMyLeagueToggle.Group = mGOTopLeagueToggle.Group = Owner.GetOrAdd<ToggleGroup>();
+        mGOMyLeagueToggle.Changed += on => { if (on) Choose(top: false); };
+        mGOTopLeagueToggle.Changed += on => { if (on) Choose(top: true); };
     }
 
     private void Choose(bool top)
