@@ -50,7 +50,7 @@ public sealed partial class PVPManager
         Grant(streak, TrackingStatesManager.eWhere.PvP_WinStreak, InboxTray.Letter.eSource.wst);
         var change = points.Rewards.Sum(static reward => reward.Amount);
         // The table that the player knows is from before the contest.
-        return new(change, (MeInCurrentLeaderboard?.RankingPoints ?? TPVPLeaderboard.FirstScore) + change, rewards, streak);
+        return new(change, MeInCurrentLeaderboard?.RankingPoints, rewards, streak);
     }
 
     // The run of victories.
@@ -106,6 +106,6 @@ public sealed partial class PVPManager
 }
 
 /// <param name="Points">Applause, below 0 after a defeat.</param>
-/// <param name="Score">All applause of the season, with that.</param>
+/// <param name="Score">All applause of the season before that; none without a place in it.</param>
 /// <param name="Streak">For victories in a row.</param>
-public readonly record struct TContestLoot(int Points, long Score, TRewardPack Rewards, TRewardPack Streak);
+public readonly record struct TContestLoot(int Points, long? Score, TRewardPack Rewards, TRewardPack Streak);

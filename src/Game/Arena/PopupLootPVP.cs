@@ -53,8 +53,8 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
     {
         var (points, score, rewards, streak) = loot;
         var opponent = Arena.EnemyInfo;
-        Place(self, Arena.CurrentLeague, score, points);
-        Place(enemy, opponent?.LeagueSKU ?? "", (opponent?.RankingPoints ?? TPVPLeaderboard.FirstScore) - points, -points);
+        Place(self, score is null ? "" : Arena.CurrentLeague, score ?? TPVPLeaderboard.FirstScore, points);
+        Place(enemy, opponent?.LeagueSKU ?? "", opponent?.RankingPoints ?? TPVPLeaderboard.FirstScore, -points);
         UIUtils.setText(reputation, Signed(rewards.maxAmountByRewardType(TSingleReward.eRewardType.reputationPoint)));
         // Reputation is shown above already.
         var others = new TRewardPack(rewards.Rewards.Where(static reward => reward.Type != TSingleReward.eRewardType.reputationPoint));
@@ -83,6 +83,7 @@ public abstract class PopupLootPVP(bool isVictory) : IPopup
     private static void Place(SceneObject side, string league, long points, int change)
     {
         UIUtils.setActive(side.FindBelow("League"), true);
+        foreach (var part in new[] { "LeagueName", "LeagueIcon" }) UIUtils.setActive(side.FindBelow(part), league.Length > 0);
         UIUtils.setText(side.FindBelow("LeagueName"), TranslationsManager.Instance.get(PVPManager.getLeagueTIDBySku(league)));
         if (side.FindBelow("LeagueIcon").Exists(out var icon) && icon.Get<ImageView>().Exists(out var picture))
             picture.Sprite = World.Current.Assets.Load<Sprite>(PVPManager.getLeagueIconBySku(league));
