@@ -158,7 +158,9 @@ public sealed class MilestoneLeaguesRewardsItem : LeagueCard
 {
     protected override void Fill(SceneObject rewards, TPVPLeague league)
     {
-        foreach (var streak in league.WinStreaks.OrderDescending())
+        // The same rows on all cards, so that they can be compared.
+        var own = PVPManager.Instance.getWinStreaks();
+        foreach (var streak in (own.Count > 0 ? own : league.WinStreaks).OrderDescending())
             rewards.Node.Make<LeaguesRewardTier>("UI/Popups/PopupPVPLeaguesInfoRewards Items/LeaguesRewardTier").configure(ArenaTexts.Number(streak),
                 UIUtils.hexStrtoColor(PVPManager.getWinStreakColor(streak)?.TierBGColor ?? "FFFFFF", false),
                 PVPManager.getVisualRewardsByWinStreakAndLeague(streak, league.Sku));

@@ -125,6 +125,7 @@ public sealed class PopupPVPVictoryStreaksLoot : IPopup
     {
         oldCard.Owner.DestroyNow();
         __createRewardCard(newReward, sold: true);
+        UIUtils.setLimitationInfo(mGOLimitationInfo);
     }
 
     [Tap("ButtonCollect")]

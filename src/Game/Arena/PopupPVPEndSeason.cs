@@ -38,7 +38,8 @@ public sealed class PopupPVPEndSeason : IPopup
         }
         var hasPlayed = result.ValidType == TPVPPendingReward.eValidType.E_VALID_REWARDS;
         leagueIcon.Sprite = World.Current.Assets.Load<Sprite>(PVPManager.getLeagueIconBySku(result.NewLeagueSku));
-        rays.SetActive(result.Action == TPVPLeague.eAction.E_PROMOTE);
+        rays.SetActive(result.Action != TPVPLeague.eAction.E_NONE);
+        if (result.Action == TPVPLeague.eAction.E_DEMOTE) rays.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Rays@ember");
         UIUtils.setActive(place, hasPlayed);
         UIUtils.setActive(loot, hasPlayed);
         UIUtils.setText(rank, ArenaTexts.Number(result.Position));

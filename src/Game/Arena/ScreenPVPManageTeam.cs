@@ -21,7 +21,7 @@ public sealed class ScreenPVPManageTeam : IScreen
 
     public override void configure(string parameters)
     {
-        __setTitleTID("TID_PVP_TEAMS");
+        __setTitleTID("TID_ARENA_SCREEN_TITLE");
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true,
             center: false, canPick: false, UIScrollListFilterClass.idPVPManagementTeams());
     }
@@ -56,7 +56,7 @@ public sealed class PVPTeam : IScrollBoxItem
     {
         var team = PVPManager.Instance.getTeam(mNumberTeam);
         mIconTeam.Owner.SetActive(IsDefence);
-        UIUtils.setText(mNumberTeamText, IsDefence ? "" : ArenaTexts.Number(mNumberTeam + 1));
+        UIUtils.setText(mNumberTeamText, ArenaTexts.Number(mNumberTeam + 1));
         UIUtils.setText(mNameTeam, PVPManager.getNameTeamData(mNumberTeam));
         ArenaCards.Show(mListHoles, team);
         empty.SetActive(team.Count == 0);
