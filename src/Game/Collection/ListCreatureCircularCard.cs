@@ -124,9 +124,12 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     public void stopHightlight() => UIUtils.setActive(mHighlight, false);
 
     /// <summary>Its place in a plan, from 1; -1 for none.</summary>
-    public void SetOrder(int order)
+    /// <param name="hasPlan">There is a plan, or one is made: without a place in it the card shows an empty circle.</param>
+    public void SetOrder(int order, bool hasPlan = false)
     {
-        if (mGOSelectBehavior.Exists()) mGOSelectBehavior.SetOrder(order);
+        if (!mGOSelectBehavior.Exists()) return;
+        mGOSelectBehavior.Owner.SetActive(hasPlan || order > 0);
+        mGOSelectBehavior.SetOrder(order);
     }
 
     /// <summary>Tells of a skin on sale that the player has not seen.</summary>
@@ -216,11 +219,11 @@ public sealed class ListCircularCardSelectBehavior : Component
     [Part("OrderText")] private TextView mGOTextOrder = null!;
     [Part("circle")] private ImageView mGOCircle = null!;
 
-    /// <summary>Below 1 it is not there.</summary>
+    /// <summary>Below 1 its circle is empty and pale.</summary>
     public void SetOrder(int order)
     {
-        Owner.SetActive(order > 0);
-        mGOTextOrder.Text = order.ToString(CultureInfo.InvariantCulture);
-        if (order > 0 && order <= CIRCLE_COLORS.Length) mGOCircle.Colour = CIRCLE_COLORS[order - 1];
+        UIUtils.setAlpha(Owner, order > 0 ? 1 : 0.5f);
+        mGOTextOrder.Text = order > 0 ? order.ToString(CultureInfo.InvariantCulture) : "";
+        if (order <= CIRCLE_COLORS.Length) mGOCircle.Colour = CIRCLE_COLORS[Math.Max(order, 1) - 1];
     }
 }

@@ -105,10 +105,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
         }
         if (enemy.InBattleType != E_NORMAL) card.Node.Make("UI/Prefabs/InGame/BossMark");
         card.setPressedCallback(Tapped);
-        card.setHeldCallback(held =>
-        {
-            if (mConfigureBehaviorMode) __enemyPressed(held);
-        });
+        card.setHeldCallback(__enemyPressed);
         cards.Add(card);
     }
 
@@ -138,6 +135,7 @@ public sealed class PopupBattleEnemiesWaveInfo : Component
     private void __populateBehaviorOrder()
     {
         foreach (var card in cards)
-            card.SetOrder(mConfigureBehaviorOrder.IndexOf(mListCreaturesOriginalOrder.IndexOf(card.CreatureData!)) is >= 0 and var place ? place + 1 : -1);
+            card.SetOrder(mConfigureBehaviorOrder.IndexOf(mListCreaturesOriginalOrder.IndexOf(card.CreatureData!)) is >= 0 and var place ? place + 1 : -1,
+                mConfigureBehaviorMode || mConfigureBehaviorOrder.Count > 0);
     }
 }
