@@ -14,7 +14,7 @@ public abstract class ScreenWithCreatureList : IScreen
     [Part("BottomCenter")] private SceneObject mGOBottomCenter = null!;
 
     private readonly HashSet<string> unmarked = [];
-    private bool opened;
+    private bool opened, staysThere;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
@@ -28,8 +28,11 @@ public abstract class ScreenWithCreatureList : IScreen
     /// <summary>For whom the list is.</summary>
     protected abstract UIScrollListFilterTypeCreature.eScreenFilter ListKind { get; }
 
-    /// <summary>The filter offers the relatives of who is shown, and tells of new ones whom it hides.</summary>
+    /// <summary>The filter offers the relatives of who is shown.</summary>
     protected virtual bool FilterLeads => true;
+
+    /// <summary>Here the player looks after his creatures, and from here he goes to the other screens. Its filter tells of new ones whom it hides.</summary>
+    private bool IsFirst => ListKind == UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT;
 
     /// <summary>The creatures that the screen shows now.</summary>
     protected abstract IEnumerable<string> Chosen { get; }
@@ -40,8 +43,8 @@ public abstract class ScreenWithCreatureList : IScreen
     public override void configure(string parameters)
     {
         mFilter = mGOAnchorFilter.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilter");
-        mFilter.configure(reorder, "TeamManagement", showNotification: FilterLeads,
-            showDuplicates: FilterLeads, newCreatures: FilterLeads ? CreatureManager.Instance.Obtained.NewCreatures : null);
+        mFilter.configure(reorder, "TeamManagement", showNotification: IsFirst,
+            showDuplicates: FilterLeads, newCreatures: IsFirst ? CreatureManager.Instance.Obtained.NewCreatures : null);
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
 
@@ -50,7 +53,7 @@ public abstract class ScreenWithCreatureList : IScreen
         if (mScrollList is not { } list) return;
         foreach (var id in unmarked.Where(list.existsElement).ToArray())
         {
-            if (!opened && !list.getElement(id).Exists()) BringIntoView(list, id);
+            if (!opened && !staysThere && !list.getElement(id).Exists()) BringIntoView(list, id);
             opened = true;
             list.Mark(id, true);
             unmarked.Remove(id);
@@ -92,11 +95,11 @@ public abstract class ScreenWithCreatureList : IScreen
     protected virtual void reorder(ICreatureFilter filter)
     {
         mScrollList?.clean();
-        var shown = ListKind == UIScrollListFilterTypeCreature.eScreenFilter.CHARACTER_MANAGEMENT
-            ? CreatureStats.eMode.E_CLASS_LEVEL
-            : CreatureStats.eMode.E_ELEMENT_LEVEL;
+        var shown = IsFirst ? CreatureStats.eMode.E_CLASS_LEVEL : CreatureStats.eMode.E_ELEMENT_LEVEL;
         foreach (var name in Sharing)
             if (ScreenManager.Instance.get<ScreenWithCreatureList>(name).Exists(out var other) && other != this) other.HandOn();
+        // Who has just been looked up in the row, to be compared or dressed, still stands there.
+        staysThere = !IsFirst && UIManager.Instance.CreatureListManager.loadElements(ListName) is not null;
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, "Filter", "Box", ListName,
             UIScrollListFilterClass.idObtainedAll(true, false, shown, ListKind, null, mFilter.RestrictionLevelFilter));
         // One that has come along shows there what it showed before.

@@ -19,7 +19,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     private Action<string>? mCallbackWhenRuneSelected;
     private Action? goneBack;
     private TRuneType? mRuneTypeSelected;
-    private string mLastRuneSkuSelected = "";
+    private string mLastRuneSkuSelected = "", mShownShape = "";
     private bool isSetShown;
 
     public bool Filtered => mRuneTypeSelected is not null;
@@ -38,9 +38,10 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
         mGOListTypesPanel.SetActive(!Filtered);
         mGOListRunesPanel.SetActive(Filtered);
         if (Filtered) tabs.show(mRuneTypeSelected!.Sku);
+        else if (mFilterList is not null)
+            foreach (var set in mGOListTypesPanel.GetAllBelow<ScreenCharacterRunesListRuneFilterItem>()) set.configure(set.RuneType!, checkAvailable: true);
         else
         {
-            mFilterList?.clean();
             mFilterList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListTypesPanel,
                 false, false, false, "", "Filter", UIScrollListFilterClass.idRuneSets());
             mFilterList.setCallbackTapElement(__clickedFilter);
@@ -95,7 +96,7 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
     {
         if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item)
             || item.RuneType is not { } type || RuneManager.Instance.countOfTypeNotEngraved(type.Sku) == 0) return;
-        mRuneTypeSelected = type;
+        (mRuneTypeSelected, mShownShape) = (type, "");
         tabs.reset();
         reload();
         translate();
@@ -103,6 +104,12 @@ public sealed class ScreenCharacterRunesLeftPanel : Component
 
     private void __selected(string shape)
     {
+        if (shape == mShownShape)
+        {
+            mRunesList!.refillCurrent();
+            return;
+        }
+        mShownShape = shape;
         mRunesList?.clean();
         mRunesList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, mGOListRunesPanel, true, false,
             false, "", "Runes", UIScrollListFilterClass.idRuneType(mRuneTypeSelected!.Sku, shape));
@@ -165,7 +172,11 @@ public sealed class RuneShapeTabs : Component
         for (var i = 0; i < Tabs.Length; i++)
         {
             var tab = i;
-            Tabs[i].Changed += _ => Select(tab);
+            Tabs[i].Changed += _ =>
+            {
+                if (tab != selected && Count(tab) > 0) Select(tab);
+                else Tabs[tab].SetSilently(tab == selected);
+            };
         }
     }
 
