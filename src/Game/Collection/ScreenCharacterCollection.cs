@@ -49,11 +49,12 @@ public sealed class ScreenCharacterCollection : IScreen
     public override void update()
     {
         if (mScrollList is not { Loaded: true } list || !list.Box.Exists(out var box) || box.ScrollPosition == shownFrom) return;
-        shownFrom = box.ScrollPosition;
         var first = box.Objects.Where(static thing => thing.ActiveSelf)
             .Select(static thing => thing.Get<TCreatureFilterHolder>())
             .FirstOrDefault(static holder => holder != null);
-        if (first == null || first.Creature.Element == shownElement) return;
+        if (first == null) return;
+        shownFrom = box.ScrollPosition;
+        if (first.Creature.Element == shownElement) return;
         shownElement = first.Creature.Element;
         mButtonGroup.setActive(mButtonGroup.Buttons.FindIndex(button => ElementOf(button) == shownElement));
     }
