@@ -86,7 +86,8 @@ public sealed class ScreenSkinManagement : IScreen
         if (mFirstAdded || mCreatures is not { Loaded: true, Count: > 0 } list) return;
         var path = Shown?.AnimationPath;
         var holders = Enumerable.Range(0, list.Count).Select(list.getHolderAt).Select(static element => element!.Get<TCreatureFilterHolder>()!).ToArray();
-        Choose(holders[Math.Max(0, Array.FindIndex(holders, holder => holder.Creature.AnimationPath == path))]);
+        var same = Array.FindIndex(holders, holder => holder.Id == mCreatureSku);
+        Choose(holders[same >= 0 ? same : Math.Max(0, Array.FindIndex(holders, holder => holder.Creature.AnimationPath == path))]);
     }
 
     private static string ElementOf(SceneObject button) => button.Name["Button".Length..].ToLowerInvariant();
@@ -99,11 +100,11 @@ public sealed class ScreenSkinManagement : IScreen
         translate();
     }
 
-    /// <summary>One's own outfits need no tabs of elements that have none.</summary>
+    /// <summary>Elements for which there are outfits. The chosen one stays between shop and wardrobe.</summary>
     private void RefreshElements()
     {
         var elements = mButtonGroup.Buttons.ConvertAll(ElementOf);
-        var filled = elements.ConvertAll(element => new UIScrollListFilterTypeCreatureSkinneable(element, !IsShop).Any);
+        var filled = elements.ConvertAll(element => new UIScrollListFilterTypeCreatureSkinneable(element, false).Any);
         for (var i = 0; i < elements.Count; i++) mButtonGroup.setEnabled(i, IsShop || filled[i]);
         var chosen = mCurrentElementTab >= 0 && filled[mCurrentElementTab] ? mCurrentElementTab : Math.Max(0, filled.IndexOf(true));
         mCurrentElementTab = -1;
@@ -123,6 +124,7 @@ public sealed class ScreenSkinManagement : IScreen
         mGOCreatureHolder.unSetUp(false);
         mGORightPanel.SetActive(false);
         mGOButtonCreatureDetail.SetActive(false);
+        mGOIconSkinEquip.SetActive(false);
         foreach (var text in new[] { mGOCreatureName, mGOSkinName }) text.Text = "";
         mFirstAdded = false;
         var element = ElementOf(mButtonGroup.Buttons[mCurrentElementTab]);
@@ -246,7 +248,8 @@ public sealed class ScreenSkinManagement : IScreen
     private void Everybody(string feedback)
     {
         UIUtils.showFeedbackText(feedback);
-        BuildCreatures();
+        mFirstAdded = false;
+        mCreatures!.refillCurrent();
     }
 
     [Tap("ButtonCreatureDetail")]
