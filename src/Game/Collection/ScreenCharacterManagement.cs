@@ -55,7 +55,7 @@ public sealed class ScreenCharacterManagement : ScreenWithCreatures
     /// <summary>After a sale. Whoever stood here may have gone.</summary>
     public void refresh()
     {
-        if (CreatureManager.Instance.isObtained(mCreatureHolder.ID)) RefillList();
+        if (CreatureManager.Instance.isObtained(mCreatureHolder.ID)) reorder(mFilter);
         else mFilter.clearPressed();
     }
 
