@@ -51,7 +51,7 @@ public sealed class CreatureBasicInfo : Component
         Explain(mGOElementIcon, eAnchorType.E_CENTER, CreatureData.getElementName(creature.Element));
         Explain(mGOClassIcon, eAnchorType.E_BOTTOM_RIGHT, CreatureData.getClassName(creature.Class));
         if (creature.House is { } magicHouse) Explain(mGOHouseIcon, eAnchorType.E_CENTER, texts.get(magicHouse.TID));
-        UIUtils.setText(mGOLevel, texts.get("TID_LEVEL_OF", Whole(creature.Level), Whole(creature.MaxLevel)));
+        UIUtils.setText(mGOLevel, texts.get(creature.Level > creature.MaxLevel ? "TID_LEVEL" : "TID_LEVEL_OF", Whole(creature.Level), Whole(creature.MaxLevel)));
         UIUtils.setText(experienceText, creature.MaxXP == 0 ? Whole(creature.XP) : $"{Whole(creature.XP)} / {Whole(creature.MaxXP)}");
     }
 

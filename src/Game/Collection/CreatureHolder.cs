@@ -213,7 +213,7 @@ public sealed class CreatureHolder : Component
         light.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Glow@" + creature.Element);
         mNameText.Text = TranslationsManager.Instance.get(creature.NameTID);
         mGOBigLevel.Text = creature.Level.ToString(CultureInfo.InvariantCulture);
-        mGOUpgrade.configure(NewRank.eMode.E_SHOW_HOLES, creature);
+        mGOUpgrade.configure(NewRank.eMode.E_AS_LAYOUT, creature);
     }
 
     private void ShowDetail()

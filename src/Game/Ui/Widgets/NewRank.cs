@@ -133,5 +133,5 @@ public sealed class RankCircular : Component
 
     public static RankCircular Instantiate(Node parent) => parent.Make<RankCircular>("UI/Prefabs/Screens & Popups/RankCircular");
 
-    public void setUp(int rank, int heroicRank) => stars.configure(NewRank.eMode.E_SHOW_HOLES, rank, heroicRank);
+    public void setUp(int rank, int heroicRank) => stars.configure(NewRank.eMode.E_AS_LAYOUT, rank, heroicRank);
 }
