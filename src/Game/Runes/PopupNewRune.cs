@@ -33,6 +33,8 @@ public sealed class PopupNewRune : IPopup
     public override void translate()
     {
         info.setRuneSku(mRuneID);
+        if (RuneManager.Instance.getRune(mRuneID) is { } rune)
+            UIUtils.setText(info.Owner.FindBelow("RuneName"), TranslationsManager.Instance.get(RuneManager.Instance.getType(rune.TypeSku)?.Name + "_MAYUS"));
         mGOAmountSell.Text = UIUtils.formatWhole(RuneManager.Instance.getSCPriceForSellingRune(mRuneID));
         UIUtils.setLimitationInfo(mGOLimitationInfo);
     }

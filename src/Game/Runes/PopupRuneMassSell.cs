@@ -37,6 +37,7 @@ public sealed class PopupRuneMassSell : IPopup
     private readonly List<string> mSelectedRunes = [];
     private UIScrollList? mFilterList, mList;
     private TRuneType? mRuneType;
+    private string mShownShape = "";
     private eMode mMode = E_CHARACTER_RUNES;
     private string[] context = [];
 
@@ -59,7 +60,7 @@ public sealed class PopupRuneMassSell : IPopup
     {
         freeRunes.Text = LimitationsManager.Instance.textFree(0);
         mFilterList?.translate();
-        if (mRuneType is { } type) title.Text = TranslationsManager.Instance.get(type.Name);
+        if (mRuneType is { } type) title.Text = TranslationsManager.Instance.get(type.Name + "_MAYUS");
         __setRightPanel();
     }
 
@@ -93,7 +94,7 @@ public sealed class PopupRuneMassSell : IPopup
     {
         if (!row.Get<ScreenCharacterRunesListRuneFilterItem>().Exists(out var item)
             || item.RuneType is not { } type || Runes.countOfTypeNotEngraved(type.Sku) == 0) return;
-        mRuneType = type;
+        (mRuneType, mShownShape) = (type, "");
         typeList.SetActive(false);
         typeRunes.SetActive(true);
         categoryLogo.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName);
@@ -116,6 +117,12 @@ public sealed class PopupRuneMassSell : IPopup
 
     private void __selected(string shape)
     {
+        if (shape == mShownShape)
+        {
+            mList!.refillCurrent();
+            return;
+        }
+        mShownShape = shape;
         mList?.clean();
         mList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, typeRunes, true, false, false,
             "", "Runes", UIScrollListFilterClass.idRuneType(mRuneType!.Sku, shape, mSelectedRunes));

@@ -38,7 +38,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
 {
     private const string RESOURCE_AUDIO_POWER_UP_SUCCESS = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_success",
         RESOURCE_AUDIO_POWER_UP_FAIL = GlobalConstants.MENUS_SFX_FOLDER + "rune_powerup_fail";
-    private const int OldMaxLevelGlyphs = 15, StatsEvery = 3;
+    private const int StatsEvery = 3;
     private const float ChargeTime = 0.55f, SuccessTime = 0.9f, FailureTime = 0.75f;
 
     [Part("Rune")] private SceneObject picture = null!;
@@ -97,7 +97,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     {
         if (Rune is not { } rune) return;
         var texts = TranslationsManager.Instance;
-        UIUtils.setText(runeName, texts.get(Runes.getType(rune.TypeSku)?.Name ?? ""));
+        UIUtils.setText(runeName, texts.get(Runes.getType(rune.TypeSku)?.Name + "_MAYUS"));
         UIUtils.setText(mGORarity, texts.get(Runes.getRarity(rune.RaritySku)?.Name ?? ""));
         var (stat, now, then) = (rune.MainStatName, rune.getMainStatValue(rune.MainStatName),
             Runes.getMainStatValue(rune.MainStatName, rune.RaritySku, rune.Level + 1));
@@ -140,8 +140,8 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             full.SetActive(index < rune.Rank || comes);
             full.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + (comes ? "star-green-full" : "rank-star-big"));
         }
-        level.Text = Number(rune.Level);
-        nextLevel.Text = Number(rune.Level + 1);
+        level.Text = RunePicture.Write(rune.Level);
+        nextLevel.Text = RunePicture.Write(rune.Level + 1);
         arrow.SetActive(cost is not null);
         mainArrow.SetActive(cost is not null);
         nextLevel.Owner.SetActive(cost is not null);
@@ -165,7 +165,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         UIUtils.setGOVisible(mUpgradeToLevelPanel, canRise);
         mSkipAnimationsToggle.Interactable = isLevelingIdle;
         if (isLevelingIdle && mUpgradeToLevel <= Rune?.Level) mUpgradeToLevel = -1;
-        mUpgradeToText.Text = mUpgradeToLevel < 0 ? "-" : Number(mUpgradeToLevel);
+        mUpgradeToText.Text = mUpgradeToLevel < 0 ? "-" : RunePicture.Write(mUpgradeToLevel);
         Enable(mUpgradeToLeftArrowButton, isLevelingIdle && mUpgradeToLevel > 0);
         Enable(mUpgradeToRightArrowButton, isLevelingIdle && Rune is { } rune && Math.Max(mUpgradeToLevel, rune.Level) < Runes.maxLevel(rune.RaritySku));
 
@@ -280,8 +280,6 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     {
         if (!PopupManager.Instance.exists("RunePowerupInfo")) PopupManager.Instance.open<PopupRunePowerupInfo>().SetRewards(mAmountSpent);
     }
-
-    private static string Number(int level) => level > OldMaxLevelGlyphs ? $"<color=gold>{Text(level)}</color>" : Text(level);
 }
 
 /// <summary>What several tries have cost together.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Runes;
@@ -6,7 +5,7 @@ namespace Stonewake.Game.Runes;
 /// <summary>All about one rune.</summary>
 public class RuneInfo : Component
 {
-    private const int OldMaxLevelGlyphs = 15, Columns = 2, Lines = 3;
+    private const int Columns = 2, Lines = 3;
 
     [Part("Rune")] private RunePicture icon = null!;
     [Part("RuneName")] private TextView title = null!;
@@ -31,8 +30,7 @@ public class RuneInfo : Component
         icon.show(rune, false);
         UIUtils.setText(title, TranslationsManager.Instance.get(type.Name));
         UIUtils.setText(mGORarity, TranslationsManager.Instance.get(rarity.Name));
-        var number = rune.Level.ToString(CultureInfo.InvariantCulture);
-        UIUtils.setText(mGOLevel, rune.Level > OldMaxLevelGlyphs ? $"<color=gold>{number}</color>" : number);
+        UIUtils.setText(mGOLevel, RunePicture.Write(rune.Level));
         foreach (var (index, star) in rank.Node.Children.Index()) UIUtils.setAlpha(star.Owner.FindBelow("Full"), index < rune.Rank ? 1 : 0);
         RuneStat.configAsMainStat(mGOMainStat, rune);
         var stats = rune.getSecondaryStats().Count;

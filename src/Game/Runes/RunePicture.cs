@@ -18,9 +18,16 @@ public sealed class RunePicture : Component
     [Part("rune")] private ImageView stone = null!;
     [Part("icon")] private ImageView sign = null!;
     [Part("BGLevel")] private TextView level = null!;
+    [Part("StrokeLevel")] private SceneObject stroke = null!;
 
     public static string HolePath(TRuneShape shape) => "UI/Assets/Runes/rune-hole-empty-" + shape.Path;
     public static string StonePath(TRuneShape shape) => Art + "base-" + shape.Path;
+
+    public static string Write(int level)
+    {
+        var number = level.ToString(CultureInfo.InvariantCulture);
+        return level > OldMaxLevelGlyphs ? $"<color=#F68B2C>{number}</color>" : number;
+    }
 
     public void show(TRune rune, bool withHole, bool withLevel = true)
     {
@@ -32,8 +39,8 @@ public sealed class RunePicture : Component
         Paint(stone, StonePath(shape) + (rarity.Sku == Dark ? "-dark" : ""));
         Paint(sign, $"{Art}icon-base-{type.IconName}-R{rarity.Path}");
         level.Owner.SetActive(withLevel);
-        var number = rune.Level.ToString(CultureInfo.InvariantCulture);
-        level.Text = rune.Level > OldMaxLevelGlyphs ? $"<color=gold>{number}</color>" : number;
+        stroke.SetActive(rune.Level > OldMaxLevelGlyphs && rune.Level == runes.maxLevel(rune.RaritySku));
+        level.Text = Write(rune.Level);
     }
 
     private static void Paint(ImageView view, string path) => view.Sprite = World.Current.Assets.Load<Sprite>(path);

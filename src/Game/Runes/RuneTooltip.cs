@@ -22,7 +22,7 @@ public sealed class RuneTooltip : ITooltip
     {
         var runes = RuneManager.Instance;
         if (runes.getRune(mRuneSku) is not { } rune || runes.getType(rune.TypeSku) is not { } type) return;
-        UIUtils.setText(mGOTitle, TranslationsManager.Instance.get("PID_TYPE_GLYPH~" + type.Name));
+        UIUtils.setText(mGOTitle, TranslationsManager.Instance.get(type.Name));
         if (World.Current.Assets.Load<Sprite>("UI/Assets/Icons/icon-glyph-" + type.IconName).Exists(out var picture)) icon.Sprite = picture;
         RuneStat.configAsMainStat(main, rune);
         var stats = rune.getSecondaryStats().Count;
