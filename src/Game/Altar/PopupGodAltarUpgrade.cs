@@ -73,6 +73,8 @@ public sealed class PopupGodAltarUpgrade : PopupOfHelpers
         : UIScrollListFilterClass.idObtainedCreatureRank(mData.Rank, true, false, CreatureStats.eMode.E_CLASS_LEVEL,
             IsInfinite ? eScreenFilter.GOD_ALTAR_RANK_UP_INFINITE : eScreenFilter.GOD_ALTAR_RANK_UP, [mData.ID], ownKind ?? restriction);
 
+    protected override void Changed() => mButtonAutoFill.Interactable = HasFreeHole;
+
     protected override void Do()
     {
         if (IsLesson) __actionSkillUp();

@@ -177,7 +177,7 @@ public sealed class ListHeroicBonuses : IScrollBoxItem
     {
         var (texts, heroic, isHeld) = (TranslationsManager.Instance, HeroicStarsManager.Instance, star <= creature.HeroicRank);
         UIUtils.setText(title, texts.get($"TID_HEROIC_STAR_{star}"));
-        stars.configure(NewRank.eMode.E_SHOW_HOLES, star, star);
+        stars.configure(NewRank.eMode.E_AS_LAYOUT, star, star);
         activeFX.SetActive(star == creature.HeroicRank);
         var then = creature.clone();
         then.HeroicRank = star - 1;
@@ -192,6 +192,7 @@ public sealed class ListHeroicBonuses : IScrollBoxItem
             var (name, amount) = (row.FindBelow("StatName")!.Get<TextView>()!, row.FindBelow("Amount")!.Get<TextView>()!);
             UIUtils.setText(name, texts.get(shown.TID));
             UIUtils.setText(amount, HeroicAmount.Write(shown, heroic.getAccumulatedStatForLevelAndStat(then, star, offered[index])));
+            row.FindBelow("tipBonus")!.SetActive(isOwn);
             if (isOwn) name.Colour = Chosen;
             // What can still come is green.
             if (creature.HeroicStat.Length > 0 && (isHeld || !isOwn)) amount.Colour = Colour.White;

@@ -76,7 +76,7 @@ public sealed class ScreenGodAltar : IScreen
         foreach (var (tab, button) in mButtonGroup.Buttons.Index())
             if (Tabs[tab] != eAction.E_LEVEL_UP)
                 GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, button.FindBelow("notificationParent"),
-                    () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.RED);
+                    () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.BLUE);
         var fields = parameters.Split(',');
         __addCreature(fields[0]);
         mButtonGroup.forceClick(Math.Max(0, Array.IndexOf(Keywords, fields.ElementAtOrDefault(1))));
