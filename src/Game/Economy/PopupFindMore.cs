@@ -8,14 +8,18 @@ namespace Stonewake.Game.Economy;
 public sealed class PopupFindMore : IPopup
 {
     [Part("Subtitle")] private TextView mSubtitle = null!;
-    [Part("Ways")] private SceneObject ways = null!;
 
     public override void configure(string parameters)
     {
         if (parameters.Split(';') is not [var name, var type]) return;
-        UIUtils.setText(mSubtitle, TranslationsManager.Instance.get("TID_INVENTORY_RESOURCES_X", $"<color=gold>{name}</color>"));
+        UIUtils.setText(mSubtitle, TranslationsManager.Instance.get("TID_INVENTORY_RESOURCES_X", $"<color=#1ca933>{name}</color>"));
+        var ways = ScrollBox.create(false, true, false, Owner, "Ways", ScrollBox.eScrollType.E_HORIZONTAL, false)!;
         foreach (var (shortcut, text, picture) in TCurrencyShortcut.getCurrencyChortcutsByType(DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>(), type)?.Ways ?? [])
-            ways.Node.Make<ItemFindMore>("UI/Popups/PopupInventory Items/FindMorePrefab").configure(shortcut, picture, text);
+        {
+            var way = ways.Content.Make<ItemFindMore>("UI/Popups/PopupInventory Items/FindMorePrefab");
+            way.configure(shortcut, picture, text);
+            ways.add(way.Owner);
+        }
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_INVENTORY, close);

@@ -10,6 +10,8 @@ public sealed class PopupShopPurchaseDetail : IPopup
     [Part("PackIcon")] private SceneObject packIcon = null!;
     [Part("Title")] private TextView title = null!;
     [Part("Description")] private TextView description = null!;
+    [Part("Goods")] private ScrollView goods = null!;
+    [Part("ScrollIndicator")] private SceneObject scrollIndicator = null!;
     [Part("Rewards")] private SceneObject rewards = null!;
     [Part("TimeLimitation")] private TextView timeLimitation = null!;
     [Part("LimitedOfferLabelText")] private TextView label = null!;
@@ -34,9 +36,9 @@ public sealed class PopupShopPurchaseDetail : IPopup
         packAmount.Owner.Node.Parent!.Owner.SetActive(isSeveral);
         UIUtils.setText(packAmount, "x" + item.Rewards.Split(':').ElementAtOrDefault(1));
         UIUtils.loadRawImageKeepingHeightAR(packIcon, item.Image);
-        var goods = ShopManager.getShownRewards(item.Rewards);
-        foreach (var reward in goods.Rewards) rewards.Node.Make<PopupShopPurchaseDetailItem>("UI/Popups/PopupShopPurchase Items/Item").setUp(reward);
-        inboxInfo.SetActive(goods.Rewards.Any(static reward => reward.IsDaily));
+        var pack = ShopManager.getShownRewards(item.Rewards);
+        foreach (var reward in pack.Rewards) rewards.Node.Make<PopupShopPurchaseDetailItem>("UI/Popups/PopupShopPurchase Items/Item").setUp(reward);
+        inboxInfo.SetActive(pack.Rewards.Any(static reward => reward.IsDaily));
         bestOffer.SetActive(item.BestOffer);
         var isReal = item.CurrencyType == Currency.eType.E_REAL;
         buttonBuy.SetActive(isReal);
@@ -61,6 +63,7 @@ public sealed class PopupShopPurchaseDetail : IPopup
 
     public override void update()
     {
+        scrollIndicator.SetActive(goods.VisibleShare.Y < 1);
         if (mItem is { } item) UIUtils.setButtonEnabled(buttonBuy, item.IsAvailable);
     }
 

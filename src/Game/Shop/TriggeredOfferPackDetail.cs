@@ -21,6 +21,7 @@ public partial class TriggeredOfferPackDetail : Component
     [Part("Notification2Days")] private SceneObject lastDays = null!;
     [Part("ButtonInfo")] private SceneObject info = null!;
     [Part("ButtonMoreInfo")] private SceneObject moreInfo = null!;
+    [Part("ScrollIndicator")] private SceneObject scrollIndicator = null!;
     [Part("ButtonGoToShop")] private SceneObject goToShop = null!;
     [Part("LaceL")] private ImageView laceL = null!;
     [Part("LaceR")] private ImageView laceR = null!;
@@ -44,7 +45,7 @@ public partial class TriggeredOfferPackDetail : Component
     {
         (mOffer, mCurrentKey) = (offer, currentKey);
         TooltipManager.Instance.remove(moreInfo);
-        TooltipManager.Instance.add(moreInfo, null, TooltipManager.eAnchorType.E_CENTER,
+        if (!IsDetail) TooltipManager.Instance.add(moreInfo, null, TooltipManager.eAnchorType.E_CENTER,
             TooltipManager.eTooltipType.REWARDS_DESC_LIST, TooltipManager.eOffsetType.E_NONE, null, offer.Sku);
         translate();
     }
@@ -106,6 +107,7 @@ public partial class TriggeredOfferPackDetail : Component
 
     protected override void OnFrame()
     {
+        scrollIndicator.SetActive(moreInfo.Get<ScrollView>()!.VisibleShare.Y < 1);
         if (mOffer is { } offer && expired.ActiveSelf != (offer.Expired && !offer.Purchased)) Mark(offer);
     }
 
@@ -117,7 +119,6 @@ public partial class TriggeredOfferPackDetail : Component
         isNew.SetActive(offer.IsNew);
         lastDays.SetActive(offer.IsInLastDays && offer.IsOpen);
         info.SetActive(!IsDetail);
-        moreInfo.SetActive(!IsDetail);
         goToShop.SetActive(!offer.IsOpen);
     }
 
