@@ -24,6 +24,7 @@ public sealed class ScreenShop : IScreen
     private UIScrollList mScrollList = null!, mScrollListCurrencies = null!;
     private ButtonGroup mButtonGroup = null!;
     private string mGoToDivider = "";
+    private bool isSent;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
@@ -59,7 +60,8 @@ public sealed class ScreenShop : IScreen
 
     public override void update()
     {
-        if (mGoToDivider.Length == 0 || !mScrollList.Loaded) return;
+        isSent = mGoToDivider.Length > 0 && mScrollList.Loaded;
+        if (!isSent) return;
         if (mGoToDivider == "0") mScrollList.scrollTo(0);
         else mScrollList.Box!.goToDivider(mGoToDivider);
         mGoToDivider = "";
@@ -107,7 +109,7 @@ public sealed class ScreenShop : IScreen
     private void Follow(int tab)
     {
         // Only the player's own scrolling counts.
-        if (tab < 0 || !mScrollList.Box.Exists(out var box) || !box.Updating) return;
+        if (tab < 0 || isSent || !mScrollList.Loaded) return;
         mButtonGroup.setActive(tab);
         if (tab < 3) TrackingStatesManager.Instance.incPersistedValue(tab < 2 ? ePersistedValue.PStore_Visits : ePersistedValue.SStore_Visits);
     }
@@ -165,7 +167,8 @@ public sealed class ShopScrollBoxDivider : ScrollBoxDivider
 
     protected override void OnDisabled()
     {
-        if (!CheckDisable || !mScrollBox.Exists() || !Shop.Exists(out var shop)) return;
+        // The whole shop may close.
+        if (!CheckDisable || Owner.ActiveSelf || !mScrollBox.Exists() || !Shop.Exists(out var shop)) return;
         if (Node.Position.X > mScrollBox.Node.Position.X) shop.setActivePreviousElement(Data);
         else shop.setActiveElement(Data);
     }
