@@ -114,6 +114,7 @@ public sealed class PopupTriggeredOffer : IPopup
 
     private void Show(int tab)
     {
+        if (tab == mTabSelected && mGOItems.Count > 0) return;
         mTabSelected = tab;
         mGOItems.ForEach(static pack => pack.Owner.DestroyNow());
         mGOItems.Clear();
