@@ -68,7 +68,7 @@ public sealed class PopupLottery : IPopup
         timer.SetActive(!IsFree);
         mImages.ForEach(static cell => cell.update());
         if (ScreenState != eScreenState.E_SCRATCHING) return;
-        Sound(InputState.Current.IsHeld);
+        Sound(InputState.Current.IsHeld && ((RectNode)card.Node).WorldRect.Contains(InputState.Current.Position));
         foreach (var cell in mImages) cell.scratch();
         if (mImages.Where(static cell => cell.Scratched)
             .GroupBy(static cell => (cell.RewardStruct.Type, cell.RewardStruct.Amount))
@@ -203,7 +203,12 @@ public sealed class UIScrollListFilterTypeLotteryLoot : IUIScrollListFilterType
         var goods = DefinitionsManager.SharedInstance.Table<TLotteryReward>()
             .SelectMany(static card => card.Cells)
             .GroupBy(static cell => cell.Good)
-            .Select(static good => TSingleReward.createReward(good.Key, good.Max(static cell => cell.Amount)));
+            .Select(static good =>
+            {
+                var reward = TSingleReward.createReward(good.Key, good.Max(static cell => cell.Amount));
+                if (reward is not null) reward.Least = good.Min(static cell => cell.Amount);
+                return reward;
+            });
         var adding = new TRewardPack(goods.OfType<TSingleReward>()).addRewardsToBox(box, RewardsParser.eUIType.E_GRID_NAME, null);
         while (adding.MoveNext()) yield return adding.Current;
     }
