@@ -16,6 +16,7 @@ public sealed class PopupDailyReward : IPopup
     [Part("BonusAmount")] private TextView bonusAmount = null!;
     [Part("DaysLeft")] private TextView daysLeft = null!;
 
+    private ImageView? claimed;
     private (DateTime Day, bool CanTake) shown;
 
     private static (DateTime Day, bool CanTake) Now => (TimeUtils.NowServer.Date, Calendar.CanPurchase);
@@ -50,6 +51,7 @@ public sealed class PopupDailyReward : IPopup
         IEnumerator<Wait?> Open()
         {
             yield return Wait.Seconds(BeforeLoot);
+            if (claimed.Exists()) claimed.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Card@leaf");
             while (!ManagerGameFlow.getThis().changeState(E_DAILY_REWARDS_LOOT, null, parcel.Reward, day.ToString(CultureInfo.InvariantCulture)))
                 yield return null;
         }
@@ -73,16 +75,17 @@ public sealed class PopupDailyReward : IPopup
                 foreach (var picture in check.GetAllBelow<ImageView>())
                     picture.Owner.GetOrAdd<ImageColor>().config(Colour.White, Colour.White.WithAlpha(0), 1, BeforeLoot, null);
             cell.FindBelow("Highlight")!.SetActive(isTaken);
+            if (isTaken) claimed = cell.Get<ImageView>();
         }
-        if (Calendar.getBonusRewardForCurrentMonth() is { } bonus) Show(bonus, bonusIcon, bonusAmount);
+        if (Calendar.getBonusRewardForCurrentMonth() is { } bonus) Show(bonus, bonusIcon, bonusAmount, isNamed: true);
         UIUtils.setText(daysLeft, DailyRewardsManager.RemainingDays.ToString(CultureInfo.InvariantCulture));
     }
 
-    private static void Show(TDailyReward parcel, ImageView icon, TextView amount)
+    private static void Show(TDailyReward parcel, ImageView icon, TextView amount, bool isNamed = false)
     {
         if (RewardsParser.getRewards(parcel.Reward, new RewardsParser.Option_All()).getRewardAt(0) is not { } reward) return;
         reward.loadIconInGO(icon.Owner);
-        UIUtils.setText(amount, reward.Amount > 1 ? UIUtils.formatWhole(reward.Amount) : "");
+        UIUtils.setText(amount, isNamed ? reward.AmountTID : reward.Amount > 1 ? UIUtils.formatWhole(reward.Amount) : "");
     }
 
     private static T Part<T>(SceneObject cell, string name) where T : Component => cell.FindBelow(name)!.Get<T>()!;
