@@ -23,6 +23,7 @@ public sealed class ScreenBattlePass : IScreen
     [Part("PanelTitle")] private TextView panelTitle = null!;
     [Part("PanelText")] private TextView panelText = null!;
     [Part("Bullets")] private SceneObject bullets = null!;
+    [Part("PremiumPanel")] private SceneObject panel = null!;
     [Part("ButtonRightPanelBuy")] private SceneObject mButtonRightPanelBuy = null!;
     [Part("ButtonRightPanelClaimAll")] private SceneObject mButtonRightPanelClaimAll = null!;
     [Part("ParticlesHolder")] private SceneObject mParticlesHolder = null!;
@@ -71,6 +72,7 @@ public sealed class ScreenBattlePass : IScreen
         {
             if (mSLBattlePassTiers.getHolderAt(Math.Max(0, Season.FistTierToClaim() - 1)).Exists(out var first)) mSLBattlePassTiers.Box!.showElement(first);
         });
+        panel.Add<SashSwipe>().Swiped += Turn;
         Season.PersistSeason();
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIEdgeSparklesGoldenPremium", mParticlesHolder, "ui_sparkles");
     }
@@ -153,6 +155,15 @@ public sealed class ScreenBattlePass : IScreen
         }
     }
 
+    /// <summary>To what else speaks for the sash.</summary>
+    private void Turn(int way)
+    {
+        if (Season.IsPremiumUnlocked()) return;
+        slide += way > 0 ? 1 : bullets.Node.Children.Count(static bullet => bullet.Owner.ActiveSelf) - 1;
+        mSlidersTimeElapsed = 0;
+        ShowSlide();
+    }
+
     /// <summary>They would shine through a popup.</summary>
     public void ActiveParticles() => mParticlesHolder.SetActive(true);
 
@@ -188,6 +199,15 @@ public sealed class ScreenBattlePass : IScreen
     });
 
     private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
+}
+
+/// <summary>What can be swiped to the next and back to the last.</summary>
+public sealed class SashSwipe : Component, IDrag, IEndDrag
+{
+    public event Action<int>? Swiped;
+
+    public void OnDrag(PointerEvent pointer) { }
+    public void OnEndDrag(PointerEvent pointer) => Swiped?.Invoke(pointer.Position.X < pointer.PressPosition.X ? 1 : -1);
 }
 
 public static class BattlePassLists
@@ -229,6 +249,9 @@ public sealed class ItemTier : IScrollBoxItem
     public void configure(int number)
     {
         tier = number;
+        // Three things need more room.
+        if (Array.Exists([false, true], premium => BattlePassManager.Instance.GetTierRewards(number, premium)!.Count > 2))
+            RectNode.SetSize(RectNode.Rect.Size with { X = 300 });
         UIUtils.setText(mTextTier, TranslationsManager.Instance.get("TID_BATTLE_PASS_TIER_NUM", (number + 1).ToString(CultureInfo.InvariantCulture)));
         mGOZoneFree.configure(number, false);
         mGOZonePremium.configure(number, true);
@@ -266,7 +289,8 @@ public sealed class ItemTierRewards : Component
     public void configure(int tier, bool premium)
     {
         (mTier, mPremium) = (tier, premium);
-        foreach (var reward in Season.GetTierRewards(tier, premium)!.Rewards.Take(MAX_REWARDS))
+        var rewards = Season.GetTierRewards(tier, premium)!.Rewards;
+        foreach (var reward in rewards.Take(MAX_REWARDS))
         {
             var slot = slots.Node.Make("UI/Screens/ScreenBattlePass Items/TierReward");
             var icon = slot.FindBelow("Icon")!;
@@ -293,6 +317,7 @@ public sealed class ItemTierRewards : Component
         var rewards = Season.GetTierRewards(mTier, mPremium)!;
         Season.ClaimRewards(mTier, mPremium, () =>
         {
+            FlyingPrize.From(slots);
             if (ScreenBattlePass.Open.Exists(out var screen)) screen.RefreshData();
             Run(Greet(rewards));
         });
