@@ -60,7 +60,7 @@ public sealed partial class TRewardPack
     {
         var runes = mRewards.OfType<TSingleReward_Rune>().ToArray();
         mRewards.RemoveAll(reward => reward is TSingleReward_Rune);
-        foreach (var group in runes.Where(rune => RuneManager.Instance.getRune(rune.Sku) is not null)
+        foreach (var group in runes.Where(static rune => !rune.AutoSell && RuneManager.Instance.getRune(rune.Sku) is not null)
             .GroupBy(rune => RuneManager.Instance.getRune(rune.Sku)!.RaritySku))
             mRewards.Add(new TSingleReward_MultiRune(group.Key) { Amount = group.Sum(rune => rune.Amount) });
         joinRewards();
