@@ -44,9 +44,9 @@ public sealed class CurrenciesManager
     public void addContentCategories()
     {
         mPrices = GameContentManager.Instance.addContent<Dictionary<string, TPrices>>(FillPrices, "Content/skillUpRankUpPricesDefinitions");
+        mProfile = GameContentManager.Instance.addContent<TProfile>(FillProfile, "Content/defaultPlayerProfileDefinitions");
         mSlotUpgrade = GameContentManager.Instance.addContent<TSlotUpgrade>(FillSlotUpgrade,
             "Content/defaultPlayerProfileDefinitions", "Content/slotsUpgradesDefinitions");
-        mProfile = GameContentManager.Instance.addContent<TProfile>(FillProfile, "Content/defaultPlayerProfileDefinitions");
         var town = CityBuildingManager.Instance;
         mHCBuilding = new(Currency.eType.E_HARD, () => town.getHCBuilding(mProfile.Data.HcRate));
         mSCBuilding = new(Currency.eType.E_SOFT, () => town.getSCBuilding(mProfile.Data.ScRate));
@@ -93,8 +93,7 @@ public sealed class CurrenciesManager
     private static void FillSlotUpgrade(string category, ref TSlotUpgrade content)
     {
         var tables = DefinitionsManager.SharedInstance;
-        if (tables.GetDefinitionsList(category).FirstOrDefault() is { } profile
-            && tables.GetDefinition(category, profile.As<TProfile>().SlotUpgradeSku) is { } slots)
+        if (tables.Table<TProfile>().FirstOrDefault() is { } profile && tables.GetDefinition(category, profile.SlotUpgradeSku) is { } slots)
             content = slots.As<TSlotUpgrade>();
     }
 }
