@@ -14,7 +14,7 @@ public sealed class PopupBattlePassClaimAllComponent : Component
     public void configure()
     {
         mPopupRewardsRef = Owner.Get<IPopupRewards>()!;
-        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, true,
+        mPopupRewardsRef.mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true,
             false, "", "Loot", UIScrollListFilterClass.idSellCreaturesLoot(mPopupRewardsRef.RunesTooltipAnchor));
         mPopupRewardsRef.SetCollectAction(__collect);
         mPopupRewardsRef.SetCloseAction(__close);

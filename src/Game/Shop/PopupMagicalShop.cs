@@ -37,7 +37,7 @@ public sealed class PopupMagicalShop : IPopup
         mGOTimer.follow(static () => Stall.SecondsToExpire);
         refresh.setUp("hc:" + Stall.RefillPrice.ToString(CultureInfo.InvariantCulture), __refreshPressed);
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, true, false, false, UIScrollListFilterClass.idMagicalShop());
+        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, false, false, UIScrollListFilterClass.idMagicalShop());
         mScrollList.setCallbackTapElement(__tappedElement);
         mScrollList.setCallbackTapDisabledElement(static _ => UIUtils.showFeedbackText("TID_MAGICAL_SHOP_OPEN_PREVIOUS_SLOT"));
         translate();

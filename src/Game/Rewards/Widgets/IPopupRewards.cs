@@ -42,9 +42,7 @@ public sealed class IPopupRewards : IPopup
     /// <summary>It wants an answer.</summary>
     public override void forceClose() { }
 
-    /// <summary>How full the drawer is matters only to runes.</summary>
-    public override void translate() => UIUtils.setText(mTextRunesAmount,
-        ManagerGameFlow.getThis().sTempRewardPack?.hasRuneRewards() == true ? LimitationsManager.Instance.textFree(0) : "");
+    public override void translate() => UIUtils.setText(mTextRunesAmount, LimitationsManager.Instance.textFree(0));
 
     /// <summary>The runes among the loot may be more than the player can carry.</summary>
     public override void update()
