@@ -141,17 +141,28 @@ public sealed class AE3DAxis : Component
 }
 
 /// <summary>An arrow of the handle, or the knob between them.</summary>
-public sealed class AEAxisPart : Component, IBeginDrag, IDrag, IPointerClick
+public sealed class AEAxisPart : Component, IBeginDrag, IDrag, IEndDrag, IPointerClick
 {
-    public void OnBeginDrag(PointerEvent pointer) { }
+    private bool isDragged;
+
+    public void OnBeginDrag(PointerEvent pointer) => isDragged = true;
+    public void OnEndDrag(PointerEvent pointer) => isDragged = false;
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (Array.IndexOf(["AxisX", "AxisY", "AxisZ"], Owner.Name) is >= 0 and var axis) AE3DAxis.Instance.Drag(axis, pointer.Delta);
+        // Over a panel the drag is over.
+        isDragged &= !pointer.Hit.Exists() || !pointer.Hit.GetAbove<AEEditActionUI>().Exists() && !pointer.Hit.GetAbove<AEEditDecorationUI>().Exists();
+        if (isDragged && Array.IndexOf(["AxisX", "AxisY", "AxisZ"], Owner.Name) is >= 0 and var axis) AE3DAxis.Instance.Drag(axis, pointer.Delta);
     }
 
     public void OnPointerClick(PointerEvent pointer)
     {
         if (Owner.Name == "Reset") AE3DAxis.Instance.Reset();
+    }
+
+    protected override void OnLateFrame()
+    {
+        var colour = Owner.Name switch { "AxisX" => "ember", "AxisY" => "leaf", "AxisZ" => "sky", _ => "steel" };
+        Get<ImageView>()!.Colour = Theme.Current.ColourOf(isDragged || PointerRouter.Current.Under == Owner ? colour + ".light" : colour);
     }
 }

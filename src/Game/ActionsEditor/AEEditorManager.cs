@@ -53,7 +53,7 @@ public sealed partial class AEEditorManager : Component
         get => Shown is { } entry ? (float)Math.Clamp(entry.ShareAt(m_CurrentEventsController!.m_fCurrentActionsTime), 0, 1) : 0;
         set
         {
-            if (Shown is { } entry) m_CurrentEventsController!.LookAt(entry.m_fStartingTime + entry.m_fDurationTime * (double)Math.Clamp(value, 0, 1));
+            if (Shown is { } entry) m_CurrentEventsController!.LookAt(entry.ClockAt(Math.Clamp(value, 0, 1)));
         }
     }
 

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Animation;
+using Stonewake.Game.ActionsEditor.Panels;
 
 namespace Stonewake.Game.ActionsEditor;
 
@@ -92,7 +93,7 @@ public sealed class AEStage
     public void FlyIn(string scene)
     {
         place = scene;
-        Fly("ACTION_CAMERA_IN_LOW");
+        if (AEUIController.Instance.CurrentPanel != AEUIController.ePANEL.MARKETING_MODE) Fly("ACTION_CAMERA_IN_LOW");
     }
 
     private void Fly(string move)

@@ -64,6 +64,17 @@ public sealed class EditorTests : IDisposable
         Assert.Equal(1, MathF.Abs(Quaternion.Dot(BattleCameraManager.SharedInstance.SceneCam!.Node.Rotation, ViewCamera.Main!.Node.Rotation)), 0.001f);
     }
 
+    [Fact]
+    public void A_place_that_is_chosen_while_another_one_loads_comes_after_it()
+    {
+        AEUIController.Instance.GoToPanel(SELECT_SCENE);
+        host.RunSeconds(0.3);
+        Click(Row("Bandstand_02"));
+        Click(Row("Bandstand_03"));
+        var places = ObjectSearch.FindAll<AESelectSceneUI>()[0];
+        Patience.Await(() => places.IsLoaded && places.LastGameSceneName == "Bandstand_03", () => host.RunFrame());
+    }
+
     /// <summary>Every event of every action is opened once.</summary>
     [Fact]
     public void Looking_changes_nothing()
@@ -115,6 +126,26 @@ public sealed class EditorTests : IDisposable
         Assert.Equal([$"hit at {now}"], Text.Split('\n').Except(Written.Split('\n')));
         Assert.Contains(water.GetActionByName("ACTION_ATTACK")!.m_kActionEvents,
             happening => happening.m_strAEEffectName == AEEffectHit.Name && MathF.Round(happening.m_fStartingTime * 1156) == now);
+    }
+
+    [Fact]
+    public void The_marks_of_a_repeater_say_what_is_played_again_and_every_moment_can_still_be_looked_at()
+    {
+        Choose("EmberBadger2");
+        Edit("ACTION_ATTACK", EDIT_ELEMENT_ACTIONS);
+        Click(ObjectSearch.Find("TimeLineRepeaterTrack")!.FindBelow("AddEffectButton")!);
+        var box = Manager.m_CurrentlyEditingTimeLineEvent!;
+        box.UpdateEventDuration(0.5f);
+        box.m_kEventJSONData["Repeats"] = "3";
+        box.Commit();
+        host.RunFrame();
+        var mark = ((RectNode)box.Owner.FindBelow("RepeatR")!.Node).WorldRect.Center;
+        Drag(mark, mark + new Vector2(200, 0));
+        Assert.Equal(0, box.Event.m_fStartingTime);
+        Assert.True(box.Event.Parameters.Number("RepeatRPos") > 0.2);
+        host.RunFrame();
+        Manager.ActionShare = 0.9f;
+        Assert.Equal(0.9f, Manager.ActionShare, 0.001f);
     }
 
     [Fact]

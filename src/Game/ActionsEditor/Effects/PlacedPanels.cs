@@ -60,7 +60,11 @@ public sealed class AEEffectParticle2DUILogic : PlacedEffectUILogic
             Place();
         });
         BindOption("OverlayToggle", Keys.OVERLAY);
-        BindOption("ShurikenToggle", Keys.SHURIKEN, on => Exclude(on, permanent, Keys.PERMANENT));
+        BindOption("ShurikenToggle", Keys.SHURIKEN, on =>
+        {
+            Exclude(on, permanent, Keys.PERMANENT);
+            Lock();
+        });
         free = BindOption("FreeTransformToggle", Keys.FREE_TRANSFORM, on =>
         {
             Exclude(on, bone, Keys.IS_BONE_ATTACHED);

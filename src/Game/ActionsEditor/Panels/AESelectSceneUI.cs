@@ -10,6 +10,7 @@ public sealed class AESelectSceneUI : Component
     [Part("ScenesScrollView")] private AEComboPicker m_SelectSceneList = null!;
 
     private SceneRequest? loading;
+    private string wanted = "";
 
     public string LastGameSceneName { get; private set; } = "";
     public bool IsLoaded => loading is null or { IsDone: true };
@@ -17,7 +18,10 @@ public sealed class AESelectSceneUI : Component
     /// <summary>Nothing for one that is there already or that nobody knows.</summary>
     public void LoadScene(string sceneName)
     {
-        if (sceneName == LastGameSceneName || !IsLoaded || !AELists.Scenes.Contains(sceneName)) return;
+        if (!AELists.Scenes.Contains(sceneName)) return;
+        // Whatever is chosen while another one loads comes after it.
+        wanted = sceneName;
+        if (sceneName == LastGameSceneName || !IsLoaded) return;
         var scenes = World.Current.Scenes;
         if (LastGameSceneName != "") scenes.Close(LastGameSceneName);
         LastGameSceneName = sceneName;
@@ -45,6 +49,11 @@ public sealed class AESelectSceneUI : Component
     private IEnumerator<Wait?> TakePlaces()
     {
         while (!IsLoaded) yield return null;
+        if (wanted != LastGameSceneName)
+        {
+            LoadScene(wanted);
+            yield break;
+        }
         AEEditorManager.SharedInstance.Stage.TakePlaces();
         AEEditorManager.SharedInstance.Stage.FlyIn(LastGameSceneName);
         AEEditorManager.SharedInstance.StartAgain();

@@ -132,9 +132,16 @@ public sealed class AEUIController : Component
         var low = CurrentPanel == ePANEL.EDIT_ACTION && !m_EditActionPanel.m_MenuIsHidden ? Timeline : 0;
         Manager.Stage.FreeMiddle = new Vector2((left + whole.X) / 2 / whole.X, (low + whole.Y) / 2 / whole.Y);
         cinematic.SetActive(Manager.Stage.ShowsCinematic);
-        if (WasPressed(Key.F5)) Manager.Stage.SelectNewRival();
-        if (WasPressed(Key.F8)) Manager.Stage.ChangePlayerAnchor();
-        if (WasPressed(Key.F5) || WasPressed(Key.F8)) Manager.StartAgain();
+        if (WasPressed(Key.F5))
+        {
+            Manager.Stage.SelectNewRival();
+            Manager.RefreshPreview();
+        }
+        if (WasPressed(Key.F8))
+        {
+            Manager.Stage.ChangePlayerAnchor();
+            Manager.StartAgain();
+        }
         if (WasPressed(Key.Back)) GoBack();
         if (!InputState.Current.IsKeyHeld(Key.Control)) return;
         if (WasPressed(Key.Z)) TakeBack();

@@ -207,8 +207,11 @@ public sealed class AETimeLineTrackEvent : Component, IBeginDrag, IDrag, IEndDra
 }
 
 /// <summary>One end of the part that a repeater plays again.</summary>
-public sealed class AERepeaterMark : Component, IBeginDrag, IDrag
+public sealed class AERepeaterMark : Component, IPointerDown, IBeginDrag, IDrag
 {
+    /// <summary>Otherwise its box would take the press, and the drag.</summary>
+    public void OnPointerDown(PointerEvent pointer) { }
+
     public void OnBeginDrag(PointerEvent pointer) { }
 
     public void OnDrag(PointerEvent pointer) =>
