@@ -176,7 +176,7 @@ public sealed class TabLevelConfiguration : ITab
 
     public bool Done => LevelSku.Length > 0;
 
-    /// <summary>"The Puddle, Easy".</summary>
+    /// <summary>"level_0001, difficulty_level_0000".</summary>
     public string Place => $"{mGOLevelDropdown.Text}, {mGODifficultyDropdown.Text}";
 
     private static LevelManager Campaign => LevelManager.Instance;
@@ -192,7 +192,7 @@ public sealed class TabLevelConfiguration : ITab
     {
         if (parameters == nameof(PopupGameplaySim.eMode.E_SINGLE_BATTLE)) UIUtils.setGOVisible(mGOIterations, false);
         var (level, difficulty) = (Campaign.getLevel(Battle.LevelSku), Battle.DifficultyLevelSku);
-        mGORegionDropdown.Options = [.. Regions.Select(static region => Text(region.Name))];
+        mGORegionDropdown.Options = [.. Regions.Select(static region => region.Sku)];
         if (level is not null) mGORegionDropdown.SetSilently(Array.FindIndex(Regions, region => region.Sku == level.Region));
         FillLevels();
         if (level is not null) mGOLevelDropdown.SetSilently(Array.IndexOf(Levels, level));
@@ -211,17 +211,14 @@ public sealed class TabLevelConfiguration : ITab
 
     private void FillLevels()
     {
-        mGOLevelDropdown.Options = [.. Levels.Select(static (level, index) => string.Create(CultureInfo.InvariantCulture, $"{index + 1}. {Text(level.Name)}"))];
+        mGOLevelDropdown.Options = [.. Levels.Select(static level => level.Sku)];
         mGOLevelDropdown.SetSilently(0);
         FillDifficulties();
     }
 
     private void FillDifficulties()
     {
-        string[] names = ["TID_EASY", "TID_NORMAL", "TID_HARD"];
-        mGODifficultyDropdown.Options = [.. Difficulties.Select((_, index) => Text(names[index]))];
+        mGODifficultyDropdown.Options = [.. Difficulties];
         mGODifficultyDropdown.SetSilently(0);
     }
-
-    private static string Text(string id) => TranslationsManager.Instance.get(id);
 }
