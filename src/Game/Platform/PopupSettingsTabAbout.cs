@@ -3,8 +3,8 @@ using Stonewake.Rules.Platform;
 
 namespace Stonewake.Game.Platform;
 
-/// <summary>Everybody who made the game. The lines move up by themselves until one is pressed.</summary>
-public sealed class PopupSettingsTabAbout : Component, IPointerClick
+/// <summary>Everybody who made the game. The lines move up by themselves until one is touched.</summary>
+public sealed class PopupSettingsTabAbout : Component
 {
     private const string Items = "UI/Popups/PopupSettings Items/PopupSettingsCredits";
 
@@ -36,11 +36,11 @@ public sealed class PopupSettingsTabAbout : Component, IPointerClick
         view.NormalisedPosition = Vector2.One;
     }
 
-    public void OnPointerClick(PointerEvent pointer) => isMoving = false;
-
     protected override void OnFrame()
     {
-        if (!isMoving || view.IsDragged) return;
+        // A click of its own would keep drags from the list below.
+        if (UIUtils.getTouchedUIGO().Exists(out var touched) && UIUtils.is1stChildOf2nd(touched, Owner)) isMoving = false;
+        if (!isMoving) return;
         var left = view.NormalisedPosition.Y - World.Current.Clock.RealDelta / Duration;
         view.NormalisedPosition = new Vector2(0, left > 0 ? left : 1);
     }
