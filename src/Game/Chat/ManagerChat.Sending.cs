@@ -58,7 +58,7 @@ public sealed partial class ManagerChat
         Array.ForEach(rooms, room => room.Ban(userId));
         ScreenManager.Instance.ask(static (ScreenChat screen) =>
         {
-            screen.RegenerateMessages();
+            screen.LeaveOutBanned();
             return true;
         });
     }

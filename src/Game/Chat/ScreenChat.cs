@@ -67,7 +67,7 @@ public sealed class ScreenChat : IScreen
         mActivityLeftPanel.Changed = () =>
         {
             if (!IsBoard) ManagerAnnouncements.Instance.getAnnouncements();
-            RefreshData();
+            RegenerateMessages();
         };
         group = new ButtonGroup((tab, _) => __setMode(tab switch { 0 => lastGeneral, 1 => mGuildLeftPanel.CurrentRoom, _ => GENERAL_ACTIVITY }),
             tabs, "", autoClickFirst: false);
@@ -141,6 +141,14 @@ public sealed class ScreenChat : IScreen
         box.ScrollPosition = 1;
     }
 
+    /// <summary>Without those whom the player does not want to hear. He goes on reading where he is.</summary>
+    public void LeaveOutBanned()
+    {
+        var place = box.ScrollPosition;
+        RegenerateMessages();
+        box.ScrollPosition = place;
+    }
+
     private void UpdateMessage()
     {
         if (welcome.Exists()) welcome.Text = Room.UserCount <= 1
@@ -198,8 +206,6 @@ public sealed class ScreenChat : IScreen
         translate();
     }
 
-    public void RefreshData() => Refresh(shown);
-
     /// <summary>A talk may be dated some seconds ahead.</summary>
     private void SeeGuild()
     {
@@ -218,6 +224,13 @@ public sealed class ScreenChat : IScreen
     /// <summary>Who is where has changed.</summary>
     private void Refresh(ChatRoom.RoomType type)
     {
+        RefreshData();
+        if (type == shown) RegenerateMessages();
+    }
+
+    /// <summary>All but the messages: whoever comes back to them goes on reading where he was.</summary>
+    public void RefreshData()
+    {
         var table = chat.GetRoom(NUMERIC);
         buttonChannel.SetActive(table.IsInRoom);
         channelEmpty.SetActive(!table.IsInRoom);
@@ -233,7 +246,6 @@ public sealed class ScreenChat : IScreen
         UIUtils.enableButton(buttonMain, shown == GENERAL);
         UIUtils.enableButton(buttonChannel, shown == NUMERIC);
         UIUtils.setGOVisible(inputRow, shown != GENERAL_ACTIVITY && (shown is not (GUILD or OFFICERS) || HasGuild));
-        if (type == shown) RegenerateMessages();
     }
 
     private void OnNewEntry(ChatRoom.RoomType type, Entry? entry)
