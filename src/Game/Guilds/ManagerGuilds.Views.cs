@@ -122,6 +122,7 @@ public sealed partial class ManagerGuilds
     /// <summary>Seconds. The service told them when the player came; whoever has spoken since then was there, too.</summary>
     public static long getMemberLastLogin(GuildsManager.GuildMember member)
     {
+        if (member.m_strUserID == OwnId) return 0;
         var spoke = new[] { ChatRoom.RoomType.GUILD, ChatRoom.RoomType.GUILD_ACTIVITY }
             .SelectMany(static room => ManagerChat.getThis().GetRoom(room).Messages)
             .Where(entry => entry.UserID == member.m_strUserID)
