@@ -117,12 +117,19 @@ internal sealed class ChatRooms(ServerPlayer player)
         var until = Math.Max(room.Long("until"), player.Now - MostMissed * Pause);
         for (var next = NextTalk(session, until); next <= player.Now; next = NextTalk(session, next))
         {
+            Answer(room, next);
             if (session == Activity) Boast(room, next);
             else Chatter(room, session, next);
             room["until"] = next;
         }
+        Answer(room, player.Now);
+    }
+
+    /// <summary>What somebody was about to say until a moment is said before whatever comes after it.</summary>
+    private static void Answer(JsonObject room, long until)
+    {
         if (room["soon"] is not JsonArray soon) return;
-        foreach (var line in soon.Where(line => line.Long("at") <= player.Now).OrderBy(static line => line.Long("at")).ToArray())
+        foreach (var line in soon.Where(line => line.Long("at") <= until).OrderBy(static line => line.Long("at")).ToArray())
         {
             soon.Remove(line);
             Add(room, line.Long("from"), line.Text("name"), line.Text("text"), line.Long("at"));

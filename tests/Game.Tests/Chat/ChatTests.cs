@@ -33,6 +33,19 @@ public sealed class ChatTests : IDisposable
             .Any(static entry => entry is { Type: Entry.EntryType.I_SAY, Text: "How do I beat <b>Old Toll Gate</b>?" }));
     }
 
+    [Fact]
+    public void After_a_sleep_answers_stand_above_what_was_said_later()
+    {
+        Enter();
+        game.Write("InputField", "How do I beat Old Toll Gate?");
+        game.RunUntil(static () => chat.GetRoom(GENERAL).Messages.Any(static entry => entry.Type == Entry.EntryType.I_SAY));
+        game.Pass(TimeSpan.FromMinutes(40));
+        game.RunUntil(static () => Since().Count() > 4);
+        Assert.Contains("Old Toll Gate", Since().ElementAt(1).Text, StringComparison.Ordinal);
+
+        static IEnumerable<Entry> Since() => chat.GetRoom(GENERAL).Messages.SkipWhile(static entry => entry.Type != Entry.EntryType.I_SAY);
+    }
+
     [Theory]
     [InlineData("de", "Ist Glimmdachs gut?", "Glimmdachs")]
     [InlineData("ja", "ポカグマは強い？", "ポカグマ")]
