@@ -115,6 +115,7 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         var place = 1 + (Missions.getBubbleTasksByChapterSku(task.ChapterSku) ?? []).TakeWhile(other => other.Sku != task.Sku).Count();
         UIUtils.setText(number, isInBattle ? TranslationsManager.Instance.get("TID_BUBBLES_TASK_TITLE") : place.ToString(CultureInfo.InvariantCulture));
         task.Rewards.addLoot(rewards, RewardsParser.eUIType.E_INLINE);
+        foreach (var amount in rewards.GetAllBelow<TextView>()) UIUtils.setText(amount, "X" + amount.Text);
         if (Missions.getBubbleChapterStatus(task.ChapterSku) == eBubbleStatus.E_LOCKED)
             foreach (var rune in rewards.GetAllBelow<RunePicture>())
                 rune.Owner.GetOrAdd<UIImageModifier>().SetState(UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
@@ -125,11 +126,13 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
         UIUtils.setText(mShortcutText, TranslationsManager.Instance.get(tid));
         mClaimButton.Owner.SetActive(status == eBubbleStatus.E_COMPLETED);
         mClaimButton.Interactable = true;
-        if (!isInBattle)
+        if (!isInBattle && mNotification.Node.Children.Count == 0)
             GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, mNotification,
                 () => Missions.areBubbleNotificationsByTask(task.ChapterSku, task.Sku), null, GameNotificationsManager.NotificationGlobeType.RED);
         translate();
     }
+
+    public void refresh() => setUp(mBubbleTask);
 
     public override void translate()
     {

@@ -58,7 +58,23 @@ public sealed class ScreenBubbleTask : IScreen
     }
 
     /// <summary>A task was claimed, or has come further.</summary>
-    public void reload() => Show(Current);
+    public void reload()
+    {
+        if (Current != mCurrentChapterSku)
+        {
+            Show(Current);
+            return;
+        }
+        shown = Progress;
+        for (var i = 0; i < mBubbleTasks.Count; i++) mBubbleTasks.getAt(i)!.Get<ListBubbleTaskItem>()!.refresh();
+        // From what is seen to where a new list would begin.
+        var seen = mBubbleTasks.ScrollPosition;
+        mBubbleTasks.CenterAt(Missions.getCurrentBubbleTaskSku());
+        var next = mBubbleTasks.ScrollPosition;
+        mBubbleTasks.scrollTo(seen);
+        mBubbleTasks.animateCenterList(next);
+        ShowGauges();
+    }
 
     private float share;
     private (string Task, int Count) shown;
