@@ -10,6 +10,9 @@ public sealed class PopupEventDetail : IPopup
 {
     private const string Shop = "SHOP";
 
+    /// <summary>The errands below it need the rest of the room.</summary>
+    private const float LongestText = 290;
+
     [Part("EventObjectAnchor")] private SceneObject mGOEventObjectAnchor = null!;
     [Part("ButtonGroup")] private SceneObject mGOButtonGroup = null!;
     [Part("Title")] private TextView mGOTitle = null!;
@@ -20,6 +23,8 @@ public sealed class PopupEventDetail : IPopup
     [Part("SingleAchievement")] private SingleAchievement mGOSingleAchievement = null!;
     [Part("TextEventNameEvent")] private TextView mGOTextEventNameEvent = null!;
     [Part("ParagraphEvent")] private TextView mGOParagraphEvent = null!;
+    [Part("TextScrollBoxEvent")] private ScrollView mTextScrollBoxEvent = null!;
+    [Part("TextScrollBar")] private SceneObject mTextScrollBar = null!;
     [Part("TextEventNameTeasing")] private TextView mGOTextEventNameTeasing = null!;
     [Part("ParagraphTeasing")] private TextView mGOParagraphTeasing = null!;
     [Part("ParagraphAchievements")] private TextView mGOParagrahAchievements = null!;
@@ -65,6 +70,7 @@ public sealed class PopupEventDetail : IPopup
     /// <summary>Nothing can be done in an event that is gone.</summary>
     public override void update()
     {
+        mTextScrollBar.SetActive(mTextScrollBoxEvent.VisibleShare.Y < 1);
         if (mEvent?.State == LiveEventsManager.LiveEventState.E_DIED && Flow.CurrentState == E_EVENTS_DETAIL && Flow.CanChangeState) forceClose();
     }
 
@@ -111,8 +117,8 @@ public sealed class PopupEventDetail : IPopup
         mGORewards.SetActive(!isTeasing && missions.Count > 0);
         mGOSingleAchievement.Owner.SetActive(missions.Count == 1);
         mGOMultipleAchievements.SetActive(missions.Count > 1);
-        mGOExternalButton.SetActive(!isTeasing && Link.Length > 0);
-        mGOShopButton.SetActive(!isTeasing && mCurrentTab?.Parameter(ePopupButtonAction.GAME_LINK) == Shop);
+        mGOExternalButton.SetActive(Link.Length > 0);
+        mGOShopButton.SetActive(mCurrentTab?.Parameter(ePopupButtonAction.GAME_LINK) == Shop);
         mScrollList = null;
         if (isTeasing)
         {
@@ -128,6 +134,8 @@ public sealed class PopupEventDetail : IPopup
         else
         {
             UIUtils.setText(mGOParagrahAchievements, mCurrentTab!.Text);
+            var place = mGOParagrahAchievements.RectNode;
+            place.SizeDelta = place.SizeDelta with { Y = MathF.Min(mGOParagrahAchievements.PreferredHeight(place.Rect.Size.X), LongestText) };
             mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
                 canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idEventMissions(mEvent.Code, mCurrentTab.Id));
         }
