@@ -66,7 +66,6 @@ public sealed partial class MissionsManager
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()
     {
-        if (mGONotification.Exists() && PopupManager.Instance.PopupsOpen) mGONotification.Remove();
         if (doneTask.Length > 0 && mLastMissions.Count == 0 && !mGONotification.Exists() && !IsSomethingCelebrated)
         {
             if (doneTask == mBubblesCurrentTaskSku) UIUtils.showBannerText("TID_BUBBLES_TASK_FEEDBACK_COMPLETED");

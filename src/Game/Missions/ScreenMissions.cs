@@ -204,6 +204,8 @@ public sealed class ScreenMissionsAchievements : MissionsPage
         }
     }
 
-    private static bool IsOpen(int slot) => slot == 0 || RegionAt(slot)?.CanBePlayed == true;
-    private static int Waiting(int slot) => MissionsManager.Instance.getAchievements(MissionStatus.eStatus.E_CAN_BE_GRANTED, SkuAt(slot), false, false).Count;
+    private static bool IsOpen(int slot) => (slot == 0 || RegionAt(slot)?.CanBePlayed == true)
+        && Enum.GetValues<MissionStatus.eStatus>().Any(status => Count(slot, status) > 0);
+    private static int Waiting(int slot) => Count(slot, MissionStatus.eStatus.E_CAN_BE_GRANTED);
+    private static int Count(int slot, MissionStatus.eStatus status) => MissionsManager.Instance.getAchievements(status, SkuAt(slot), false, false).Count;
 }
