@@ -246,6 +246,8 @@ public sealed partial class ScreenCityBuilding : IScreen
     /// <summary>The plate with the house's name.</summary>
     public SceneObject? getNamePlate(eBuildingType type) => Find(type).Exists(out var house) && house.NamePlate.Exists(out var plate) ? plate.Owner : null;
 
+    internal bool HasSignAt(Vector2 pointer) => mBuildings.Exists(house => house.HasSignAt(pointer));
+
     /// <summary>Where the house is seen, in pixels.</summary>
     public bool getProjected(eBuildingType type, out Vector3 position)
     {

@@ -143,7 +143,12 @@ public abstract class IScreenCityBuilding : Component
     protected override void OnFrame()
     {
         if (!mInitialized || PopupManager.Instance.PopupsOpen
-            || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME)) return;
+            || ScreenManager.Instance.exists(ScreenCityBuilding.NAME) && !ScreenManager.Instance.isOnTop(ScreenCityBuilding.NAME))
+        {
+            // Whoever comes back wants to be in the town.
+            enters = null;
+            return;
+        }
         if (mRenderCam.Exists()) Watch(mRenderCam);
         __update();
         // When somebody begins to talk, the house that was tapped stays closed.
@@ -166,8 +171,9 @@ public abstract class IScreenCityBuilding : Component
         {
             Clicked = false;
             var isFree = PointerRouter.Current.Under == null;
-            isOnPlate = IsOn(NamePlate, pointer) || IsOn(ShownCrown, pointer);
-            if (isFree && (isOnPlate || IsHit(camera, pointer)))
+            isOnPlate = HasSignAt(pointer);
+            // What a name covers isn't meant.
+            if (isFree && (isOnPlate || !(ScreenCityBuilding.Open.Exists(out var town) && town.HasSignAt(pointer)) && IsHit(camera, pointer)))
                 (pressed, pressedFrame, mCanExecute, mTouchedPosition) = (now, World.Current.Clock.Frame, true, pointer);
         }
         if (motion.Exists()) motion.IsHeld = pressed is not null && mCanExecute;
@@ -183,6 +189,8 @@ public abstract class IScreenCityBuilding : Component
             if (Clicked) enters = now + HopTime;
         }
     }
+
+    internal bool HasSignAt(Vector2 pointer) => IsOn(NamePlate, pointer) || IsOn(ShownCrown, pointer);
 
     private static bool IsOn(RectNode? plate, Vector2 pointer) => plate.Exists() && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer);
 
