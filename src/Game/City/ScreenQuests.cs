@@ -92,11 +92,16 @@ public sealed partial class ScreenQuests : IScreen
 
     private void __enableTab(eScreenState state)
     {
+        // Whoever comes back to choose others finds the list where he left it.
+        var isListed = ScreenState == eScreenState.E_SELECT_MISSION && mScrollList is not null;
         ScreenState = state;
         mGOTabTeamSelection.SetActive(state == eScreenState.E_SELECT_CREATURES);
         mGOTabMissionSelection.SetActive(state == eScreenState.E_SELECT_MISSION);
         mGOTabTimer.SetActive(state == eScreenState.E_TIMER);
-        if (state == eScreenState.E_SELECT_CREATURES) ListCreatures();
+        if (state == eScreenState.E_SELECT_CREATURES)
+        {
+            if (!isListed) ListCreatures();
+        }
         else ShowCards(state == eScreenState.E_TIMER ? away : chosen, state == eScreenState.E_TIMER ? Quests.CreatureSkus.Split(';') : Team);
         if (state == eScreenState.E_TIMER && Quests.AssignedMission is { } mission) road.configure(mission);
     }

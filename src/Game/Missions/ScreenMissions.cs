@@ -159,7 +159,10 @@ public sealed class ScreenMissionsAchievements : MissionsPage
 
     public void configure(int region)
     {
-        mButtonArea ??= new ButtonGroup((slot, _) => Choose(slot), toggles, "", autoClickFirst: false);
+        mButtonArea ??= new ButtonGroup((slot, forced) =>
+        {
+            if (forced || slot != mCurrentRegion) Choose(slot);
+        }, toggles, "", autoClickFirst: false);
         mButtonArea.forceClick(Next(region));
         refreshNotifications();
     }

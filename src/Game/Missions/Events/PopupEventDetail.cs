@@ -55,7 +55,10 @@ public sealed class PopupEventDetail : IPopup
         mGOEventItem.configure(code);
         mGOEventItem.Owner.Get<PushButton>()!.Interactable = false;
         foreach (var tab in Tabs) mGOButtonGroup.Node.Make<EventTab>("UI/Popups/PopupEventDetail Items/ButtonTab").configure(known, tab);
-        _ = new ButtonGroup((tab, _) => __tabPressed(tab), mGOButtonGroup, "", autoClickFirst: true);
+        _ = new ButtonGroup((tab, _) =>
+        {
+            if (Tabs[tab] != mCurrentTab) __tabPressed(tab);
+        }, mGOButtonGroup, "", autoClickFirst: true);
         Events.ChangedCallback += Refresh;
         __setData();
     }
