@@ -1,3 +1,4 @@
+using System.Globalization;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -53,7 +54,7 @@ internal static class TripPromises
         player.Until(() => player.Game.Find("PointsValue").Exists());
         player.Wait(2);
         player.Game.Settle();
-        var said = (Wares.Numbers(player.Game.Text("PointsValue")).FirstOrDefault(), Wares.Seen(player));
+        var said = (Wares.Numbers(player.Game.Text("PointsValue")).FirstOrDefault() + int.Parse(player.Game.Text("PointsLost"), CultureInfo.InvariantCulture), Wares.Seen(player));
         var goodName = Wares.Numbers(player.Game.Text("ReputationAmount")).Select(static amount => ("reputationPoint", amount));
         Keep(faults, "contests", [.. said.Item2, .. goodName], before);
         for (var popup = 0; popup < 4 && player.Open.StartsWith("Popup"); popup++) PressOn(player);
