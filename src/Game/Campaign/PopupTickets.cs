@@ -140,14 +140,12 @@ public sealed class PopupTickets : IPopup
 /// <summary>What the cleared levels have brought. Its parameter is that as text.</summary>
 public sealed class PopupTicketsReward : LootPopup
 {
-    [Part("LimitationInfo")] private SceneObject limits = null!;
     [Part("RuneTooltipAnchor")] private SceneObject tooltipAnchor = null!;
 
     public override void configure(string parameters)
     {
         var rewards = TRewardPack.FromString(parameters);
         Show(UIScrollListFilterClass.idInstantLoot(tooltipAnchor, rewards));
-        limits.SetActive(rewards.hasRuneRewards());
     }
 
     protected override void Collect() => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_MAP_DETAIL, close);

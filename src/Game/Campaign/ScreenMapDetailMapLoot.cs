@@ -108,7 +108,7 @@ public sealed class ScreenMapDetailMapLoot : Component
 
     private void play()
     {
-        if (mLevel is not { } level || Shown is not { } shown) return;
+        if (mLevel is not { } level || Shown is not { } shown || PricePerLevel is null) return;
         LevelEntrance.RememberWhetherWon(shown.Sku);
         LevelEntrance.Enter(LevelManager.Instance, level, shown);
     }
