@@ -81,8 +81,9 @@ internal static class CampaignTransitions
     [From(E_TEAM_SELECTION)]
     private static Outcome Team(TTransition to) => to.mTo switch
     {
-        E_MAP_DETAIL => ToScreen(to, "MapDetail", to.mParam1),
-        E_SD_MAP_DETAIL => ToScreen(to, to.mParam2, to.mParam1),
+        // Back to the level for which the team was.
+        E_MAP_DETAIL => ToScreen(to, "MapDetail", $"{to.mParam1},{to.mParam2},noOpenTickets"),
+        E_SD_MAP_DETAIL => ToScreen(to, to.mParam2, $"{to.mParam1},{to.mParam3}"),
         E_PLAYING => BattleRoads.Begin(to),
         E_CITY_BUILDING => Home(to),
         E_BATTLE_ENEMIES_WAVE_INFO => ToEnemies(to),

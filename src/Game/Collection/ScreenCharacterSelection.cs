@@ -295,8 +295,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
         var flow = ManagerGameFlow.getThis();
         if (IsForRaid) flow.changeState(E_GUILDS_MAIN, close, nameof(ScreenGuildsMain.eInitialTab.E_RAIDS));
         else if (Region is not { } region) flow.changeState(E_CITY_BUILDING, close);
-        else if (Place is LevelManager) flow.changeState(E_MAP_DETAIL, close, region.Sku);
-        else flow.changeState(E_SD_MAP_DETAIL, close, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail);
+        else if (Place is LevelManager) flow.changeState(E_MAP_DETAIL, close, region.Sku, DifficultyLevelSku);
+        else flow.changeState(E_SD_MAP_DETAIL, close, region.Group.Length > 0 ? region.Group : region.Sku, region.PrefabDetail, DifficultyLevelSku);
     }
 
     [Tap("ButtonViewEnemies")]

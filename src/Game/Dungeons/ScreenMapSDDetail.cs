@@ -37,17 +37,22 @@ public class ScreenMapSDDetail : IScreen
     /// <summary>The difficulty level that the panel shows.</summary>
     protected string Opened { get; private set; } = "";
 
+    /// <summary>Where nobody asks for a level: the place of the last battle. Empty for the level to play next.</summary>
+    protected virtual string Begins => LevelManager.Instance.LastPlayed;
+
     public override void configure(string parameters)
     {
-        var (given, dungeons, last) = (parameters.Split(','), SpecialDungeonManager.Instance, LevelManager.Instance.LastPlayed);
+        var (given, dungeons) = (parameters.Split(','), SpecialDungeonManager.Instance);
+        var wanted = given.ElementAtOrDefault(1) ?? "";
+        var last = wanted.Length > 0 ? wanted : LevelManager.Instance.LastPlayed;
         day = dungeons.Today;
         var region = dungeons.getRegion(given[0]);
         Group = region?.Group ?? given[0];
         var open = region is { Group: "" } ? [region] : dungeons.getGroupAvailableRegions(Group).ToArray();
-        // Whoever comes from a battle finds the place where he was.
+        // Whoever comes from a battle, or from the choice of a team, finds the place where he was.
         region ??= open.FirstOrDefault(region => region == dungeons.getRegionWithDifficultyLevel(last)) ?? open.FirstOrDefault();
         MakeTabs(region is { Group: "" } ? [region] : dungeons.getGroupRegions(Group));
-        if (region is not null) elementSelected(region, given.ElementAtOrDefault(1) is { Length: > 0 } wanted ? wanted : last);
+        if (region is not null) elementSelected(region, wanted.Length > 0 ? wanted : Begins);
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
     }
 
@@ -112,6 +117,13 @@ public class ScreenMapSDDetail : IScreen
         Open(level.DifficultyLevels[0]);
     }
 
+    /// <summary>From then on the title names the chosen place. Whoever presses the lit tab keeps his level.</summary>
+    protected virtual void TabPressed(TRegion region)
+    {
+        elementSelected(region, Opened);
+        if (Region == region) __setTitleTID(region.Name + "_TITLE");
+    }
+
     protected virtual void ShowPath(IScreenMapSDDetailMap map, TRegion region, TLevel level) => map.setUp(region, "Medium", Open);
 
     protected void Open(string difficultyLevelSku)
@@ -132,7 +144,7 @@ public class ScreenMapSDDetail : IScreen
         foreach (var region in regions.Where(static region => region.IsUnlocked || !region.IsDaily))
         {
             var tab = tabs[region] = mGOButtonGroupParent.Node.Make<RegionTab>("UI/Screens/ScreenMapSDDetail Items/RegionTab");
-            tab.setUp(region, () => elementSelected(region, ""));
+            tab.setUp(region, () => TabPressed(region));
         }
         mGOButtonGroupParent.SetActive(tabs.Count > 1);
         // More than four get narrower, so that none lies over what is beside them.

@@ -49,6 +49,8 @@ public sealed class ScreenMapSDDetailEventSingleDungeon : ScreenMapSDDetail
             if (child.Owner.Get<RegionTab>().Exists(out var tab)) tab.Mark(tab == shopTab);
         Show(shop: true);
         mGOShop.configure();
+        // The shelf belongs to all dreams.
+        base.translate();
     }
 
     private void Show(bool shop)

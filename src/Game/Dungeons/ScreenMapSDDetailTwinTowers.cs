@@ -5,11 +5,14 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Dungeons;
 
-/// <summary>The twin towers: one floor at a time, with buttons for the others. A swipe leads up or down.</summary>
-public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IBeginDrag, IEndDrag
+/// <summary>The twin towers: one floor at a time, with buttons for the others. A swipe or the wheel leads up or down.</summary>
+public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IDrag, IEndDrag, IWheelTurn
 {
     private const int mFloors = 10, mLevelsXFloor = 10;
     private const string InfoSeen = "TwinTowers";
+
+    /// <summary>In pixels. Less is a press that trembles.</summary>
+    private const float ShortestSwipe = 60;
 
     [Part("Floors")] private SceneObject floors = null!;
     [Part("FloorName")] private TextView floorName = null!;
@@ -33,12 +36,27 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IBeginDrag,
         base.configure(parameters);
     }
 
-    public void OnBeginDrag(PointerEvent pointer) { }
+    public void OnDrag(PointerEvent pointer) { }
 
     public void OnEndDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
-        if (MathF.Abs(way.Y) > MathF.Abs(way.X)) show(Math.Clamp(mCurrentPage + (way.Y < 0 ? 1 : -1), 0, mFloors - 1));
+        if (MathF.Abs(way.Y) > MathF.Max(MathF.Abs(way.X), ShortestSwipe)) Turn(way.Y < 0 ? 1 : -1);
+    }
+
+    public void OnWheelTurn(PointerEvent pointer) => Turn(MathF.Sign(pointer.Wheel.Y));
+
+    protected override string Begins => "";
+
+    /// <summary>The title stays that of both towers, and the floor that of the lit one.</summary>
+    protected override void TabPressed(TRegion region)
+    {
+        if (region != Region) elementSelected(region, "");
+    }
+
+    private void Turn(int floors)
+    {
+        if (Math.Clamp(mCurrentPage + floors, 0, mFloors - 1) is var floor && floor != mCurrentPage) show(floor);
     }
 
     protected override void ShowPath(IScreenMapSDDetailMap map, TRegion region, TLevel level)
