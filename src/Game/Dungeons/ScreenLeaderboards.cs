@@ -33,6 +33,7 @@ public sealed class ScreenLeaderboards : IScreen
     [Part("LeaguePositionNumber")] private TextView mGOLevel = null!;
 
     private readonly List<SceneObject> tabs = [], stages = [], rooms = [];
+    private readonly HashSet<SceneObject> lit = [];
     private eLeaderboardType mLeaderboardType = eLeaderboardType.E_GENERAL;
     private eLeaderboardToTType mToTType;
     private DungeonContent.TRegion? region;
@@ -51,7 +52,8 @@ public sealed class ScreenLeaderboards : IScreen
         region = isTower ? SpecialDungeonManager.Instance.getRegion(given.ElementAtOrDefault(1) ?? "")
             : SpecialDungeonManager.Instance.getGroupRegions(given[0]).FirstOrDefault();
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
-        foreach (var (type, tid) in isTower ? Kinds : []) AddTab(tabs, mGOTabs, "Tab", TranslationsManager.Instance.get(tid), () => mToTType = type);
+        foreach (var (type, tid) in isTower ? Kinds : [])
+            AddTab(tabs, mGOTabs, "Tab", TranslationsManager.Instance.get(tid), () => (mToTType, mCurrentStage, room) = (type, 0, 0));
         foreach (var other in isTower ? [] : SpecialDungeonManager.Instance.getGroupRegions(given[0]))
             AddTab(tabs, mGOTabs, "Tab", TranslationsManager.Instance.get(other.Name), () => region = other);
         for (var i = 0; isTower && i < LevelsOfAStage; i++)
@@ -76,6 +78,7 @@ public sealed class ScreenLeaderboards : IScreen
         if (tab.GetBelow<TextView>().Exists(out var label)) label.Text = text;
         UIUtils.setButtonCallback(tab, () =>
         {
+            if (lit.Contains(tab)) return;
             choose();
             __refreshList();
         });
@@ -87,6 +90,7 @@ public sealed class ScreenLeaderboards : IScreen
 
     private void Show(eLeaderboardType type)
     {
+        if (type == mLeaderboardType) return;
         mLeaderboardType = type;
         __refreshList();
     }
@@ -105,7 +109,8 @@ public sealed class ScreenLeaderboards : IScreen
         if (mGOAnchorLoader.Node.Children.Count == 0) UIUtils.showNotBlockingLoader(mGOAnchorLoader);
         var boards = LeaderboardsManager.Instance;
         var levels = region.Levels.ToArray();
-        if (!isTower) boards.getTOTByLevel(mLeaderboardType, levels[^1].Sku, Found, Failed);
+        if (mLeaderboardType == eLeaderboardType.E_GUILD && ManagerGuilds.getThis().UniverseGuildId.Length == 0) Failed(eErrorType.E_405_NOT_IN_A_GUILD);
+        else if (!isTower) boards.getTOTByLevel(mLeaderboardType, levels[^1].Sku, Found, Failed);
         else if (mToTType == eLeaderboardToTType.E_MAIN) boards.getTOTByRegion(mLeaderboardType, region.Sku, Found, Failed);
         else if (mToTType == eLeaderboardToTType.E_STAGE) boards.getTOTByRegionStage(mLeaderboardType, region.Sku, mCurrentStage + 1, Found, Failed);
         else boards.getTOTByLevel(mLeaderboardType, levels[mCurrentStage * LevelsOfAStage + room].Sku, Found, Failed);
@@ -144,11 +149,11 @@ public sealed class ScreenLeaderboards : IScreen
     {
         __setTitleTID(region!.Name + "_LEADERBOARD");
         var chosen = isTower ? (int)mToTType : SpecialDungeonManager.Instance.getGroupRegions(region!.Group).ToList().IndexOf(region);
-        foreach (var (number, tab) in tabs.Index()) UIUtils.enableButton(tab, number == chosen);
-        foreach (var (number, tab) in stages.Index()) UIUtils.enableButton(tab, number == mCurrentStage);
+        foreach (var (number, tab) in tabs.Index()) Light(tab, number == chosen);
+        foreach (var (number, tab) in stages.Index()) Light(tab, number == mCurrentStage);
         foreach (var (number, tab) in rooms.Index())
         {
-            UIUtils.enableButton(tab, number == room);
+            Light(tab, number == room);
             // As the tower itself numbers them.
             UIUtils.setText(tab.GetBelow<TextView>(), (mCurrentStage * LevelsOfAStage + number + 1).ToString(CultureInfo.InvariantCulture));
         }
@@ -156,6 +161,13 @@ public sealed class ScreenLeaderboards : IScreen
         UIUtils.enableButton(guild, mLeaderboardType == eLeaderboardType.E_GUILD);
         mGOListTabsStage.SetActive(isTower && mToTType != eLeaderboardToTType.E_MAIN);
         mGOLevelButtonsParent.SetActive(isTower && mToTType == eLeaderboardToTType.E_LEVEL);
+    }
+
+    private void Light(SceneObject tab, bool isLit)
+    {
+        UIUtils.enableButton(tab, isLit);
+        if (isLit) lit.Add(tab);
+        else lit.Remove(tab);
     }
 
     private static void Clean(SceneObject place)
