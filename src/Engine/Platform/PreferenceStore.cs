@@ -7,7 +7,10 @@ namespace Stonewake.Engine.Platform;
 /// so a crash or a full disk leaves the old one.</summary>
 public sealed class PreferenceStore
 {
-    private readonly string? file;
+    /// <summary>How the systems say that another program keeps a file to itself: the first two are Windows, then Linux and macOS.</summary>
+    private static readonly int[] held = [unchecked((int)0x80070020), unchecked((int)0x80070021), 11, 35];
+
+    private string? file;
     private readonly EngineLog log;
     private readonly Dictionary<string, object> values = [];
     private volatile bool changed;
@@ -67,7 +70,7 @@ public sealed class PreferenceStore
                 }
                 stream.Flush(flushToDisk: true);
             }
-            File.Move(next, path, overwrite: true);
+            Insist(() => File.Move(next, path, overwrite: true));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -89,7 +92,8 @@ public sealed class PreferenceStore
     {
         try
         {
-            var bytes = File.ReadAllBytes(path);
+            byte[] bytes = [];
+            Insist(() => bytes = File.ReadAllBytes(path));
             try { Take(bytes); }
             catch (Exception error) when (IsDamage(error))
             {
@@ -104,12 +108,39 @@ public sealed class PreferenceStore
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             log.Error($"The preferences in {Path.GetFileName(path)} cannot be read, so the game starts with new ones: {error.Message}");
+            if (!held.Contains(error.HResult) && MakesWay(path)) return;
+            // The player's own are still in there, for the next start. What the game begins with now must not take their place.
+            log.Error("They stay as they are, and what changes now is not kept.");
+            (file, saving) = (null, Task.FromResult(false));
+        }
+    }
+
+    private static bool MakesWay(string path)
+    {
+        try
+        {
+            if (Directory.Exists(path)) Directory.Move(path, path + ".damaged");
+            else File.Move(path, path + ".damaged", overwrite: true);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
+    }
+
+    /// <summary>Other programs hold a file for a moment, above all on Windows: they look through whatever is new.</summary>
+    private static void Insist(Action work)
+    {
+        for (var left = 20; ; left--)
+        {
             try
             {
-                if (Directory.Exists(path)) Directory.Move(path, path + ".damaged");
-                else File.Move(path, path + ".damaged", overwrite: true);
+                work();
+                return;
             }
-            catch (Exception refused) when (refused is IOException or UnauthorizedAccessException) { }
+            // Windows also refuses to replace a file that is held.
+            catch (Exception error) when (left > 0 && (held.Contains(error.HResult) || OperatingSystem.IsWindows() && error is UnauthorizedAccessException))
+            {
+                Thread.Sleep(50);
+            }
         }
     }
 

@@ -111,6 +111,21 @@ public sealed class PersistenceTests : IDisposable
         else File.Delete(file + ".damaged");
     }
 
+    /// <summary>Scanners and backups do that, above all on Windows. What the game begins with then must never replace the player's own.</summary>
+    [Fact]
+    public async Task Settings_that_another_program_holds_are_there_again_at_the_next_start()
+    {
+        Start().SpeedSelected = 3;
+        Assert.True(await running!.Save());
+        using (new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None)) Start().SpeedSelected = 2;
+        Assert.False(await running.Save());
+        Assert.Equal(3, Start().SpeedSelected);
+        var held = new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        var release = Task.Delay(200).ContinueWith(_ => held.Dispose(), TaskScheduler.Default);
+        Assert.Equal(3, Start().SpeedSelected);
+        await release;
+    }
+
     /// <summary>Otherwise the player would be greeted like a new one.</summary>
     [Theory]
     [InlineData((byte)',', (byte)'-')]
