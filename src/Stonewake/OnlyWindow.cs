@@ -26,17 +26,27 @@ internal sealed class OnlyWindow : IDisposable
         }
         catch (IOException) when (File.Exists(sign))
         {
-            using var call = new NamedPipeClientStream(".", Name(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
-            try { call.Connect(LongestCall); }
-            // Without an answer the other window only doesn't come to the front.
-            catch (Exception) { }
-            return null;
+            if (Call(folder)) return null;
+            // Without an answer the other window only doesn't come to the front. Or there is none: scanners and backups hold a file for a moment, too.
+            try { return new(folder, Hold(sign)); }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return null; }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // Nothing can be written there; the server says so.
             return new(folder, null);
         }
+    }
+
+    private static bool Call(string folder)
+    {
+        using var call = new NamedPipeClientStream(".", Name(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+        try
+        {
+            call.Connect(LongestCall);
+            return true;
+        }
+        catch (Exception) { return false; }
     }
 
     private static FileStream Hold(string sign)

@@ -31,8 +31,9 @@ internal static class DatabaseFile
         """,
     ];
 
-    /// <summary>What the system says when a disk is full, and when it is write-protected.</summary>
-    private const int NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070), Protected = 30, ProtectedOnWindows = unchecked((int)0x80070013);
+    /// <summary>What the system says when a disk is full, when it is write-protected, and when another program has the file.</summary>
+    private const int NoSpace = 28, NoSpaceOnWindows = unchecked((int)0x80070070), Protected = 30, ProtectedOnWindows = unchecked((int)0x80070013),
+        HeldOnWindows = unchecked((int)0x80070020);
 
     /// <summary>The logs go first: read together with another file they would spoil that one.</summary>
     private static readonly string[] Parts = ["-wal", "-shm", "-journal", ""];
@@ -51,7 +52,12 @@ internal static class DatabaseFile
     {
         try
         {
-            return OpenNewest(file, now, log);
+            for (var left = 20; ; left--)
+            {
+                try { return OpenNewest(file, now, log); }
+                // Scanners and backups keep a file to themselves for a moment.
+                catch (IOException error) when (left > 0 && error.HResult == HeldOnWindows) { Thread.Sleep(100); }
+            }
         }
         catch (Exception error) when (error is SqliteException or IOException and not ClosedGameException or UnauthorizedAccessException)
         {
@@ -74,7 +80,8 @@ internal static class DatabaseFile
     {
         var folder = Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         // Whatever was being written when the program was killed.
-        foreach (var unfinished in folder.GetFiles(Path.GetFileName(file) + "*.new")) Leftover.Delete(unfinished.FullName);
+        foreach (var ending in (string[])["*.new", "*.new-journal"])
+            foreach (var unfinished in folder.GetFiles(Path.GetFileName(file) + ending)) Leftover.Delete(unfinished.FullName);
         var isWhole = IsWhole(file);
         // It belongs to the file that was here before, and would spoil this one.
         if (isWhole) SetAside(file, now, "-wal", "-shm", "-journal");
@@ -161,7 +168,7 @@ internal static class DatabaseFile
         return copies.Where(static copy => copy.Progress != Progress.None).GroupBy(static copy => copy.Progress.Game)
             .OrderByDescending(copies => copies.Key == game).ThenByDescending(static copies => copies.Max(static copy => copy.Progress.Time)).SelectMany(Sort);
 
-        static IEnumerable<Copy> Sort(IEnumerable<Copy> copies) => copies.OrderByDescending(static copy => (copy.Progress.Session, copy.Progress.Action));
+        static IEnumerable<Copy> Sort(IEnumerable<Copy> copies) => copies.OrderByDescending(static copy => (copy.Progress.Session, copy.Progress.Action, copy.Progress.Time));
     }
 
     public static bool IsSound(string file, Action<string> log) => Check(file, log) is not null;
