@@ -15,8 +15,12 @@ internal sealed class PortraitAlbum(World world)
         var version = $"{typeof(ModelPortrait).Module.ModuleVersionId:N}-{newest:x}";
         var all = Path.Combine(world.Device.CacheFolder, "Portraits");
         if (Directory.Exists(all))
-            foreach (var old in Directory.EnumerateDirectories(all))
-                if (Path.GetFileName(old) != version) Directory.Delete(old, recursive: true);
+            foreach (var old in Directory.GetDirectories(all).Where(old => Path.GetFileName(old) != version))
+            {
+                // Another program may hold one of them. The next start clears it up.
+                try { Directory.Delete(old, recursive: true); }
+                catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
+            }
         return Directory.CreateDirectory(Path.Combine(all, version)).FullName;
     });
 

@@ -39,7 +39,7 @@ internal sealed class MusicShelf(string? folder, string name, string source)
         try
         {
             Directory.CreateDirectory(folder);
-            foreach (var old in Directory.GetFiles(folder, $"{name}-*")) File.Delete(old);
+            foreach (var old in Directory.GetFiles(folder, $"{name}-*")) Delete(old);
             if (!SpareRoom.Has(folder, samples.Length * (long)sizeof(short))) return null;
             using (var stream = File.Create(unfinished))
             {
@@ -53,10 +53,16 @@ internal sealed class MusicShelf(string? folder, string name, string source)
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // On a full disk half a piece would take the room that the player's game needs.
-            try { File.Delete(unfinished); }
-            catch (Exception again) when (again is IOException or UnauthorizedAccessException) { }
+            Delete(unfinished);
             return null;
         }
+    }
+
+    /// <summary>Another program may hold it, and the next start clears it up.</summary>
+    private static void Delete(string leftover)
+    {
+        try { File.Delete(leftover); }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 
     /// <summary>Lets the system read the file piece by piece as it is played, and drop it again.</summary>
