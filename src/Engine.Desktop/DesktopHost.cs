@@ -61,6 +61,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
             Raylib.BeginDrawing();
             DrawCover(cover);
             Raylib.EndDrawing();
+            window.Notice();
         }
         World = new World(clock ?? new SystemClock(), store, preferences, log, window);
         World.Device.OpenAddress = page => _ = Browser.Open(page, World.Device);
