@@ -98,6 +98,20 @@ public sealed partial class ContentCheck
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>The server leaves out what it can't read.</summary>
+    [Fact]
+    public void Every_event_can_take_place_and_has_its_poster()
+    {
+        var root = AssetFolder.Find().Root;
+        var calendar = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "Server", "events.json")))!;
+        _ = new Rules.Missions.EventCalendar(calendar, tables, faults.Add);
+        var posters = Directory.GetFiles(Path.Combine(root, "UI", "Assets", "Events")).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        faults.AddRange(calendar.Items("weeks")!.Concat(calendar.Items("festivals")!).Append(calendar.At("welcome"))
+            .Where(known => !posters.Contains(known.Text("picture")))
+            .Select(static known => $"The event \"{known.Text("name")}\" has no picture \"{known.Text("picture")}\"."));
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
     [Fact]
     public void Whatever_the_shop_offers_can_be_given()
     {
