@@ -51,7 +51,7 @@ public sealed partial class GameSessionManager
 
     private bool OnGamePlayActionsResponse(string? body, string url, int code)
     {
-        var reply = JsonNode.Parse(body ?? "");
+        var reply = JsonReading.Parse(body);
         if (code != 200)
         {
             LogOutFromServer(false, false);
@@ -140,7 +140,7 @@ public sealed partial class GameSessionManager
     private void Trace(string body, string url)
     {
         if (!Server.GetServerConfig().m_bUseMessagingTracking) return;
-        var copy = JsonNode.Parse(body);
+        var copy = JsonReading.Parse(body);
         copy.At("data").Members("res")?.Remove("token");
         ExceptionManager.SharedInstance.AddMessage(copy, true, NetworkManager.WithoutToken(url));
     }

@@ -7,13 +7,27 @@ namespace Stonewake.Rules.Json;
 /// <summary>Forgiving reads: a number may come as text, a missing or unfit value gives the default.</summary>
 public static class JsonReading
 {
-    /// <summary>None for a text that is no JSON.</summary>
+    /// <summary>None for a text that is no JSON. Of a key that stands twice the first one counts.</summary>
     public static JsonNode? Parse(string? text)
     {
         if (string.IsNullOrEmpty(text)) return null;
-        try { return JsonNode.Parse(text); }
+        try { return JsonNode.Parse(text, documentOptions: new JsonDocumentOptions { AllowDuplicateProperties = false }); }
+        catch (JsonException) { }
+        try
+        {
+            using var document = JsonDocument.Parse(text);
+            return Once(document.RootElement);
+        }
         catch (JsonException) { return null; }
     }
+
+    private static JsonNode? Once(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.Object => new JsonObject(value.EnumerateObject().DistinctBy(static member => member.Name)
+            .Select(static member => KeyValuePair.Create(member.Name, Once(member.Value)))),
+        JsonValueKind.Array => new JsonArray([.. value.EnumerateArray().Select(Once)]),
+        _ => JsonNode.Parse(value.GetRawText()),
+    };
 
     public static JsonNode? At(this JsonNode? node, string key) => node is JsonObject members && members.TryGetPropertyValue(key, out var value) ? value : null;
 
