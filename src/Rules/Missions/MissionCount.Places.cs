@@ -1,6 +1,7 @@
 using System.Globalization;
 using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Economy;
 using static Stonewake.Rules.Missions.ProgressPath;
 using static Stonewake.Rules.Values.Writing;
 
@@ -12,6 +13,10 @@ public sealed partial class MissionCount
 
     private static readonly string[] Difficulties = ["easy", "medium", "hard"];
     private static readonly string[] Shapes = ["hex", "drop", "square"];
+
+    /// <summary>What missions about spending can name.</summary>
+    private static readonly string[] Spendable =
+        ["energy", "pvpEnergy", "instantTicket", "reputationPoint", "smallKey", "mediumKey", "bigKey", "darkKey", "hc", "sc", "crimsonStone"];
 
     /// <summary>A level can be entered.</summary>
     private static MissionCount? ReachDungeon(MissionGoal goal, DefinitionTables content)
@@ -89,6 +94,11 @@ public sealed partial class MissionCount
 
     /// <summary>A word that is none of these means any.</summary>
     private static string Known(string word, params ReadOnlySpan<string> words) => words.Contains(word) ? word : "*";
+
+    /// <summary>Somebody can get it. The others stand for goods in formulas or on the screen only.</summary>
+    private static bool IsGood(string word) =>
+        word is not ("" or "creaturePartGeneric" or "multiRune" or "scorePoint" or "bp" or "real") && GoodNames.Rows.Any(row => row.Name == word);
+
     private static string[] Words(string list) => list.Length == 0 ? ["*"] : list.Split(';');
     private static bool Fits(string wanted, string word) => wanted is "" or "*" || wanted.Split(';').Contains(word);
     private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;

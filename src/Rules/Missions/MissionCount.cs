@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Stonewake.Rules.Definitions;
+using Stonewake.Rules.Runes;
 using static Stonewake.Rules.Missions.ProgressPath;
 using static Stonewake.Rules.Values.Writing;
 
@@ -69,7 +70,7 @@ public sealed partial class MissionCount
         "upgradeCreatureSpell" => Sum(goal.Amount, "upgradeCreatureSpell", "spell", goal.House, goal.Element, goal.Class),
         "useItemInSameCreature" => MostOf(goal.Amount, "useItemInSameCreature", "*", "potion", Size(goal.Class)),
 
-        "equipRune" => goal.Category.Length > 0
+        "equipRune" => content.Table<TRuneType>()[goal.Category] is not null
             ? Sum(goal.Amount, "equipRune", goal.House, goal.Element, goal.Class, goal.Category, goal.Rarity, goal.SubStat)
             : null,
         "obtainRune" => Sum(goal.Amount, "obtainRune", goal.Category, goal.Class),
@@ -86,9 +87,9 @@ public sealed partial class MissionCount
             _ => null,
         },
         "useGatcha" => goal.Category.Length > 0 ? Sum(goal.Amount, "useGatcha", Known(goal.Category, "chest", "stone"), goal.Item) : null,
-        "obtainCurrency" => goal.Category is "" or "none" ? null : Sum(goal.Amount, "obtainCurrency", goal.Category),
-        "spendCurrency" => goal.Category.Length > 0 ? Sum(goal.Amount, "spendCurrency", goal.Category) : null,
-        "obtainCurrencyDungeon" => goal.Category is "" or "none" ? null : Sum(goal.Amount, [.. Place(goal, content), "obtainCurrencyDungeon", goal.Category]),
+        "obtainCurrency" => IsGood(goal.Category) ? Sum(goal.Amount, "obtainCurrency", goal.Category) : null,
+        "spendCurrency" => Spendable.Contains(goal.Category) ? Sum(goal.Amount, "spendCurrency", goal.Category) : null,
+        "obtainCurrencyDungeon" => IsGood(goal.Category) ? Sum(goal.Amount, [.. Place(goal, content), "obtainCurrencyDungeon", goal.Category]) : null,
         "killCreatureDungeon" => Sum(goal.Amount, [.. Place(goal, content), "killCreatureDungeon", goal.CreatureType]),
         _ => goal.Category == "pve" ? Battle(goal, content) : goal.Category == "pvp" ? Arena(goal) : null,
     };

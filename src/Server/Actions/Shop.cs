@@ -185,7 +185,8 @@ internal static class MagicalShop
         good["id"] = arguments.Long("nextEntityId");
         player.Grant([good]);
         var type = good.Text("type");
-        player.Counting.Add(MissionCounters.incPurchaseShop(type.EndsWith("EvolutionItem", StringComparison.Ordinal) ? "evolutionItem" : type,
+        player.Counting.Add(MissionCounters.incPurchaseShop(type.EndsWith("EvolutionItem", StringComparison.Ordinal) ? "evolutionItem"
+            : type.EndsWith("GuildXpPotion", StringComparison.Ordinal) ? "guildPotion" : type,
             good.Int("quantity"), "purchaseMagicalShop"));
         player.Counting.Add(MissionCounters.incMagicalShopPurchaseShop());
         return null;
