@@ -13,7 +13,12 @@ public sealed record Transition(int barToExecute, Transition.eTransitionType tra
     /// <summary>Reads {"Song": {"8": {"t": "VERTICAL", "f": "ONE_BAR"}, "h": "Next song"}}.</summary>
     public static void Read(string text, List<MusicGroup> groups, Action<MusicGroup> onTransitionToNextGroup)
     {
-        if (text.Length == 0 || JsonNode.Parse(text) is not JsonObject tables) return;
+        if (text.Length == 0) return;
+        if (JsonReading.Parse(text) is not JsonObject tables)
+        {
+            World.Current.Log.Error($"No song changes: its transitions cannot be read: {text}");
+            return;
+        }
         foreach (var group in groups)
         {
             group.transitions.Clear();
@@ -21,7 +26,14 @@ public sealed record Transition(int barToExecute, Transition.eTransitionType tra
             foreach (var (key, value) in table)
             {
                 if (int.TryParse(key, CultureInfo.InvariantCulture, out var bar))
-                    group.transitions[bar] = new(bar, Enum.Parse<eTransitionType>((string)value!["t"]!), Enum.Parse<eFadeType>((string)value["f"]!));
+                {
+                    if (!Enum.TryParse<eTransitionType>(value.Text("t"), out var type) || !Enum.TryParse<eFadeType>(value.Text("f"), out var fade))
+                    {
+                        World.Current.Log.Error($"{group.ID}, bar {bar}: {value?.ToJsonString()} is no transition, and the rest of them is left out.");
+                        return;
+                    }
+                    group.transitions[bar] = new(bar, type, fade);
+                }
                 else if (key == "h")
                     (group.horizontalSequencePart, group.onTransitionToNextGroup) = (groups.FindLast(other => other.ID == (string?)value),
                         onTransitionToNextGroup);
