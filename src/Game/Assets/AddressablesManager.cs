@@ -45,8 +45,8 @@ public sealed class AddressablesManager
     public T? LoadAsset<T>(string id, string variant = "") where T : Asset
     {
         var entry = Find(id, variant);
-        var asset = entry?.Bundle is { } bundle ? Bundles.LoadAsset<T>(bundle, entry.Asset) : null;
-        return asset.Exists() ? asset : World.Current.Assets.Load<T>(entry is { Bundle: null } ? entry.Asset : id);
+        var asset = entry is null ? null : entry.Bundle is { } bundle ? Bundles.LoadAsset<T>(bundle, entry.Asset) : World.Current.Assets.Load<T>(entry.Asset);
+        return asset.Exists() ? asset : World.Current.Assets.Load<T>(id);
     }
 
     /// <summary>Waits for the bundle too.</summary>

@@ -239,12 +239,19 @@ public sealed class AssetBundlesManager : Component
         // Its models may wear textures of another bundle, or of the program itself.
         var needed = m_catalog.GetDependenciesIncludingSelf(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
         var (folder, others) = (FolderOf(id), needed.Append(assets.Folder).ToArray());
-        return Task.Run(async () => await file.ConfigureAwait(false) is { } archive && ZLibManager.Unpack(archive, folder)
-            ? assets.Beside(new AssetFolder(folder, others))
-            : null);
+        return Task.Run(async () =>
+        {
+            if (await file.ConfigureAwait(false) is not { } archive) return null;
+            // An older one may have had more.
+            FileUtils.RemoveDirectoryInDeviceStorage(PlaceOf(id), toCache: true);
+            return ZLibManager.Unpack(archive, folder) ? assets.Beside(new AssetFolder(folder, others)) : null;
+        });
     }
 
-    private static string FolderOf(string id) => FileUtils.GetDeviceStoragePath($"{ASSET_BUNDLES_PATH_RELATIVE}/{id}", toCache: true);
+    private static string FolderOf(string id) => FileUtils.GetDeviceStoragePath(PlaceOf(id), toCache: true);
+
+    /// <summary>That of "a/b" is not in that of "a".</summary>
+    private static string PlaceOf(string id) => $"{ASSET_BUNDLES_PATH_RELATIVE}/{Uri.EscapeDataString(id)}";
 }
 
 /// <summary>Bundles on their way.</summary>

@@ -15,7 +15,7 @@ public sealed class CatalogEntryStatus
     {
         (Id, Crc, TotalBytes, this.disk) = (id, crc, size, disk);
         FilePath = Path.Combine(folder, Crc.ToString("x8"), id);
-        IsAvailable = disk.SizeOf(FilePath) >= 0;
+        IsAvailable = disk.SizeOf(FilePath) == size;
         downloadedBytes = isAvailable ? size : Math.Max(0, disk.SizeOf(PartPath) ?? 0);
         if (disk.File_ReadJSON(ManifestPath) is { } known && (known.Long("crc32"), known.Long("size")) == (crc, size))
             DownloadedTimes = known.Int("t");
