@@ -67,7 +67,7 @@ internal sealed class Studio : IDisposable
 
     /// <summary>Otherwise what is wrong with its recipe is told.</summary>
     private T Load<T>(string path) where T : Asset =>
-        host.World.Assets.Load<T>(path) ?? throw new FormatException(Messages.Count > 0 ? string.Join('\n', Messages) : $"There is no {path}.");
+        host.World.Assets.Load<T>(path) ?? throw new FormatException(string.Join('\n', Messages.Append($"There is no {path} that could be painted.")));
 
     private static void Pose(SceneObject model, string clip, float share)
     {
