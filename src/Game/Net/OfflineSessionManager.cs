@@ -74,6 +74,7 @@ public sealed class OfflineSessionManager : Component
         };
         SetLastOnlineSessionID(reply.Int("sid"));
         Session.SetSessionID(reply.Int("sid"));
+        if (result == eOfflineSessionSyncResult.E_DOWNLOAD_REQUIRED) TrackingManager.SharedInstance.DiscardAllCurrentTrackingLogs();
         m_kOfflineSessionListener?.onSyncReceived(result);
         return true;
     }

@@ -66,8 +66,8 @@ public sealed partial class PopupMerge : IPopup
             EscapedLetter().Replace(account.Text("name"),
                 static letter => ((char)int.Parse(letter.Groups[1].ValueSpan, NumberStyles.HexNumber, CultureInfo.InvariantCulture)).ToString()));
         Write("FieldLevel", account.Text("level"));
-        Write("FieldSC", account.Text("sc"));
-        Write("FieldHC", account.Text("hc"));
+        Write("FieldSC", UIUtils.formatWhole(account.Long("sc")));
+        Write("FieldHC", UIUtils.formatWhole(account.Long("hc")));
 
         void Write(string field, string text)
         {
