@@ -144,20 +144,22 @@ public sealed class PopupSettingsItemSocial : IPopupSettingsItem
 
 public sealed class PopupSettingsItemSupport : IPopupSettingsItem
 {
-    private const string ExportCode = "/api/export/code", ExportUserData = "/api/export/userdata?code=";
+    private const string ExportCode = "/api/export/code", ExportUserData = "/api/export/userdata?";
 
     public override void configure() { }
 
     [Tap("ButtonFAQ")] private void __questions() => HyperLinksManager.Instance.OpenUrl(GlobalConstants.INBOX_FAQ);
     [Tap("ButtonSupport")] private void __support() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING_SETTINGS_HLPX);
 
-    /// <summary>In the browser. The address holds for one opening and says nothing about the session.</summary>
+    /// <summary>In the browser. The address holds for one opening and says nothing about the session, unless the server knows no such codes.</summary>
     [Tap("ButtonExportUserData")]
-    private void __export() => ServerManager.SharedInstance.Ask(ExportCode, null, [200], static (status, reply) =>
+    private void __export() => ServerManager.SharedInstance.Ask(ExportCode, null, [200, 404, 405], static (status, reply) =>
     {
-        var server = ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/');
-        if (status == 200) DeviceUtilsManager.SharedInstance.OpenExternalURL(
-            $"{server}{ExportUserData}{reply.Text("code")}&language={TranslationsManager.Instance.ISO}");
+        if (status is not (200 or 404 or 405)) return;
+        var (server, session) = (ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/'), GameSessionManager.SharedInstance);
+        DeviceUtilsManager.SharedInstance.OpenExternalURL(server + ExportUserData + (reply.Text("code") is { Length: > 0 } code
+            ? $"code={code}&language={TranslationsManager.Instance.ISO}"
+            : $"uid={session.GetUID()}&token={session.GetUserToken()}"));
     });
 }
 
