@@ -172,10 +172,14 @@ public sealed class ScreenGatcha : IScreen
         mSelected = null;
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, items, multiple: false, center: true, canPick: false, "", "Box", Tabs[tab]());
-        mScrollList.setCallbackClickElement(element =>
+        // Some press long.
+        mScrollList.setCallbackTapElement(Choose);
+        mScrollList.setCallbackHoldElement(Choose);
+
+        void Choose(SceneObject element)
         {
             if (!IsSecondPress) __active(element);
-        });
+        }
     }
 
     private void __active(SceneObject element)
