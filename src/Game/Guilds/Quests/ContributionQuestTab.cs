@@ -42,9 +42,12 @@ public sealed class ContributionQuestTab : Component
         cancel.setUp(new TRewardPack([TSingleReward.createReward(quest.CancelPrice.Currency, quest.CancelPrice.Amount)!]), __cancelPressed);
         note.SetActive(isOpen);
         noGivers.SetActive(isOpen && given.Count == 0);
+        // Others give all the time, and whoever reads the list stays where he is.
+        var place = mScrollList?.ScrollPosition ?? 0;
         mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
+        var list = mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false, canPick: false, "", "Givers",
             UIScrollListFilterClass.idGuildQuestContributors(given));
+        if (place > 0) list.setCallbackLoaded(() => list.scrollTo(place));
     }
 
     private void __cancelPressed() => UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_ACTIVE_CANCEL_QUEST",
