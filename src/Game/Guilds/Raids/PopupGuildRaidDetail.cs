@@ -33,6 +33,8 @@ public sealed class PopupGuildRaidDetail : IPopup
 
     private RaidInstance? mRaid => RaidsManager.Instance.getRaidInstanceByRegionId(mRegion?.Sku ?? "");
 
+    public override Action? BackCallback => mGOPanelSetBehavior.BackCallback ?? base.BackCallback;
+
     public override void configure(string parameters)
     {
         mRegion = RaidsManager.Instance.getRegion(parameters);

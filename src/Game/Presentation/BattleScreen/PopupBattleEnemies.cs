@@ -19,6 +19,8 @@ public sealed class PopupBattleEnemies : IPopup
     private ManagerGameFlow.eGameState mNextState = ManagerGameFlow.eGameState.E_PLAYING;
     private UIScrollList? mScrollList;
 
+    public override Action? BackCallback => mGOPanelSetBehavior.BackCallback ?? base.BackCallback;
+
     public override void configure(string parameters)
     {
         PhotoModeManager.SetPhotoPausedMode(true);

@@ -16,6 +16,9 @@ public sealed class PopupBattleEnemiesPanelSetBehavior : Component
 
     public bool IsInConfigureBehaviorMode { get; private set; }
 
+    /// <summary>What Escape does while the plans are changed; none otherwise.</summary>
+    public Action? BackCallback => IsInConfigureBehaviorMode ? __onDiscardBehavior : null;
+
     private bool __isModified => waves.Exists(static wave => wave.IsModified);
 
     public void configure(List<PopupBattleEnemiesWaveInfo> shown, Action<bool> onEditing)
