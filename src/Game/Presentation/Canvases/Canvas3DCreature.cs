@@ -22,6 +22,9 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
     private bool mPlayInitialAnimation, mInitialAngle, hasHeadroom;
     private Routine? loading;
 
+    /// <summary>None once the model is there.</summary>
+    private Func<IEnumerator<Wait?>>? awaited;
+
     public SceneObject? Prefab => mAnimator?.ModelRoot;
 
     private bool StandsAlone => mPrefab is "CharacterManagement" or "CharacterViewer";
@@ -44,7 +47,17 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         mPrefab = name;
         __destroy();
         mActions = [LivelyModel.Idle, LivelyModel.Hello, LivelyModel.Victory];
-        loading = Run(Load(creature, offset, withPlatform));
+        awaited = () => Load(creature, offset, withPlatform);
+        loading = Run(awaited());
+    }
+
+    /// <summary>Whoever was hidden before his model had come still gets it.</summary>
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (awaited is null) return;
+        loading?.Stop();
+        loading = Run(awaited());
     }
 
     /// <summary>The stage alone.</summary>
@@ -52,6 +65,7 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
     {
         mPrefab = name;
         loading?.Stop();
+        awaited = null;
         __destroy();
         __configureScene(offset, full: false);
         __setupLights();
@@ -84,6 +98,7 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
     {
         var request = AddressablesManager.Instance.LoadAssetAsync<ObjectTemplate>(CharacterHelper.GetAnimatorCreaturePath(creature));
         while (!request.IsDone) yield return null;
+        awaited = null;
         __configureScene(offset, full: false);
         if (CharacterHelper.CreateForCanvas(creature) is { } made) __reconfigureScene(made);
         // Nobody must wait for a model that isn't there.
