@@ -8,11 +8,20 @@ public sealed class ManagerBack : Component
     /// <summary>What is left to do after a screen's own answer to the key.</summary>
     public enum eBackSecondaryAction { E_NONE, E_EXIT_BATTLE, E_EXIT_GAME, E_PERFORM_AN_ACTION, E_NOT_EXECUTED }
 
+    /// <summary>Seconds in which a second press still means what the first one has closed.</summary>
+    private const double DoublePress = 0.25;
+
+    private double pressedAt = double.MinValue;
+
     public static ManagerBack getThis() => GameContext.Manager<ManagerBack>("ManagerBack");
 
     protected override void OnFrame()
     {
-        if (InputState.Current.WasKeyPressed(Key.Back) && !FadeBlocker.Instance.isFading) back();
+        if (!InputState.Current.WasKeyPressed(Key.Back) || FadeBlocker.Instance.isFading) return;
+        var now = World.Current.Clock.RealTime;
+        if (now - pressedAt < DoublePress) return;
+        pressedAt = now;
+        back();
     }
 
     private static void back()
