@@ -70,7 +70,7 @@ public sealed class PopupCityBuildingSettings : IPopup
     {
         options.SetActive(tab == 0);
         connect.SetActive(tab == 1);
+        if (tab == 2 && !about.Owner.ActiveSelf) about.reset();
         about.Owner.SetActive(tab == 2);
-        if (tab == 2) about.reset();
     }
 }

@@ -19,7 +19,7 @@ public sealed class HubEvents : Component
     [Part("Star")] private SceneObject mStar = null!;
     [Part("News")] private SceneObject mNews = null!;
 
-    private static readonly PerWorld<long> opened = new();
+    private static readonly PerWorld<long> seenLast = new();
 
     private long[] mHubEventIds = [];
     private Texture?[] pictures = [];
@@ -31,7 +31,12 @@ public sealed class HubEvents : Component
     public long CurrentEvent => mScrollableBulletInfo.CurrentPage < mHubEventIds.Length ? mHubEventIds[mScrollableBulletInfo.CurrentPage] : -1;
 
     protected override void OnCreated() => Events.ChangedCallback += setUp;
-    protected override void OnDestroyed() => Events.ChangedCallback -= setUp;
+
+    protected override void OnDestroyed()
+    {
+        Events.ChangedCallback -= setUp;
+        seenLast.Value = CurrentEvent;
+    }
 
     protected override void OnFirstFrame()
     {
@@ -51,8 +56,8 @@ public sealed class HubEvents : Component
             mScrollableBulletInfo.createBullets(ids.Length, Bullet);
             mScrollableBulletInfo.createSlides(images, Slide);
             foreach (var slide in mScrollableBulletInfo.Content!.GetAllBelow<PushButton>()) slide.Clicked += openEventFromHub;
-            // Whoever comes back from an event finds it where he left it.
-            mScrollableBulletInfo.setSlide(Math.Max(0, Array.IndexOf(ids, opened.Value)), true);
+            // Whoever comes back to the town finds the event that he has left there.
+            mScrollableBulletInfo.setSlide(Math.Max(0, Array.IndexOf(ids, seenLast.Value)), true);
         }
         UIUtils.setGOVisible(Owner, ids.Length > 0);
         setUpEventSlide();
@@ -80,9 +85,5 @@ public sealed class HubEvents : Component
         UIUtils.setText(mScrollTimer, left < 1 ? "" : TimeUtils.getShortTime(left));
     }
 
-    private void openEventFromHub()
-    {
-        opened.Value = CurrentEvent;
-        ManagerGameFlow.getThis().executeShortcut("events:" + CurrentEvent.ToString(CultureInfo.InvariantCulture));
-    }
+    private void openEventFromHub() => ManagerGameFlow.getThis().executeShortcut("events:" + CurrentEvent.ToString(CultureInfo.InvariantCulture));
 }
