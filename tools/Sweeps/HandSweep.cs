@@ -1,0 +1,263 @@
+using System.Numerics;
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+using Stonewake.Monkeys;
+using Stonewake.Tests;
+
+namespace Stonewake.Sweeps;
+
+/// <summary>In every place the hand is tried: wheel, drags and quick swipes over its lists and pages, a press on the lit tab, everything pressed twice, and Escape.</summary>
+internal static class HandSweep
+{
+    private const float Unseen = 12, Way = 140, Rim = 0.03f;
+    private static readonly Vector2[] Points = [new(0.5f, 0.5f), new(Rim, 0.5f), new(1 - Rim, 0.5f), new(0.5f, Rim), new(0.5f, 1 - Rim)];
+
+    /// <summary>What has been paid out wants to be taken, and the choice of a badge goes together with what it is for.</summary>
+    private static readonly string[] Answered = ["PopupSellCreaturesReward", "PopupHeroicUpgrade"];
+
+    public static void Run(Faults faults, string[] arguments)
+    {
+        using var player = Player.Begin(rich: true);
+        GuildLife.Found(player);
+        var explorer = new Explorer(player, deepest: 3);
+        explorer.Begin(arguments.ElementAtOrDefault(0) ?? "");
+        var known = new HashSet<string>();
+        while (explorer.Next() is { } way)
+        {
+            if (!Return(player, explorer, way)) continue;
+            var (from, had, left) = (Sign(player), Holdings.Now(), TurnOthers(player, explorer, way.Name));
+            if (!explorer.Press(way.Name)) continue;
+            faults.Try();
+            var (once, open) = (Sign(player), player.Open);
+            var isPaid = !had.SequenceEqual(Holdings.Now());
+            explorer.Look([.. way.Before, way.Name]);
+            if (left.Count > 0 && !isPaid && once != from)
+            {
+                for (var press = 0; press < 3 && Sign(player) != from; press++) Escape(player);
+                foreach (var (name, place) in Sign(player) == from ? left : [])
+                    if (Find(player, name) is { } view && Place(view) < place / 2 - 0.01f) faults.Add($"{way}, and back: {name} is at its start again");
+            }
+            if (known.Add(once) && (Sign(player) == once || Return(player, explorer, way) && explorer.Press(way.Name))) Try(player, explorer, faults, way);
+            if (isPaid || Explorer.IsHouse(way.Name) || once == from) continue;
+            if (!Return(player, explorer, way) || Sign(player) != from) continue;
+            if (!Twice(player, explorer, way.Name)) continue;
+            if (player.Open != open) faults.Add($"{way}: pressed twice it leads to {player.Open}, once to {open}");
+            if (Lit(player).Any(static row => row.Lit.Length > 1)) faults.Add($"{way}: pressed twice, two are lit: {Sign(player)}");
+        }
+    }
+
+    private static bool Return(Player player, Explorer explorer, Way way)
+    {
+        if (!player.InTown && !player.GoBack()) player.Again();
+        return explorer.Reach(way);
+    }
+
+    /// <summary>Moves the lists of this place on, but for the one with the thing that is to be pressed.</summary>
+    private static Dictionary<string, float> TurnOthers(Player player, Explorer explorer, string name)
+    {
+        var thing = explorer.Sight().Targets.Find(target => target.Name == name)?.Thing;
+        foreach (var view in Views(player).Where(view => Hidden(view) is not null && !(thing.Exists() && UIUtils.is1stChildOf2nd(thing, view.Owner))).ToArray())
+            Turn(player, Middle(view), -3);
+        return Views(player).Where(static view => Hidden(view) is not null && Place(view) > 0.02f).GroupBy(static view => NameOf(view.Owner))
+            .ToDictionary(static same => same.Key, static same => Place(same.First()));
+    }
+
+    private static void Escape(Player player)
+    {
+        player.Game.Press(Key.Back);
+        player.Rest();
+    }
+
+    private static ScrollView? Find(Player player, string name) => Views(player).FirstOrDefault(view => NameOf(view.Owner) == name);
+
+    private static void Try(Player player, Explorer explorer, Faults faults, Way way)
+    {
+        Console.Error.WriteLine($"{way}: {Sign(player)}");
+        foreach (var (row, lit) in Lit(player))
+            if (lit.Length > 1) faults.Add($"{way}: {lit.Length} are lit in {row.Name}");
+        var open = player.Open;
+        foreach (var name in Views(player).Select(static view => NameOf(view.Owner)).Distinct().ToArray())
+        {
+            if (Find() is not { } view || Hidden(view) is not { } hidden) continue;
+            foreach (var point in Points) CheckWheel(point);
+            foreach (var steps in (int[])[8, 2]) CheckDrag(steps);
+            Turn(player, Middle(view), -4);
+            if (Find() is not { } turned || Place(turned) is var place && place < 0.02f) continue;
+            // Where all tabs share a list, each leads to its part of it.
+            foreach (var (_, lit) in turned.Owner.GetBelow<ScrollBoxDivider>().Exists() ? [] : Lit(player))
+            {
+                if (lit.Length != 1 || !Press(lit[0])) continue;
+                if (player.Open != open) break;
+                if (Find() is { } again && Place(again) < place / 2 - 0.01f) faults.Add($"{way}: {name} jumps back after a press on the lit {lit[0].Name}");
+                if (Find() is { } back && Place(back) < 0.02f) Turn(player, Middle(back), -4);
+            }
+            if (player.Open != open || Find() is not { } list) continue;
+            place = Place(list);
+            var item = explorer.Sight().Targets.Find(target => target.Thing.GetAbove<ScrollView>() == list && target.Get<ScrollView>() is null && target.Get<TextField>() is null);
+            if (item is null || !explorer.Press(item.Name)) continue;
+            for (var press = 0; press < 3 && player.Open != open; press++) Escape(player);
+            if (player.Open == open && Find() is { } after && Place(after) < place / 2 - 0.01f)
+                faults.Add($"{way}: {name} jumps back after {Ways(item.Name)} ({place:0.00} to {Place(after):0.00})");
+
+            ScrollView? Find() => HandSweep.Find(player, name);
+
+            void CheckWheel(Vector2 point)
+            {
+                if (Find() is not { } now || Hidden(now) is null) return;
+                var area = Seen(now);
+                var at = area.Min + area.Size * point;
+                if (!Meets(now, at)) return;
+                var before = now.Content!.AnchoredPosition;
+                Turn(player, at, -2);
+                if (Find() is { } then && then.Content!.AnchoredPosition == before) Turn(player, at, 2);
+                if (Find() is { } last && last.Content!.AnchoredPosition == before) faults.Add($"{way}: the wheel at {point} doesn't move {name}, hidden are {hidden}");
+                Told($"the wheel at {point} on {name}");
+            }
+
+            void CheckDrag(int steps)
+            {
+                foreach (var sense in (int[])[1, -1])
+                {
+                    if (Find() is not { } now || Hidden(now) is not { } rest || !Meets(now, Middle(now))) return;
+                    var before = now.Content!.AnchoredPosition;
+                    var (at, way2) = (Middle(now), rest.Y > Unseen ? new Vector2(0, Way * sense) : new Vector2(-Way * sense, 0));
+                    var input = InputState.Current;
+                    input.Move(at);
+                    player.Game.RunFrame();
+                    input.Press(at);
+                    player.Game.RunFrame();
+                    for (var step = 1; step <= steps; step++)
+                    {
+                        input.Move(at + way2 * step / steps);
+                        player.Game.RunFrame();
+                    }
+                    input.Release(at + way2);
+                    player.Wait(0.7);
+                    Told($"{(steps < 5 ? "a swipe" : "a drag")} on {name}");
+                    if (Find() is { } then && then.Content!.AnchoredPosition != before) return;
+                }
+                faults.Add($"{way}: {(steps < 5 ? "a swipe" : "a drag")} doesn't move {name}, hidden are {hidden}");
+            }
+        }
+        if (player.Open == open) CheckEscape();
+
+        void Told(string what)
+        {
+            if (player.Open != open) faults.Add($"{way}: {what} leads to {player.Open}");
+            foreach (var pages in player.Game.Places().SelectMany(static place => place.GetAllBelow<ScrollableBulletInfo>(inactive: false)))
+                if (pages.Owner.GetBelow<ScrollView>() is { } view && pages.NumPages > 1
+                    && (int)MathF.Round(view.NormalisedPosition.X * (pages.NumPages - 1)) != pages.CurrentPage)
+                    faults.Add($"{way}: {what}: page {pages.CurrentPage} is told, another one is seen");
+        }
+
+        void CheckEscape()
+        {
+            var places = player.Game.Places().Select(Player.Name).ToArray();
+            foreach (var field in player.Game.Places().First().GetAllBelow<TextField>(inactive: false).Where(static field => field is { SelectsAll: false, CanBeUsed: true }).Take(1))
+            {
+                field.Focus();
+                InputState.Current.Type("ab");
+                player.Wait(0.1);
+                var text = field.Text;
+                Escape(player);
+                if (player.Open != open) faults.Add($"{way}: Escape while typing closes more than the field");
+                else if (field.Text != text) faults.Add($"{way}: Escape loses what was typed");
+            }
+            if (player.InTown || Array.Exists(Answered, open.StartsWith)) return;
+            // Twice, as a hurried hand does: it means one thing.
+            for (var press = 0; press < 2; press++)
+            {
+                InputState.Current.PressKey(Key.Back);
+                player.Game.RunFrame();
+                InputState.Current.ReleaseKey(Key.Back);
+                player.Game.RunFrame();
+            }
+            player.Wait(0.5);
+            player.Rest();
+            var left = player.Game.Places().Select(Player.Name).ToArray();
+            if (left.SequenceEqual(places)) faults.Add($"{way}: Escape does nothing in {open}");
+            else if (places.Length - left.Length > 1 && !open.Contains("ScreenLogin")) faults.Add($"{way}: Escape closes more than one: {open} to {player.Open}");
+        }
+
+        bool Press(SceneObject tab)
+        {
+            if (explorer.Sight().Targets.Find(target => target.Thing == tab) is not { } target) return false;
+            return explorer.Press(target.Name);
+        }
+    }
+
+    private static bool Twice(Player player, Explorer explorer, string name)
+    {
+        if (explorer.Sight().Targets.Find(target => target.Name == name) is not { } target) return false;
+        var input = InputState.Current;
+        input.Move(target.At);
+        for (var press = 0; press < 2; press++)
+        {
+            input.Press(target.At);
+            player.Game.RunFrame();
+            input.Release(target.At);
+            player.Game.RunFrame();
+        }
+        player.Wait(0.4);
+        return player.Rest();
+    }
+
+    private static void Turn(Player player, Vector2 at, int notches)
+    {
+        InputState.Current.Move(at);
+        player.Game.RunFrame();
+        InputState.Current.Turn(new Vector2(0, notches));
+        player.Wait(0.6);
+    }
+
+    private static string Sign(Player player) => player.Open + " " + string.Join(' ', Lit(player).Select(static row => string.Join('&', row.Lit.Select(static tab => tab.Name))));
+
+    /// <summary>Rows of tabs in the front place, and those of each that look chosen.</summary>
+    private static List<(SceneObject Row, SceneObject[] Lit)> Lit(Player player)
+    {
+        var rows = new List<(SceneObject, SceneObject[])>();
+        if (player.Game.Places().FirstOrDefault() is not { } front) return rows;
+        foreach (var row in front.GetAllBelow<PushButton>(inactive: false).Where(static button => RampOf(button) is not null).GroupBy(static button => button.Node.Parent))
+            if (row.Count() > 1 && row.Select(static button => RampOf(button)!.Path).Distinct().Count() == 1 && row.All(static button => RampOf(button)!.Ramp is "gold" or "night" or "plum")
+                && row.Select(static button => RampOf(button)!.Ramp).Distinct().Count() > 1)
+                rows.Add((row.Key!.Owner, [.. row.Where(static button => RampOf(button)!.Ramp == "gold").Select(static button => button.Owner)]));
+        foreach (var row in front.GetAllBelow<CheckToggle>(inactive: false).Where(static toggle => toggle.Group.Exists()).GroupBy(static toggle => toggle.Group))
+            rows.Add((row.Key!.Owner, [.. row.Where(static toggle => toggle.IsOn).Select(static toggle => toggle.Owner)]));
+        return rows;
+    }
+
+    private static VectorPicture? RampOf(PushButton button) => button.Get<ImageView>()?.Sprite?.Texture as VectorPicture;
+
+    private static IEnumerable<ScrollView> Views(Player player) =>
+        player.Game.Places().Take(1).SelectMany(static place => place.GetAllBelow<ScrollView>(inactive: false)).Where(static view => view.Content.Exists() && Meets(view, Middle(view)));
+
+    private static string NameOf(SceneObject thing) => string.Join('/', Above(thing).Reverse().Skip(1));
+    private static string Ways(string path) => Sweeps.Way.Short(path);
+
+    private static IEnumerable<string> Above(SceneObject thing)
+    {
+        for (var node = thing.Node; node is not null; node = node.Parent) yield return Player.Name(node.Owner);
+    }
+
+    private static Rect Seen(ScrollView view)
+    {
+        var (area, window) = (view.RectNode.WorldRect, World.Current.Window.Size);
+        var min = Vector2.Max(area.Min, Vector2.Zero);
+        return Rect.FromMinMax(min, Vector2.Max(min, Vector2.Min(area.Max, new Vector2(window.X, window.Y))));
+    }
+
+    private static Vector2 Middle(ScrollView view) => Seen(view).Center;
+
+    private static bool Meets(ScrollView view, Vector2 at) =>
+        PointerRouter.Current.Hit(at) is { } hit && UIUtils.is1stChildOf2nd(hit, view.Owner);
+
+    /// <summary>From 0 at the start to 1.</summary>
+    private static float Place(ScrollView view) => Hidden(view) is { Y: > Unseen } ? 1 - view.NormalisedPosition.Y : view.NormalisedPosition.X;
+
+    /// <summary>How much more there is than fits, if it is worth a turn.</summary>
+    private static Vector2? Hidden(ScrollView view)
+    {
+        var rest = view.Content!.WorldRect.Size - view.RectNode.WorldRect.Size;
+        return rest.X > Unseen || rest.Y > Unseen ? rest : null;
+    }
+}
