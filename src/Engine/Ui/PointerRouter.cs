@@ -25,6 +25,7 @@ public sealed class PointerRouter
     private readonly List<SceneObject> entered = [];
     private readonly List<SceneObject> hits = [];
     private bool mayDrag;
+    private SceneObject? pressedOn;
     private (double Time, long Frame) surprised = (double.MinValue, long.MinValue / 2);
 
     /// <summary>What a click began on. It can lie on a button that was pressed with it.</summary>
@@ -104,6 +105,7 @@ public sealed class PointerRouter
         pointer.Delta = Vector2.Zero;
         pointer.MayClick = mayDrag = true;
         pointer.Dragged = null;
+        pressedOn = pointer.Hit;
         if (Focused.Exists() && (!pointer.Hit.Exists() || !IsAtOrAbove(Focused.Owner, pointer.Hit))) Focused.EndEditing();
         // The touch that stops a running list means nothing else.
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
@@ -131,7 +133,8 @@ public sealed class PointerRouter
         {
             if (Vector2.Distance(pointer.Position, pointer.PressPosition) < Trembling) return;
             mayDrag = false;
-            var dragged = Handler<IDrag>(pointer.Pressed.Exists() ? pointer.Pressed : Hit(pointer.PressPosition));
+            // From what was hit: a list may lie inside something that can be pressed.
+            var dragged = Handler<IDrag>(pressedOn.Exists() ? pressedOn : Hit(pointer.PressPosition));
             if (!dragged.Exists()) return;
             pointer.Dragged = dragged;
             TellOne<IBeginDrag>(dragged, static (handler, e) => handler.OnBeginDrag(e));

@@ -71,6 +71,19 @@ public sealed class PointerTests : UiTest
     }
 
     [Fact]
+    public void A_list_inside_something_that_can_be_clicked_follows_a_drag()
+    {
+        var around = Add<Listener>(Canvas.Node, "around", 0, 0, 300, 300);
+        var view = Add<ScrollView>(around.Node, "view", 0, 0, 300, 300);
+        Fill(view);
+        view.Content = Add<ImageView>(view.Node, "content", 0, 0, 300, 1000).RectNode;
+        view.Content.AnchorMin = view.Content.AnchorMax = view.Content.Pivot = new Vector2(0, 1);
+        Drag(new Vector2(50, 50), new Vector2(50, 250));
+        Assert.True(view.Content.AnchoredPosition.Y > 100);
+        Assert.DoesNotContain("click", around.Calls);
+    }
+
+    [Fact]
     public void A_quick_tap_between_two_frames_is_still_a_click()
     {
         var button = Add<PushButton>(Canvas.Node, "button", 0, 0, 100, 100);
