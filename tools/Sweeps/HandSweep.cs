@@ -7,9 +7,11 @@ using Stonewake.Tests;
 namespace Stonewake.Sweeps;
 
 /// <summary>In every place the hand is tried: wheel, drags and quick swipes over its lists and pages, a press on the lit tab, everything pressed twice, and Escape.</summary>
-internal static class HandSweep
+internal static partial class HandSweep
 {
-    private const float Unseen = 12, Way = 140, Rim = 0.03f;
+    /// <summary>Pixels of a drag, and how near to the rim of a list the wheel is tried.</summary>
+    private const float Way = 140, Rim = 0.03f;
+
     private static readonly Vector2[] Points = [new(0.5f, 0.5f), new(Rim, 0.5f), new(1 - Rim, 0.5f), new(0.5f, Rim), new(0.5f, 1 - Rim)];
 
     /// <summary>What has been paid out wants to be taken, and the choice of a badge goes together with what it is for.</summary>
@@ -120,7 +122,7 @@ internal static class HandSweep
                 {
                     if (Find() is not { } now || Hidden(now) is not { } rest || !Meets(now, Middle(now))) return;
                     var before = now.Content!.AnchoredPosition;
-                    var (at, way2) = (Middle(now), rest.Y > Unseen ? new Vector2(0, Way * sense) : new Vector2(-Way * sense, 0));
+                    var (at, by) = (Middle(now), rest.Y > Unseen ? new Vector2(0, Way * sense) : new Vector2(-Way * sense, 0));
                     var input = InputState.Current;
                     input.Move(at);
                     player.Game.RunFrame();
@@ -128,10 +130,10 @@ internal static class HandSweep
                     player.Game.RunFrame();
                     for (var step = 1; step <= steps; step++)
                     {
-                        input.Move(at + way2 * step / steps);
+                        input.Move(at + by * step / steps);
                         player.Game.RunFrame();
                     }
-                    input.Release(at + way2);
+                    input.Release(at + by);
                     player.Wait(0.7);
                     Told($"{(steps < 5 ? "a swipe" : "a drag")} on {name}");
                     if (Find() is { } then && then.Content!.AnchoredPosition != before) return;
@@ -165,6 +167,7 @@ internal static class HandSweep
             }
             if (player.InTown || Array.Exists(Answered, open.StartsWith)) return;
             // Twice, as a hurried hand does: it means one thing.
+            var targets = explorer.Sight().Targets.Count;
             for (var press = 0; press < 2; press++)
             {
                 InputState.Current.PressKey(Key.Back);
@@ -172,10 +175,11 @@ internal static class HandSweep
                 InputState.Current.ReleaseKey(Key.Back);
                 player.Game.RunFrame();
             }
-            player.Wait(0.5);
+            player.Until(() => player.Open != open, 1500);
             player.Rest();
             var left = player.Game.Places().Select(Player.Name).ToArray();
-            if (left.SequenceEqual(places)) faults.Add($"{way}: Escape does nothing in {open}");
+            // An open filter goes first.
+            if (left.SequenceEqual(places) && explorer.Sight().Targets.Count == targets) faults.Add($"{way}: Escape does nothing in {open}");
             else if (places.Length - left.Length > 1 && !open.Contains("ScreenLogin")) faults.Add($"{way}: Escape closes more than one: {open} to {player.Open}");
         }
 
@@ -208,56 +212,5 @@ internal static class HandSweep
         player.Game.RunFrame();
         InputState.Current.Turn(new Vector2(0, notches));
         player.Wait(0.6);
-    }
-
-    private static string Sign(Player player) => player.Open + " " + string.Join(' ', Lit(player).Select(static row => string.Join('&', row.Lit.Select(static tab => tab.Name))));
-
-    /// <summary>Rows of tabs in the front place, and those of each that look chosen.</summary>
-    private static List<(SceneObject Row, SceneObject[] Lit)> Lit(Player player)
-    {
-        var rows = new List<(SceneObject, SceneObject[])>();
-        if (player.Game.Places().FirstOrDefault() is not { } front) return rows;
-        foreach (var row in front.GetAllBelow<PushButton>(inactive: false).Where(static button => RampOf(button) is not null).GroupBy(static button => button.Node.Parent))
-            if (row.Count() > 1 && row.Select(static button => RampOf(button)!.Path).Distinct().Count() == 1 && row.All(static button => RampOf(button)!.Ramp is "gold" or "night" or "plum")
-                && row.Select(static button => RampOf(button)!.Ramp).Distinct().Count() > 1)
-                rows.Add((row.Key!.Owner, [.. row.Where(static button => RampOf(button)!.Ramp == "gold").Select(static button => button.Owner)]));
-        foreach (var row in front.GetAllBelow<CheckToggle>(inactive: false).Where(static toggle => toggle.Group.Exists()).GroupBy(static toggle => toggle.Group))
-            rows.Add((row.Key!.Owner, [.. row.Where(static toggle => toggle.IsOn).Select(static toggle => toggle.Owner)]));
-        return rows;
-    }
-
-    private static VectorPicture? RampOf(PushButton button) => button.Get<ImageView>()?.Sprite?.Texture as VectorPicture;
-
-    private static IEnumerable<ScrollView> Views(Player player) =>
-        player.Game.Places().Take(1).SelectMany(static place => place.GetAllBelow<ScrollView>(inactive: false)).Where(static view => view.Content.Exists() && Meets(view, Middle(view)));
-
-    private static string NameOf(SceneObject thing) => string.Join('/', Above(thing).Reverse().Skip(1));
-    private static string Ways(string path) => Sweeps.Way.Short(path);
-
-    private static IEnumerable<string> Above(SceneObject thing)
-    {
-        for (var node = thing.Node; node is not null; node = node.Parent) yield return Player.Name(node.Owner);
-    }
-
-    private static Rect Seen(ScrollView view)
-    {
-        var (area, window) = (view.RectNode.WorldRect, World.Current.Window.Size);
-        var min = Vector2.Max(area.Min, Vector2.Zero);
-        return Rect.FromMinMax(min, Vector2.Max(min, Vector2.Min(area.Max, new Vector2(window.X, window.Y))));
-    }
-
-    private static Vector2 Middle(ScrollView view) => Seen(view).Center;
-
-    private static bool Meets(ScrollView view, Vector2 at) =>
-        PointerRouter.Current.Hit(at) is { } hit && UIUtils.is1stChildOf2nd(hit, view.Owner);
-
-    /// <summary>From 0 at the start to 1.</summary>
-    private static float Place(ScrollView view) => Hidden(view) is { Y: > Unseen } ? 1 - view.NormalisedPosition.Y : view.NormalisedPosition.X;
-
-    /// <summary>How much more there is than fits, if it is worth a turn.</summary>
-    private static Vector2? Hidden(ScrollView view)
-    {
-        var rest = view.Content!.WorldRect.Size - view.RectNode.WorldRect.Size;
-        return rest.X > Unseen || rest.Y > Unseen ? rest : null;
     }
 }
