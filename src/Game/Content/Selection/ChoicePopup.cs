@@ -19,7 +19,8 @@ public abstract class ChoicePopup : IPopup
     protected void Open(string selected, UIScrollListFilterClass choices, bool center)
     {
         Selected = selected;
-        list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center, canPick: false, "Filter", "Box", scrollBar: true, choices);
+        list = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true, center, canPick: false, choices);
+        if (Owner.GetBelow<ScrollBar>().Exists(out var bar)) bar.View = list.Box!.Get<ScrollView>();
         list.setCallbackTapElement(element =>
         {
             if (element.Get<ChoiceItem>().Exists(out var item)) Select(item.Value);
