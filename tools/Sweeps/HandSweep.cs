@@ -22,6 +22,8 @@ internal static partial class HandSweep
         using var player = Player.Begin(rich: true);
         GuildLife.Found(player);
         var explorer = new Explorer(player, deepest: 3);
+        if (arguments is [] or ["battle"]) TryBattle(player, explorer, faults);
+        if (arguments is ["battle"]) return;
         explorer.Begin(arguments.ElementAtOrDefault(0) ?? "");
         var known = new HashSet<string>();
         while (explorer.Next() is { } way)
@@ -175,7 +177,7 @@ internal static partial class HandSweep
                 InputState.Current.ReleaseKey(Key.Back);
                 player.Game.RunFrame();
             }
-            player.Until(() => player.Open != open, 1500);
+            player.Until(() => player.Open != open, 3000);
             player.Rest();
             var left = player.Game.Places().Select(Player.Name).ToArray();
             // An open filter goes first.

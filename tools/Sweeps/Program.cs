@@ -18,7 +18,8 @@ using Stonewake.Sweeps;
 //                                          at once, with the server away, with its answer lost. "doubles deep [NAME ...]"
 //                                          tries those before which something has to be chosen
 //     questions [WHERE]                    every question is answered with Escape and with its X
-//     hands [WHERE]                        wheel, drags, quick swipes, lit tabs, double presses and Escape in every place
+//     hands [WHERE]                        wheel, drags, quick swipes, lit tabs, double presses and Escape in every place,
+//                                          also in a battle. WHERE: houses, panels or battle
 //     texts [LANGUAGE] [WHERE] [LEVEL]     every text that is seen on the way: what it says, and whether it can be read
 //     languages [LANGUAGE] [WHERE]         all texts are read anew with each place open, in the town in another language
 //     promises [WHICH]                     what buttons, prices and previews announce, and what the player has then. WHICH: tea,
