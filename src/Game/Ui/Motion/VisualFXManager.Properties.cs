@@ -120,7 +120,7 @@ public sealed partial class VisualFXManager
     /// <summary>The same end, reached from the start by half a turn at most.</summary>
     private static float Near(float from, float to)
     {
-        while (to < 0) to += 360;
+        if (to < 0) to -= 360 * MathF.Floor(to / 360);
         return to - from > 180 ? to - 360 : from - to > 180 ? to + 360 : to;
     }
 
