@@ -6,25 +6,30 @@ using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 namespace Stonewake.Game.Dungeons;
 
 /// <summary>The twin towers: one floor at a time, with buttons for the others. A swipe or the wheel leads up or down.</summary>
-public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IDrag, IEndDrag, IWheelTurn
+public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
 {
     private const int mFloors = 10, mLevelsXFloor = 10;
     private const string InfoSeen = "TwinTowers";
 
-    /// <summary>In pixels. Less is a press that trembles.</summary>
-    private const float ShortestSwipe = 60;
+    /// <summary>Seconds for a floor. A touchpad tells of one turn in many small parts.</summary>
+    private const double WheelPause = 0.2;
 
+    [Part("Image")] private SceneObject picture = null!;
+    [Part("MapAnchor")] private SceneObject path = null!;
     [Part("Floors")] private SceneObject floors = null!;
     [Part("FloorName")] private TextView floorName = null!;
     [Part("InfoGlow")] private SceneObject infoGlow = null!;
 
     private readonly List<FloorButton> mToggles = [];
     private int mCurrentPage;
+    private double wheelRests;
     private Action<int> show = static _ => { };
 
     public override void configure(string parameters)
     {
         if (mToggles.Count == 0)
+        {
+            foreach (var place in new[] { picture, path }) place.Add<FloorSwipe>().Swiped += Turn;
             for (var floor = mFloors - 1; floor >= 0; floor--)
             {
                 var number = floor;
@@ -32,19 +37,18 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IDrag, IEnd
                 button.setUp(floor, () => show(number));
                 mToggles.Insert(0, button);
             }
+        }
         infoGlow.SetActive(PersistenceManager.Instance.InfoButtons?.Contains(InfoSeen) != true);
         base.configure(parameters);
     }
 
-    public void OnDrag(PointerEvent pointer) { }
-
-    public void OnEndDrag(PointerEvent pointer)
+    public void OnWheelTurn(PointerEvent pointer)
     {
-        var way = pointer.Position - pointer.PressPosition;
-        if (MathF.Abs(way.Y) > MathF.Max(MathF.Abs(way.X), ShortestSwipe)) Turn(way.Y < 0 ? 1 : -1);
+        var now = World.Current.Clock.RealTime;
+        if (now < wheelRests) return;
+        wheelRests = now + WheelPause;
+        Turn(MathF.Sign(pointer.Wheel.Y));
     }
-
-    public void OnWheelTurn(PointerEvent pointer) => Turn(MathF.Sign(pointer.Wheel.Y));
 
     protected override string Begins => "";
 
@@ -81,6 +85,23 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IDrag, IEnd
         PersistenceManager.Instance.addInfoButton(InfoSeen);
         infoGlow.SetActive(false);
         ManagerGameFlow.getThis().changeState(E_TWIN_TOWERS_INFO, null, nameof(E_SD_MAP_DETAIL));
+    }
+}
+
+/// <summary>Where a swipe leads up or down. What lies beside it can be pressed with an unsteady hand.</summary>
+public sealed class FloorSwipe : Component, IDrag, IEndDrag
+{
+    /// <summary>In pixels.</summary>
+    private const float Shortest = 60;
+
+    public event Action<int>? Swiped;
+
+    public void OnDrag(PointerEvent pointer) { }
+
+    public void OnEndDrag(PointerEvent pointer)
+    {
+        var way = pointer.Position - pointer.PressPosition;
+        if (MathF.Abs(way.Y) > MathF.Max(MathF.Abs(way.X), Shortest)) Swiped?.Invoke(way.Y < 0 ? 1 : -1);
     }
 }
 
