@@ -239,13 +239,25 @@ public sealed class AssetBundlesManager : Component
         // Its models may wear textures of another bundle, or of the program itself.
         var needed = m_catalog.GetDependenciesIncludingSelf(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
         var (folder, others) = (FolderOf(id), needed.Append(assets.Folder).ToArray());
-        return Task.Run(async () =>
+        return Task.Run(async () => await file.ConfigureAwait(false) is { } archive && Unpack(archive, id)
+            ? assets.Beside(new AssetFolder(folder, others))
+            : null);
+    }
+
+    /// <summary>Nothing of an older one stays, which may have had more. But others may read there until this one is whole.</summary>
+    private static bool Unpack(string archive, string id)
+    {
+        var (folder, next) = (FolderOf(id), FolderOf(id) + ".new");
+        FileUtils.RemoveDirectoryInDeviceStorage(PlaceOf(id) + ".new", toCache: true);
+        if (!ZLibManager.Unpack(archive, next)) return false;
+        FileUtils.RemoveDirectoryInDeviceStorage(PlaceOf(id), toCache: true);
+        try
         {
-            if (await file.ConfigureAwait(false) is not { } archive) return null;
-            // An older one may have had more.
-            FileUtils.RemoveDirectoryInDeviceStorage(PlaceOf(id), toCache: true);
-            return ZLibManager.Unpack(archive, folder) ? assets.Beside(new AssetFolder(folder, others)) : null;
-        });
+            Directory.Move(next, folder);
+            return true;
+        }
+        // Somebody holds the older one, or the archive was empty.
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return ZLibManager.Unpack(archive, folder); }
     }
 
     private static string FolderOf(string id) => FileUtils.GetDeviceStoragePath(PlaceOf(id), toCache: true);

@@ -83,6 +83,11 @@ public sealed class AssetBundleTests : IDisposable
         _ = AddressablesManager.Instance;
         var request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies("models");
         game.RunUntil(() => request.IsDone);
+        // What the other one needs is there as long as nothing better has come.
+        AssetBundlesManager.Instance.UnloadAssetBundle("textures");
+        File.WriteAllText(Path.Combine(folder, "AssetBundles/textures.zip"), "no archive");
+        request = AssetBundlesManager.Instance.LoadAssetBundleAndDependencies("textures");
+        game.RunUntil(() => request.IsDone);
         AssetBundlesManager.Instance.LoadAsset<ObjectTemplate>("models", "Knight")!.Create();
         Assert.NotNull(ObjectSearch.Find("Plate"));
         Assert.NotNull(ObjectSearch.Find("Saddle"));
