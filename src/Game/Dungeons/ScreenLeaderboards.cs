@@ -126,6 +126,8 @@ public sealed class ScreenLeaderboards : IScreen
             Clean(mGOAnchorLoader);
             Fill([]);
             mGONotInGuildState.SetActive(true);
+            // Another press asks again.
+            lit.Clear();
         }
     }
 
