@@ -26,6 +26,7 @@ public sealed class NameTests
                 }
         foreach (var item in DefinitionsManager.SharedInstance.GetDefinitionsList("Content/evolveItemsDefinitions"))
             foreach (var amount in new[] { 1, 3 }) yield return (item.sku, new TSingleReward_EvolutionItem(amount, item.sku).translatedText());
+        foreach (var set in DefinitionsManager.SharedInstance.Table<Rules.Runes.TRuneType>()) yield return (set.Sku, set.Name + "_MAYUS");
         foreach (var element in Enumerable.Range(0, 6).Select(CreatureData.getElementNameFromInt))
         {
             yield return (element, CreatureData.getTIDElementName(element));
