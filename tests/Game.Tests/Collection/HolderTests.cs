@@ -44,12 +44,16 @@ public sealed class HolderTests
         Assert.Equal([first, second], told);
     }
 
-    /// <summary>The model may still be on its way.</summary>
-    [Fact]
-    public void A_creature_that_is_taken_out_at_once_does_not_come_back()
+    /// <summary>The model may still be on its way, and its page hidden meanwhile.</summary>
+    [Theory]
+    [InlineData(E_CHARACTER_SELECTION_POPUP)]
+    [InlineData(E_CHARACTER_COMPARE_SCREEN)]
+    public void A_creature_that_is_taken_out_at_once_does_not_come_back(CreatureHolder.eMode mode)
     {
-        holder.setUp(E_CHARACTER_SELECTION_POPUP, CreatureManager.Instance.addCreature("creature_0000"), null, false, "CharacterSelection");
+        holder.setUp(mode, CreatureManager.Instance.addCreature("creature_0000"), null, false, "CharacterSelection");
+        holder.Owner.SetActive(false);
         holder.unSetUp(false);
+        holder.Owner.SetActive(true);
         Assert.True(Patience.Await(static () => !World.Current.Assets.IsLoading, () => ui.Run(0)));
         ui.Run(0);
         Assert.True(holder.Model == null);

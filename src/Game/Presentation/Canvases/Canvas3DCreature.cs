@@ -72,6 +72,14 @@ public sealed class Canvas3DCreature : Canvas3DAnimator
         mState = eState.E_INITIALIZED;
     }
 
+    /// <summary>Nobody is awaited any more either.</summary>
+    public override void deallocate()
+    {
+        loading?.Stop();
+        awaited = null;
+        base.deallocate();
+    }
+
     /// <summary>Another creature, if its model was made ahead.</summary>
     public void replace(CreatureData creature)
     {

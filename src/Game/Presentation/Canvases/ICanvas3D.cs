@@ -110,7 +110,7 @@ public abstract class ICanvas3D : Component
             surface.GetOrAdd<TactileController>().configure(mGOBase, AllowXRotation, AllowYRotation, hasStrip ? 0 : AutoRotateX, InitialYAngle);
     }
 
-    public void deallocate()
+    public virtual void deallocate()
     {
         if (mState != eState.E_NO_INITIALIZED) __destroy();
     }
