@@ -20,35 +20,38 @@ public sealed class ManagerBack : Component
         if (!InputState.Current.WasKeyPressed(Key.Back) || FadeBlocker.Instance.isFading) return;
         var now = World.Current.Clock.RealTime;
         if (now - pressedAt < DoublePress) return;
-        pressedAt = now;
-        back();
+        // A press that nothing has heard is no first one: whoever presses again wants to be heard.
+        if (back()) pressedAt = now;
     }
 
-    private static void back()
+    /// <returns>False if nothing has heard the key.</returns>
+    private static bool back()
     {
         // Nothing leads back from the start, only from what can be read on the way.
         if (ManagerGameFlow.getThis().CurrentState <= ManagerGameFlow.eGameState.E_LEGAL_TERMS_MORE_INFO
-            && !PopupManager.Instance.exists("DialogConfirmLegalCheck") && !PopupManager.Instance.exists("HelpPage")) return;
+            && !PopupManager.Instance.exists("DialogConfirmLegalCheck") && !PopupManager.Instance.exists("HelpPage")) return false;
         if (PopupManager.Instance.get(ButtonSkipTutorial.Prompt).Exists(out var prompt))
         {
             prompt.Get<UIBase>()!.back();
-            return;
+            return true;
         }
         // A lesson has its own way on; whoever only listens to a story may leave.
-        if (TutorialManager.Instance.IsAnyTutorialRunning()) return;
+        if (TutorialManager.Instance.IsAnyTutorialRunning()) return false;
         if (TutorialDialog.Open.Exists(out var dialog))
         {
             dialog.OnSkip();
-            return;
+            return true;
         }
-        if (PopupManager.Instance.close("DialogExit")) return;
+        if (PopupManager.Instance.close("DialogExit")) return true;
         if (HLPXManager.SharedInstance.IsViewOpened && !PopupManager.Instance.exists("DialogSystemMessage"))
         {
             HLPXManager.SharedInstance.back();
-            return;
+            return true;
         }
         switch (UIManager.Instance.backAction())
         {
+            case eBackSecondaryAction.E_NOT_EXECUTED:
+                return UIManager.Instance.backWhenLoaded();
             case eBackSecondaryAction.E_PERFORM_AN_ACTION:
                 ManagerGameFlow.getThis().SystemPopupToOpen = PopupDialogSystemMessage.eType.E_PERFORM_AN_ACTION;
                 break;
@@ -56,5 +59,6 @@ public sealed class ManagerBack : Component
                 PopupManager.Instance.open<PopupDialogExit>("E_EXIT_GAME", UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
                 break;
         }
+        return true;
     }
 }

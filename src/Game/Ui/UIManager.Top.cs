@@ -45,10 +45,21 @@ public sealed partial class UIManager
             // The second of two quick presses means the same element as the first.
             if (top.State == UIBase.eState.E_DISAPPEARING) return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
             var next = top.BackSecondaryAction;
-            top.back();
+            // Nor does it go back once more for a press that came too early.
+            top.whenLoaded(top.back);
             return next;
         }
         return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
+    }
+
+    /// <summary>In a screen that is still loading the back key waits as its back button does.</summary>
+    /// <returns>False if there is no such screen in front.</returns>
+    public bool backWhenLoaded()
+    {
+        if (BackLayers.Select(Top).FirstOrDefault(static top => top.Exists()) is not IScreen { IsFullyLoaded: false } screen
+            || !screen.LeftNavBarComponents.Contains(INavBar.eItem.E_BACK_BUTTON)) return false;
+        screen.whenLoaded(screen.back);
+        return true;
     }
 
     /// <summary>Goes back until this element is the front one, or nothing moves any more.</summary>

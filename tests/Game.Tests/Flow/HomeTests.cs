@@ -89,6 +89,25 @@ public sealed class HomeTests : IDisposable
         }
     }
 
+    /// <summary>Whoever presses it again and again is home soon, and is not asked there whether he wants to leave the game.</summary>
+    [Fact]
+    public void Escape_in_a_screen_that_still_loads_leads_back_once_it_is_there()
+    {
+        game.LogIn();
+        flow.changeState(E_CHARACTER_MANAGEMENT);
+        game.RunFrame();
+        Assert.False(game.Places().First().Get<UIBase>()!.IsFullyLoaded);
+        for (var press = 0; press < 2; press++)
+        {
+            InputState.Current.PressKey(Key.Back);
+            game.RunFrame();
+            InputState.Current.ReleaseKey(Key.Back);
+            game.RunFrame();
+        }
+        game.RunUntil(() => flow.CurrentState == E_CITY_BUILDING && !FadeBlocker.Instance.isFading);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+    }
+
     private void Go(eGameState[] path)
     {
         foreach (var step in path) game.Go(step, Wanted.GetValueOrDefault(step, []));
