@@ -12,16 +12,18 @@ public sealed class ManagerBack : Component
     private const double DoublePress = 0.25;
 
     private double pressedAt = double.MinValue;
+    private bool wasHeard;
 
     public static ManagerBack getThis() => GameContext.Manager<ManagerBack>("ManagerBack");
 
     protected override void OnFrame()
     {
-        if (!InputState.Current.WasKeyPressed(Key.Back) || FadeBlocker.Instance.isFading) return;
         var now = World.Current.Clock.RealTime;
-        if (now - pressedAt < DoublePress) return;
+        // What the key has opened may have held up the last frame, and a second press with it.
+        if (wasHeard) (pressedAt, wasHeard) = (now, false);
+        if (!InputState.Current.WasKeyPressed(Key.Back) || FadeBlocker.Instance.isFading || now - pressedAt < DoublePress) return;
         // A press that nothing has heard is no first one: whoever presses again wants to be heard.
-        if (back()) pressedAt = now;
+        wasHeard = back();
     }
 
     /// <returns>False if nothing has heard the key.</returns>
