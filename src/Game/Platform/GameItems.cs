@@ -157,8 +157,8 @@ public sealed class PopupSettingsItemSupport : IPopupSettingsItem
     {
         if (status is not (200 or 404 or 405)) return;
         var (server, session) = (ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/'), GameSessionManager.SharedInstance);
-        DeviceUtilsManager.SharedInstance.OpenExternalURL(server + ExportUserData + (reply.Text("code") is { Length: > 0 } code
-            ? $"code={code}&language={TranslationsManager.Instance.ISO}"
+        DeviceUtilsManager.SharedInstance.OpenExternalURL(server + ExportUserData + (status == 200
+            ? $"code={reply.Text("code")}&language={TranslationsManager.Instance.ISO}"
             : $"uid={session.GetUID()}&token={session.GetUserToken()}"));
     });
 }
