@@ -29,7 +29,7 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
     {
         if (mToggles.Count == 0)
         {
-            foreach (var place in new[] { picture, path }) place.Add<FloorSwipe>().Swiped += Turn;
+            foreach (var place in new[] { picture, path }) place.Add<SwipeArea>().Swiped += way => Turn(-(int)way.Y);
             for (var floor = mFloors - 1; floor >= 0; floor--)
             {
                 var number = floor;
@@ -85,23 +85,6 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
         PersistenceManager.Instance.addInfoButton(InfoSeen);
         infoGlow.SetActive(false);
         ManagerGameFlow.getThis().changeState(E_TWIN_TOWERS_INFO, null, nameof(E_SD_MAP_DETAIL));
-    }
-}
-
-/// <summary>Where a swipe leads up or down. What lies beside it can be pressed with an unsteady hand.</summary>
-public sealed class FloorSwipe : Component, IDrag, IEndDrag
-{
-    /// <summary>In pixels.</summary>
-    private const float Shortest = 60;
-
-    public event Action<int>? Swiped;
-
-    public void OnDrag(PointerEvent pointer) { }
-
-    public void OnEndDrag(PointerEvent pointer)
-    {
-        var way = pointer.Position - pointer.PressPosition;
-        if (MathF.Abs(way.Y) > MathF.Max(MathF.Abs(way.X), Shortest)) Swiped?.Invoke(way.Y < 0 ? 1 : -1);
     }
 }
 

@@ -72,7 +72,7 @@ public sealed class ScreenBattlePass : IScreen
         {
             if (mSLBattlePassTiers.getHolderAt(Math.Max(0, Season.FistTierToClaim() - 1)).Exists(out var first)) mSLBattlePassTiers.Box!.showElement(first);
         });
-        panel.Add<SashSwipe>().Swiped += Turn;
+        panel.Add<SwipeArea>().Swiped += way => Turn(-(int)way.X);
         Season.PersistSeason();
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIEdgeSparklesGoldenPremium", mParticlesHolder, "ui_sparkles");
     }
@@ -158,7 +158,7 @@ public sealed class ScreenBattlePass : IScreen
     /// <summary>To what else speaks for the sash.</summary>
     private void Turn(int way)
     {
-        if (Season.IsPremiumUnlocked()) return;
+        if (way == 0 || Season.IsPremiumUnlocked()) return;
         slide += way > 0 ? 1 : bullets.Node.Children.Count(static bullet => bullet.Owner.ActiveSelf) - 1;
         mSlidersTimeElapsed = 0;
         ShowSlide();
@@ -199,15 +199,6 @@ public sealed class ScreenBattlePass : IScreen
     });
 
     private void __back() => ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, FadeBlocker.FADE_BASIC, close);
-}
-
-/// <summary>What can be swiped to the next and back to the last.</summary>
-public sealed class SashSwipe : Component, IDrag, IEndDrag
-{
-    public event Action<int>? Swiped;
-
-    public void OnDrag(PointerEvent pointer) { }
-    public void OnEndDrag(PointerEvent pointer) => Swiped?.Invoke(pointer.Position.X < pointer.PressPosition.X ? 1 : -1);
 }
 
 public static class BattlePassLists
