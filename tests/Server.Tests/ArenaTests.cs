@@ -146,13 +146,7 @@ public sealed class ArenaTests
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
-        Flow.addActionPVPDefenders(Team, null);
-        game.Settle();
-        game.Go(E_ARENA);
-        game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO && Flow.CanChangeState);
-        game.Run(1);
-        game.Tap("ButtonClose");
-        game.Go(E_ARENA_SELECT, "E_BATTLE");
+        ToFirstContest(game, Team);
         Begin(game);
         game.Go(E_PLAYING, string.Join(',', Team), bool.FalseString, bool.FalseString);
         game.RunUntil(static () =>
@@ -175,13 +169,7 @@ public sealed class ArenaTests
         game.LogIn();
         var ids = Team;
         for (var team = 0; team < PVPManager.DefenceTeam; team++) Arena.setAttackTeamData(ids[team], team, "");
-        Flow.addActionPVPDefenders(ids, null);
-        game.Settle();
-        game.Go(E_ARENA);
-        game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO && Flow.CanChangeState);
-        game.Run(1);
-        game.Tap("ButtonClose");
-        game.Go(E_ARENA_SELECT, "E_BATTLE");
+        ToFirstContest(game, ids);
         game.Settle();
         var tabs = game.Find("ToogleTeams")!.GetAllBelow<CheckToggle>().ToArray();
 
@@ -247,6 +235,18 @@ public sealed class ArenaTests
             PVPManager.getVisualRewardBySku(league.rewardByTier(tier)).Rewards
                 .Where(static reward => reward.Type == TSingleReward.eRewardType.hc)
                 .Sum(static reward => reward.Amount);
+    }
+
+    /// <summary>To the choice of a team against the first opponent.</summary>
+    private static void ToFirstContest(PlayedGame game, string[] homeTeam)
+    {
+        Flow.addActionPVPDefenders(homeTeam, null);
+        game.Settle();
+        game.Go(E_ARENA);
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO && Flow.CanChangeState);
+        game.Run(1);
+        game.Tap("ButtonClose");
+        game.Go(E_ARENA_SELECT, "E_BATTLE");
     }
 
     /// <summary>A contest without a picture.</summary>
