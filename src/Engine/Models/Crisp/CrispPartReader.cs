@@ -148,8 +148,8 @@ public sealed class CrispPartReader(Skeleton skeleton, BodyField field)
         var centre = skeleton.Bones[bone].Position + line.Vector("at", Vector3.Zero);
         float width = line.Number("width", .2f), curve = line.Number("curve", .04f);
         string style = line.Word("style", "smile");
-        int slot = Palette.Slot(line.Word("colour", "dark"));
-        if (style == "open") Face.OpenMouth(mesh, field, centre, width, curve);
+        int slot = Palette.Slot(line.Word("colour", style == "open" ? "accent" : "dark"));
+        if (style == "open") Face.OpenMouth(mesh, field, centre, width, curve, slot);
         else Face.Line(mesh, field, centre, width, curve, line.Number("thick", .012f), style, slot);
     }
 

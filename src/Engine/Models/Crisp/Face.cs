@@ -96,7 +96,7 @@ public static class Face
     }
 
     /// <summary>An open mouth: a dark patch with a tongue. It laughs; with a height below 0 it scolds.</summary>
-    public static void OpenMouth(MeshData mesh, BodyField field, Vector3 centre, float width, float height)
+    public static void OpenMouth(MeshData mesh, BodyField field, Vector3 centre, float width, float height, int tongueSlot)
     {
         const int across = 20, down = 10;
         var vertices = new SkinVertex[(across + 1) * (down + 1)];
@@ -113,7 +113,7 @@ public static class Face
                 float fromLip = height > 0f ? 1.02f - depth * v / height : depth * v / height + .02f;
                 float tongue = (.30f - new Vector2(u * .55f, fromLip * .8f).Length()) * MathF.Abs(height);
                 vertex.DarkMark = -tongue;
-                vertex.Marks.Z = tongue;
+                vertex.Paint(tongueSlot, tongue);
                 field.Bind(point, ref vertex);
                 vertices[x * (down + 1) + y] = vertex;
                 if (x == across || y == down) continue;
