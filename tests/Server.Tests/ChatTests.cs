@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Stonewake.Server.Tests;
 
 public sealed class ChatTests
@@ -40,17 +42,34 @@ public sealed class ChatTests
         Enter(second, "another");
         Assert.Equal([.. before, $"{second.Identity.Uid}"], Present());
 
-        string Enter(WireClient client, string device)
-        {
-            client.LogIn(device);
-            var known = JsonNode.Parse(client.Post("/chat", "?action=register&productid=735&deviceuid=" + device, "").Body).At("device");
-            var (uid, secret) = client.Identity;
-            Assert.Equal(200, client.Post("/api/halvern/register", $"?uid={uid}&token={secret}&federatedId={known.Text("federated_id")}", "").Status);
-            Assert.Equal(200, client.Post("/chat", "", Asking(known.Text("norvmobi_access_token"), "Channel#012").ToJsonString()).Status);
-            return known.Text("norvmobi_access_token");
-        }
-
         string[] Present() => [.. ((JsonArray)JsonNode.Parse(first.Post("/chat", "", Asking(token, "Channel#012", "get_connected_users").ToJsonString()).Body)!)
             .Select(static user => user.Text("federateId"))];
+    }
+
+    /// <summary>Also when nobody has listened for a day, in the middle of a talk.</summary>
+    [Fact]
+    public void People_are_heard_when_they_speak_and_once()
+    {
+        using var game = new PlayedGame();
+        using var client = new WireClient(game.Server.Port, PlayedGame.Secret);
+        var token = Enter(client, "one");
+        for (var step = 0; step < 300; step++)
+        {
+            game.Skip(step == 150 ? TimeSpan.FromDays(1) : TimeSpan.FromSeconds(3));
+            var lines = (JsonArray)JsonNode.Parse(client.Post("/chat", "", Asking(token, "Channel#012").ToJsonString()).Body)!;
+            var dates = lines.Select(static line => DateTime.Parse(line.Text("date"), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal)).ToArray();
+            Assert.Equal(dates.Order().Distinct(), dates);
+            Assert.True(dates[^1] <= TimeUtils.NowUTC.AddSeconds(1));
+        }
+    }
+
+    private static string Enter(WireClient client, string device)
+    {
+        client.LogIn(device);
+        var known = JsonNode.Parse(client.Post("/chat", "?action=register&productid=735&deviceuid=" + device, "").Body).At("device");
+        var (uid, secret) = client.Identity;
+        Assert.Equal(200, client.Post("/api/halvern/register", $"?uid={uid}&token={secret}&federatedId={known.Text("federated_id")}", "").Status);
+        Assert.Equal(200, client.Post("/chat", "", Asking(known.Text("norvmobi_access_token"), "Channel#012").ToJsonString()).Status);
+        return known.Text("norvmobi_access_token");
     }
 }

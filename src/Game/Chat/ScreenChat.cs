@@ -206,7 +206,7 @@ public sealed class ScreenChat : IScreen
         translate();
     }
 
-    /// <summary>A talk may be dated some seconds ahead.</summary>
+    /// <summary>The server's clock may be a moment ahead.</summary>
     private void SeeGuild()
     {
         var (now, newest) = (TimeUtils.NowServer, chat.GetRoom(GUILD).Messages.Select(static entry => entry.TimeStamp).DefaultIfEmpty().Max());

@@ -98,13 +98,8 @@ internal sealed class ChatRooms(ServerPlayer player)
         .ToDictionary(static lines => lines.Key, static lines => lines.Max(static line => line.Long("at")));
 
     /// <summary>What the games of townsfolk tell the others of their guild.</summary>
-    public static void Post(ServerPlayer player, string guild, long at, long from, string name, string text)
-    {
-        var room = player.Shared.Change(Kind, $"{Notices} {guild}");
-        var soon = room.EnsureItems("soon");
-        soon.Add((JsonNode)new JsonObject { ["at"] = at, ["from"] = from, ["name"] = name, ["text"] = text });
-        while (soon.Count > MostLines) soon.RemoveAt(0);
-    }
+    public static void Post(ServerPlayer player, string guild, long at, long from, string name, string text) =>
+        AddLater(player.Shared.Change(Kind, $"{Notices} {guild}"), from, name, text, at);
 
     public void LiveUntilNow(string session)
     {
@@ -149,15 +144,10 @@ internal sealed class ChatRooms(ServerPlayer player)
         var lot = Lot.Of(session).Of(player.Now);
         var heard = (room.Items("lines") ?? []).TakeLast(Remembered).Concat(room.Items("soon") ?? []).Select(static line => line.Text("text")).ToHashSet();
         var answers = new ChatAnswers(player.Content, player.Speech, heard).To(text, lot).ToArray();
-        var soon = room.EnsureItems("soon");
         foreach (var (number, answer) in answers.Index())
         {
             var person = Somebody(session, lot.Of(number), player.Now);
-            soon.Add((JsonNode)new JsonObject
-            {
-                ["at"] = player.Now + Thinking + number * Reading + lot.Of("time").Of(number).Below(4000),
-                ["from"] = person.Uid, ["name"] = person.Name, ["text"] = answer
-            });
+            AddLater(room, person.Uid, person.Name, answer, player.Now + Thinking + number * Reading + lot.Of("time").Of(number).Below(4000));
         }
     }
 
@@ -202,7 +192,7 @@ internal sealed class ChatRooms(ServerPlayer player)
             var speaker = Somebody(session, lot.Of(place % 2), at);
             if (speaker.Uid == before) speaker = SomebodyElse(session, lot.Of("other").Of(place), at, before);
             before = speaker.Uid;
-            Add(room, speaker.Uid, speaker.Name, line.AsText(), at + place * Reading);
+            AddLater(room, speaker.Uid, speaker.Name, line.AsText(), at + place * Reading);
         }
     }
 
@@ -242,6 +232,14 @@ internal sealed class ChatRooms(ServerPlayer player)
 
     /// <summary>Names come again within an evening.</summary>
     private Person OfTheHour(string session, int number, long at) => player.People[Lot.Of(session).Of(at / Pause / 20).Of(number).Below(player.People.Count)];
+
+    /// <summary>Nobody hears it before its time.</summary>
+    private static void AddLater(JsonObject room, long from, string name, string text, long at)
+    {
+        var soon = room.EnsureItems("soon");
+        soon.Add((JsonNode)new JsonObject { ["at"] = at, ["from"] = from, ["name"] = name, ["text"] = text });
+        while (soon.Count > MostLines) soon.RemoveAt(0);
+    }
 
     private static void Add(JsonObject room, long from, string name, string text, long at)
     {
