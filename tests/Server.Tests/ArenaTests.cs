@@ -121,6 +121,33 @@ public sealed class ArenaTests
         Assert.Equal((sort - 1, 0), (PVPManager.getLeague(Arena.CurrentLeague)!.Sort, Arena.PendingRewards.Count));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_one_of_the_two_wins_the_other_loses(bool won)
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        Play(game, won);
+        Begin(game);
+        while (Rival() is null)
+        {
+            Flow.endContest(won, Team, [], null);
+            game.Settle();
+            Begin(game);
+        }
+        var (rival, own) = (Rival()!.RankingPoints, Arena.MeInCurrentLeaderboard!.RankingPoints);
+        Assert.Equal(rival, Arena.EnemyInfo!.RankingPoints);
+        Flow.endContest(won, Team, [], null);
+        game.Settle();
+        game.Settle();
+        var change = Arena.MeInCurrentLeaderboard.RankingPoints - own;
+        Assert.Equal((won, rival - change), (change > 0, Rival()!.RankingPoints));
+
+        static TPVPLeaderboardEntry? Rival() => Enumerable.Range(0, Arena.CurrentLeaderboard!.Count).Select(Arena.CurrentLeaderboard.getAt)
+            .FirstOrDefault(static row => row!.UID == Arena.EnemyInfo!.ID);
+    }
+
     /// <summary>As if he had given up: the run is over, and the table shows a defeat.</summary>
     [Fact]
     public void Who_closes_the_program_in_a_contest_has_lost_it()

@@ -173,7 +173,7 @@ internal static class Arena
         var points = (int)ServerContent.Goods(won ? row.VictoryPoints : row.DefeatPoints)
             .Where(static good => good.Good == "rankingPoint")
             .Sum(static good => good.Amount);
-        Seasons.Count(state, battle.Text("season"), won, points);
+        Seasons.Count(state, battle.Text("season"), battle.Text("opponent"), won, points);
         state["seasonWinStreak"] = won ? state.Int("seasonWinStreak") + 1 : 0;
         state["currentWinStreak"] = won ? state.Int("currentWinStreak") + 1 : 0;
         CountMissions(player, state, arguments, won);

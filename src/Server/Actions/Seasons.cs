@@ -37,13 +37,19 @@ internal static class Seasons
         player.Once("pvp", "leagues", state.Text("league"));
     }
 
-    /// <summary>A contest counts for the season in which it began.</summary>
-    public static void Count(JsonObject state, string season, bool won, int points)
+    /// <summary>A contest counts for the season in which it began. What one of the two wins the other loses.</summary>
+    public static void Count(JsonObject state, string season, string opponent, bool won, int points)
     {
-        if ((Pending(state)[season] ?? (season == state.Text("lastSeason") ? state["season"] : null)) is not JsonObject own) return;
+        if (Own(state, season) is not { } own) return;
         own["score"] = Math.Max(0, own.Long("score") + points);
         own[won ? "wins" : "loses"] = own.Int(won ? "wins" : "loses") + 1;
+        var opponents = own.EnsureMembers("opponents");
+        opponents[opponent] = opponents.Long(opponent) - points;
     }
+
+    /// <summary>What somebody has won from the player in a season, below 0 if it was the other way round.</summary>
+    public static long WonFrom(ServerPlayer player, Period season, Person opponent) =>
+        Own(player.State("pvp"), Arena.Name(season)).Members("opponents").Long(opponent.Uid.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Results that wait to be collected, as the client reads them. Each begins where the one before has left the player.</summary>
     public static JsonObject Pending(ServerPlayer player, JsonObject state)
@@ -118,6 +124,10 @@ internal static class Seasons
         })?.Sku
             ?? sku;
     }
+
+    /// <summary>How the player does in a season, or has done in one that waits to be collected.</summary>
+    private static JsonObject? Own(JsonObject state, string season) =>
+        (Pending(state)[season] ?? (season == state.Text("lastSeason") ? state["season"] : null)) as JsonObject;
 
     private static JsonObject Pending(JsonObject state) => state.EnsureMembers("pending");
 }

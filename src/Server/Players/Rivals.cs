@@ -1,6 +1,7 @@
 using Stonewake.Rules.Arena;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Time;
+using Stonewake.Server.Actions;
 
 namespace Stonewake.Server.Players;
 
@@ -48,7 +49,7 @@ internal sealed class Rivals(ServerPlayer player)
             for (var contest = 0; contest < contests && begin + (contest + 1) * (end - begin) / contests <= moment; contest++)
                 standing = standing.After(today.Of(contest).Share < 0.4 + 0.3 * person.Taste.Of("arena").Share, 25, -15);
         }
-        return standing;
+        return standing with { Score = Math.Max(0, standing.Score + Seasons.WonFrom(player, season, person)) };
     }
 }
 
