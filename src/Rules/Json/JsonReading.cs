@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -12,7 +14,7 @@ public static class JsonReading
     {
         if (string.IsNullOrEmpty(text)) return null;
         try { return JsonNode.Parse(text, documentOptions: new JsonDocumentOptions { AllowDuplicateProperties = false }); }
-        catch (JsonException) { }
+        catch (Exception error) when (error is JsonException or InvalidOperationException) { }
         try
         {
             using var document = JsonDocument.Parse(text);
@@ -23,11 +25,19 @@ public static class JsonReading
 
     private static JsonNode? Once(JsonElement value) => value.ValueKind switch
     {
-        JsonValueKind.Object => new JsonObject(value.EnumerateObject().DistinctBy(static member => member.Name)
-            .Select(static member => KeyValuePair.Create(member.Name, Once(member.Value)))),
+        JsonValueKind.Object => new JsonObject(value.EnumerateObject().Select(static member => KeyValuePair.Create(KeyOf(member), member.Value))
+            .DistinctBy(static member => member.Key)
+            .Select(static member => KeyValuePair.Create(member.Key, Once(member.Value)))),
         JsonValueKind.Array => new JsonArray([.. value.EnumerateArray().Select(Once)]),
         _ => JsonNode.Parse(value.GetRawText()),
     };
+
+    /// <summary>One that holds half a letter stays as it is written.</summary>
+    private static string KeyOf(JsonProperty member)
+    {
+        try { return member.Name; }
+        catch (InvalidOperationException) { return Encoding.UTF8.GetString(JsonMarshal.GetRawUtf8PropertyName(member)); }
+    }
 
     public static JsonNode? At(this JsonNode? node, string key) => node is JsonObject members && members.TryGetPropertyValue(key, out var value) ? value : null;
 
