@@ -160,7 +160,7 @@ public sealed class ScreenPVPMainTab : Component
     }
 
     /// <summary>The teams lie below, so that the way back leads over them.</summary>
-    [Tap("ButtonChooseDefense")]
+    [Tap("ButtonChooseDefense"), Tap("EmptySeats")]
     private void __onOpenSetDefense() => ManagerGameFlow.getThis()
         .changeState(E_ARENA_MANAGE_TEAMS, static () => ManagerGameFlow.getThis().changeState(E_ARENA_SET_DEFENSE, null, $"{PVPManager.DefenceTeam}"));
 

@@ -79,6 +79,6 @@ public sealed class PVPTeam : IScrollBoxItem
         ArenaWays.ToSelection(ScreenCharacterSelectionPVP.eType.E_TEST, $"{mNumberTeam}");
     }
 
-    [Tap("ButtonModify")]
+    [Tap("ButtonModify"), Tap("Empty")]
     private void __onClickModifyTeam() => ManagerGameFlow.getThis().changeState(E_ARENA_SET_DEFENSE, null, $"{mNumberTeam}");
 }
