@@ -26,6 +26,25 @@ public sealed class ModelTests
     }
 
     [Fact]
+    public void Eyes_lie_on_the_head_below_a_flat_hat()
+    {
+        var model = Build("ball Root size .3 .3 .3", "ball Root at 0 .3 0 size .6 .03 .6", "ball Root at 0 .4 0 size .2 .2 .2", "eyes Root on .5 .3 1");
+        foreach (var vertex in model.Meshes.Single(mesh => mesh.Role == MeshRole.EyesOpen).Vertices) Assert.InRange(vertex.Position.Z, .1f, .4f);
+    }
+
+    private static BuiltModel Build(params string[] lines)
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-model-");
+        try
+        {
+            File.WriteAllLines(Path.Combine(folder.FullName, "Made" + ModelRecipe.FileEnding), ["plan blob", .. lines]);
+            var assets = new AssetFolder(folder.FullName, AssetFolder.Find());
+            return new ModelBuilder(assets).Build(ModelRecipe.Load(assets, "Made")!);
+        }
+        finally { folder.Delete(recursive: true); }
+    }
+
+    [Fact]
     public void People_wear_one_mouth_at_a_time()
     {
         foreach (var name in new[] { "tansy", "osric" })

@@ -42,7 +42,8 @@ internal sealed class ShapeGrid
         {
             var distance = shapes[i].Distance(middle);
             atLeast[i] = MathF.Max(distance - Half * Steepness, (middle - shapes[i].Centre).Length() - shapes[i].Reach - Half);
-            if (!shapes[i].Carves) nearest = MathF.Min(nearest, distance + Half * Steepness);
+            // Far from a flat ellipsoid the estimate is too small. Held against it, every shape would seem too far away.
+            if (!shapes[i].Carves) nearest = MathF.Min(nearest, MathF.Max(distance + Half * Steepness, atLeast[i]));
         }
         var found = new List<SoftShape>();
         for (var i = 0; i < shapes.Length; i++)
