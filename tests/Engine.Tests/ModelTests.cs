@@ -25,6 +25,16 @@ public sealed class ModelTests
         Assert.True(paths.Length > 100);
     }
 
+    [Theory]
+    [InlineData("ball Root size .5 .5 .5", "ball Root size .5 .5 .5 blend .4")]
+    [InlineData("ball Root size .58 .1 .58")]
+    public void A_soft_body_has_no_hole(params string[] lines)
+    {
+        var corners = Build(lines).Meshes.Single().Triangles.ToArray();
+        var sides = corners.Select((corner, i) => (From: corner, To: corners[i % 3 == 2 ? i - 2 : i + 1])).ToHashSet();
+        Assert.DoesNotContain(sides, side => !sides.Contains((side.To, side.From)));
+    }
+
     [Fact]
     public void Eyes_lie_on_the_head_below_a_flat_hat()
     {

@@ -20,7 +20,7 @@ internal sealed class SurfaceMesher
     private SurfaceMesher(BodyField field, float cell)
     {
         (this.field, this.cell) = (field, cell);
-        low = field.Low - new Vector3(cell * 2);
+        low = field.Low - new Vector3(cell * 4);        // wide seams swell beyond their shapes
         var size = (field.High - low) / cell;
         (nx, ny, nz) = (Cells(size.X), Cells(size.Y), Cells(size.Z));
         samples = new float[nx * ny * nz];
@@ -37,7 +37,7 @@ internal sealed class SurfaceMesher
         return (mesher.Settle(), mesher.triangles);
     }
 
-    private static int Cells(float length) => (int)MathF.Ceiling(length) + 3;
+    private static int Cells(float length) => (int)MathF.Ceiling(length) + 4;
 
     private int At(int x, int y, int z) => (z * ny + y) * nx + x;
 
@@ -51,7 +51,7 @@ internal sealed class SurfaceMesher
         {
             int x0 = index % bx * Block, y0 = index / bx % by * Block, z0 = index / (bx * by) * Block;
             var centre = field.Distance(low + new Vector3(x0 + Block / 2f, y0 + Block / 2f, z0 + Block / 2f) * cell);
-            crossed[index] = MathF.Abs(centre) < reach;
+            crossed[index] = centre < reach;            // in the middle of a flat shape its skin seems far away
             for (var z = z0; z < Math.Min(z0 + Block, nz); z++)
                 for (var y = y0; y < Math.Min(y0 + Block, ny); y++)
                     for (var x = x0; x < Math.Min(x0 + Block, nx); x++)
