@@ -258,14 +258,13 @@ public sealed class ScreenChat : IScreen
             box.ScrollPosition = 0;
             return;
         }
-        var place = box.ScrollPosition;
         // The date of a new day is shown at once.
         var stays = down.ActiveSelf && entry.Type != Entry.EntryType.I_SAY && entry.TimeStamp.ToLocalTime().Date == lastDay;
         AddMessage(entry);
         // Only the first line at a table tells how many sit there.
         UpdateMessage();
-        box.ScrollPosition = stays ? place : 1;
         if (stays) news.SetActive(true);
+        else box.ScrollPosition = 1;
     }
 
     internal void OnRoomEntryRemoved(ChatRoom.RoomType type)
@@ -273,9 +272,17 @@ public sealed class ScreenChat : IScreen
         if (type != shown || IsBoard || box.Objects.ToList() is not { Count: > 0 } lines) return;
         var oldest = lines.FindIndex(static element => element.Get<ScreenChatChatItem>().Exists());
         if (oldest < 0) return;
-        box.remove(lines[oldest], instant: true);
+        Remove(lines[oldest]);
         // A date without lines goes, too.
-        if (oldest > 0 && IsDate(lines[oldest - 1]) && (oldest + 1 == lines.Count || IsDate(lines[oldest + 1]))) box.remove(lines[oldest - 1], instant: true);
+        if (oldest > 0 && IsDate(lines[oldest - 1]) && (oldest + 1 == lines.Count || IsDate(lines[oldest + 1]))) Remove(lines[oldest - 1]);
+
+        // The others move up, and whoever reads them goes with them.
+        void Remove(SceneObject line)
+        {
+            var place = box.Content.AnchoredPosition;
+            box.Content.AnchoredPosition = place with { Y = MathF.Max(0, place.Y - ((RectNode)line.Node).Rect.Size.Y - box.Gap.Y) };
+            box.remove(line, instant: true);
+        }
     }
 
     private static bool IsDate(SceneObject element) => element.Name.StartsWith("ScreenChatChatItemDateMessage", StringComparison.Ordinal);

@@ -121,6 +121,24 @@ public sealed class ChatTests : IDisposable
         }
     }
 
+    /// <summary>The room is full, so that the oldest line goes for each new one.</summary>
+    [Fact]
+    public void What_the_player_reads_stays_in_its_place_while_others_talk()
+    {
+        Enter();
+        ServerManager.SharedInstance.GetServerAuthBConfig().At("config").At("chat")!["maxChatRoomMessages"] = chat.GetRoom(GENERAL).Messages.Count;
+        var box = ScreenManager.Instance.get("Chat")!.FindBelow("ScrollBox")!.Get<ScrollBox>()!;
+        game.Run(0.5);
+        box.ScrollPosition = 0.5f;
+        game.Run(0.1);
+        var line = box.Objects.Last(static line => line.ActiveSelf);
+        var (place, newest) = (line.Node.Position.Y, chat.GetRoom(GENERAL).Messages[^1]);
+        game.Pass(TimeSpan.FromMinutes(8));
+        game.RunUntil(() => chat.GetRoom(GENERAL).Messages[^1] != newest);
+        game.Run(0.1);
+        Assert.Equal(place, line.Node.Position.Y, 0.5);
+    }
+
     [Fact]
     public void A_date_goes_with_its_last_line()
     {
