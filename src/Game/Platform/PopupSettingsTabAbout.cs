@@ -1,9 +1,10 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Platform;
 
 namespace Stonewake.Game.Platform;
 
-/// <summary>Everybody who made the game. The lines move up by themselves until one is touched.</summary>
+/// <summary>Everybody who made the game. The lines move up by themselves until the player touches or turns them.</summary>
 public sealed class PopupSettingsTabAbout : Component
 {
     private const string Items = "UI/Popups/PopupSettings Items/PopupSettingsCredits";
@@ -39,7 +40,7 @@ public sealed class PopupSettingsTabAbout : Component
     protected override void OnFrame()
     {
         // A click of its own would keep drags from the list below.
-        if (UIUtils.getTouchedUIGO().Exists(out var touched) && UIUtils.is1stChildOf2nd(touched, Owner)) isMoving = false;
+        if ((UIUtils.hasPressed() || InputState.Current.Wheel != Vector2.Zero) && UIUtils.is1stChildOf2nd(UIUtils.getUnderMouseUIGO(), Owner)) isMoving = false;
         if (!isMoving) return;
         var left = view.NormalisedPosition.Y - World.Current.Clock.RealDelta / Duration;
         view.NormalisedPosition = new Vector2(0, left > 0 ? left : 1);

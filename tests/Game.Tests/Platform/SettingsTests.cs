@@ -1,3 +1,4 @@
+using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
@@ -50,6 +51,20 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void Credits_stay_where_the_wheel_has_turned_them()
+    {
+        game.Tap("ButtonTabAbout");
+        var lines = game.Find("TabAbout")!.GetBelow<ScrollView>()!;
+        var start = lines.NormalisedPosition.Y;
+        game.Run(1);
+        Assert.InRange(lines.NormalisedPosition.Y, 0.9f, start - 0.005f);
+        InputState.Current.Move(lines.RectNode.WorldRect.Center);
+        InputState.Current.Turn(new Vector2(0, -1000));
+        game.Run(1);
+        Assert.Equal(0, lines.NormalisedPosition.Y);
+    }
+
+    [Fact]
     public void A_secret_word_opens_its_parcel_once()
     {
         game.Tap("ButtonTabConnect");
@@ -67,7 +82,7 @@ public sealed class SettingsTests : IDisposable
             && game.Find("PopupSettingsItemGooglePlayGamesLogin") is null);
         var opened = "";
         game.World.Device.OpenAddress = address => opened += address.Host + " ";
-        game.Press(Stonewake.Engine.Input.Key.Back);
+        game.Press(Key.Back);
         ZephraSettings.Current!.m_kSocialPages["Forum"] = "https://forum.example/";
         ZephraSettings.Current.m_strRatingURL = "https://rate.example/";
         game.Go(E_CITY_BUILDING_SETTINGS);
@@ -84,8 +99,8 @@ public sealed class SettingsTests : IDisposable
         game.Tap("ButtonPP");
         game.RunUntil(() => game.Find("Page")!.GetAllBelow<TextView>().Count > 4);
         Assert.Equal("Privacy", game.Text("Ribbon"));
-        game.Press(Stonewake.Engine.Input.Key.Back);
-        game.Press(Stonewake.Engine.Input.Key.Back);
+        game.Press(Key.Back);
+        game.Press(Key.Back);
         Assert.Equal(E_CITY_BUILDING, ManagerGameFlow.getThis().CurrentState);
     }
 
