@@ -332,6 +332,21 @@ public sealed class EditorTests : IDisposable
     }
 
     [Fact]
+    public void What_a_search_finds_is_read_from_its_beginning()
+    {
+        Choose("EmberBadger2");
+        Edit("ACTION_ATTACK", EDIT_ELEMENT_ACTIONS);
+        Boxes.Find(static box => box.Event.m_strAEEffectName == nameof(AEEffectSound))!.Select();
+        host.RunFrame();
+        Click(ObjectSearch.Find("Search")!);
+        InputState.Current.Type("a");
+        host.RunFrame();
+        var list = ObjectSearch.Find("SoundsScrollView")!.Get<ScrollView>()!;
+        Assert.True(list.VisibleShare.Y < 1);
+        Assert.Equal(1, list.NormalisedPosition.Y);
+    }
+
+    [Fact]
     public void A_decoration_hangs_where_another_one_hung_and_the_last_one_can_be_deleted()
     {
         Choose("EmberBadger2");

@@ -94,7 +94,7 @@ public sealed class AEComboPicker : Component
             rows[i].Owner.SetActive(isShown);
             shownBelow = !isHeading && (shownBelow || isShown);
         }
-        if (Get<ScrollView>().Exists(out var view)) view.NormalisedPosition = Vector2.Zero;
+        if (Get<ScrollView>().Exists(out var view)) view.NormalisedPosition = Vector2.UnitY;
     }
 
     public ComboPickerItem? GetItemAtIdx(int iItemIdx) => m_kItems.ElementAtOrDefault(iItemIdx);
