@@ -64,6 +64,35 @@ public sealed class OutingTests : IDisposable
         int Rows() => rich.Find("Box")!.GetAllBelow<ListCreatureCircularCard>().Select(static card => MathF.Round(card.Node.Position.Y)).Distinct().Count();
     }
 
+    /// <summary>Also if the pointer trembles, which picks the card up for a moment.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Who_is_pressed_twice_in_a_hurry_is_chosen(float tremble)
+    {
+        using var rich = new PlayedGame(rich: true);
+        rich.LogIn();
+        rich.Go(ManagerGameFlow.eGameState.E_QUESTS);
+        rich.RunUntil(() => rich.Find("Box")!.GetBelow<ListCreatureCircularCard>().Exists());
+        rich.Run(1);
+        var card = rich.Find("Box")!.GetBelow<ListCreatureCircularCard>()!;
+        var place = card.RectNode.WorldRect.Center;
+        foreach (var chosen in new[] { EScrollListElementState.E_ACTIVE, EScrollListElementState.E_NORMAL })
+        {
+            for (var press = 0; press < 2; press++)
+            {
+                InputState.Current.Press(place);
+                rich.Run(0.03);
+                InputState.Current.Move(place + new Vector2(0, tremble));
+                rich.Run(0.03);
+                InputState.Current.Release(place + new Vector2(0, tremble));
+                rich.Run(0.1);
+            }
+            rich.Run(0.5);
+            Assert.Equal(chosen, card.State);
+        }
+    }
+
     private sealed class Ask(string name, JsonObject data) : ManagerGameFlowActionGameAction(name, IManagerGameFlowAction.eActionType.E_NOOP, name)
     {
         protected override JsonObject getData() => data;

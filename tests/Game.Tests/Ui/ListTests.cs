@@ -195,6 +195,34 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void Who_presses_an_element_twice_in_a_hurry_means_it_once()
+    {
+        var list = List(multiple: true, canPick: false, new Tiles(6));
+        var seen = new List<string>();
+        list.setCallbackTapElement(tile => Choose(tile, EScrollListElementState.E_ACTIVE));
+        list.setCallbackTapDisabledElement(tile => Choose(tile, EScrollListElementState.E_NORMAL));
+        list.setCallbackHoldElementDisabled(tile => seen.Add("held " + tile.Name));
+        ui.Tap(list.getHolderAt(0)!);
+        ui.Run(0.1);
+        ui.Tap(list.getHolderAt(0)!);
+        // Somebody else is chosen as quickly as one likes.
+        ui.Tap(list.getHolderAt(1)!);
+        ui.Run(0.1);
+        ui.Press(Centre(list, 1));
+        ui.Run(1.2);
+        InputState.Current.Release(Centre(list, 1));
+        ui.Run(0.1);
+        ui.Tap(list.getHolderAt(0)!);
+        Assert.Equal(["0 E_ACTIVE", "1 E_ACTIVE", "held 1", "0 E_NORMAL"], seen);
+
+        void Choose(SceneObject tile, EScrollListElementState state)
+        {
+            list.setElementState(tile, state);
+            seen.Add($"{tile.Name} {state}");
+        }
+    }
+
+    [Fact]
     public void An_element_can_be_picked_up_and_carried()
     {
         var list = List(multiple: true, canPick: true, new Tiles(6));

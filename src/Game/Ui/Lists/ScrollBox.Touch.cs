@@ -18,6 +18,10 @@ public sealed partial class ScrollBox
 
     private const double TapTime = 500;
 
+    /// <summary>Seconds, and on a slow machine frames, in which a second press is still meant for what the first one has done.</summary>
+    private const double DoublePress = 0.35;
+    private const long Unseen = 2;
+
     /// <summary>
     /// Shares of an element's width by which a touch may move along the list and still mean the element, and by which it moves across to pick it up.
     /// </summary>
@@ -26,12 +30,13 @@ public sealed partial class ScrollBox
     /// <summary>Units that are a movement however wide the element is, and pixels a second from which a touch only stops the list.</summary>
     private const float SurelyMoved = 20, Running = 150;
 
-    private bool mCanPickElement, mHasMoved, wasHeld;
+    private bool mCanPickElement, mHasMoved, wasHeld, isSecond;
     private eState mState;
     private FixedCronoMilliseconds mCrono = new(TapTime);
     private Vector2 mStart;
     private Vector3 mOffset;
     private float speedBefore;
+    private (IScrollBoxItem? On, bool WasClickable, double Time, long Frame) last;
 
     private Action<SceneObject>? mCallWhenTap, mCallWhenTapDisabled, mCallWhenClick, mCallWhenHold, mCallWhenHoldDisabled;
     private Action<SceneObject, SceneObject>? mCallWhenPick;
@@ -89,6 +94,11 @@ public sealed partial class ScrollBox
             return;
         OriginalElement = item.getObject();
         if (OriginalElement == null) return;
+        // Who presses twice wants somebody chosen, and not sent away again. A long press still counts.
+        var clock = World.Current.Clock;
+        isSecond = item == last.On && item.IsClickable != last.WasClickable
+            && (clock.RealTime - last.Time < DoublePress || clock.Frame - last.Frame <= Unseen);
+        if (!isSecond) last = (item, item.IsClickable, 0, 0);
         (mStart, mHasMoved, wasHeld, mCrono) = (place, false, false, new FixedCronoMilliseconds(TapTime));
         mState = item.IsClickable ? eState.E_TOUCHING : eState.E_TOUCHING_DISABLED;
         mCallWhenClick?.Invoke(OriginalElement);
@@ -110,8 +120,9 @@ public sealed partial class ScrollBox
         // Too long for a tap: it counts as held.
         var isSlow = usable && !mHasMoved && wasHeld && mCrono.Finished && !mCanPickElement && mCallWhenTap is not null && mCallWhenHold is not null;
         // Whoever lets go in the next frame has tapped, however long that frame took.
-        if (!input.IsHeld) End(isSlow ? mCallWhenHold : !mHasMoved && !(wasHeld && mCrono.Finished) ? usable ? mCallWhenTap : mCallWhenTapDisabled : null);
-        else if (!mHasMoved && usable && mCanPickElement && (mCrono.Finished || MathF.Abs(Across(way)) > width * PickShare)) mState = eState.E_PICKING;
+        var isTap = !mHasMoved && !isSecond && !(wasHeld && mCrono.Finished);
+        if (!input.IsHeld) End(isSlow ? mCallWhenHold : !isTap ? null : usable ? mCallWhenTap : mCallWhenTapDisabled);
+        else if (!mHasMoved && usable && mCanPickElement && (mCrono.Finished || !isSecond && MathF.Abs(Across(way)) > width * PickShare)) mState = eState.E_PICKING;
         else if (!mHasMoved && mCrono.CurrentTime > GlobalConstants.UI_TAP_AND_HOLD_TIMER * 1000) End(usable ? mCallWhenHold : mCallWhenHoldDisabled);
         wasHeld = true;
     }
@@ -119,7 +130,11 @@ public sealed partial class ScrollBox
     private void End(Action<SceneObject>? call = null)
     {
         mState = eState.E_IDLE;
-        if (OriginalElement.Exists()) call?.Invoke(OriginalElement);
+        if (OriginalElement.Exists())
+        {
+            call?.Invoke(OriginalElement);
+            if (!isSecond) (last.Time, last.Frame) = (World.Current.Clock.RealTime, World.Current.Clock.Frame);
+        }
         OriginalElement = null;
     }
 
