@@ -10,16 +10,20 @@ public sealed class ListTests
 
     private sealed class Tiles(int count, string prefix = "") : IUIScrollListFilterType
     {
+        public int Count { get; set; } = count;
+        /// <summary>One comes in each frame.</summary>
+        public bool IsSlow { get; set; }
+
         protected override IEnumerable<Wait?> Fill(ScrollBox box)
         {
-            for (var i = 0; i < count; i++)
+            for (var i = 0; i < Count; i++)
             {
                 var tile = new SceneObject(prefix + i, box.Content, rect: true);
                 ((RectNode)tile.Node).SizeDelta = new Vector2(100, 100);
                 tile.Add<ImageView>();
                 tile.Add<Tile>();
                 box.add(tile);
-                yield return null;
+                yield return IsSlow ? Wait.Seconds(0) : null;
             }
         }
     }
@@ -109,13 +113,30 @@ public sealed class ListTests
     [Fact]
     public void Whoever_is_in_the_middle_of_a_list_stays_there_when_it_is_filled_anew()
     {
-        var list = List(multiple: false, canPick: false, new Tiles(30));
+        var tiles = new Tiles(30);
+        var list = List(multiple: false, canPick: false, tiles);
         list.scrollTo(0.5f);
-        var before = list.getHolderAt(14);
+        var (before, place) = (list.getHolderAt(14), At());
+        tiles.IsSlow = true;
         list.refillCurrent();
-        ui.Run(0.5);
-        Assert.Equal((30, 0.5f), (list.Count, MathF.Round(list.ScrollPosition, 3)));
+        while (!list.Loaded)
+        {
+            Assert.Equal(place, At());
+            ui.Run(0);
+        }
+        ui.Run(0.1);
+        Assert.Equal((30, place), (list.Count, At()));
         Assert.NotEqual(before, list.getHolderAt(14));
+
+        // Of fewer he sees the last ones, and no empty room below them.
+        tiles.Count = 10;
+        list.refillCurrent();
+        ui.Run(0.1);
+        list.refillCurrent();
+        ui.Run(1);
+        Assert.Equal((10, 1000, 750), (list.Count, list.Box!.mArea.Y, At()));
+
+        float At() => MathF.Round(list.Box!.Content.AnchoredPosition.Y);
     }
 
     [Theory]

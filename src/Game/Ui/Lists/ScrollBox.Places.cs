@@ -82,6 +82,7 @@ public sealed partial class ScrollBox
             thickness = MathF.Max(thickness, Along(size));
         }
         var length = MathF.Max(start + thickness + Along(Pad), Along(mLeastSize));
+        if (mStaysAt > 0) length = MathF.Max(length, mStaysAt + Along(OriginalArea));
         var visible = Along(OriginalArea);
         var lead = mCenterWhenPossible && length < visible ? (visible - length) / 2 : 0;
         var margin = mObjects.Count == 0 ? 0 : Across(Pad) + Margin(room);
@@ -122,24 +123,28 @@ public sealed partial class ScrollBox
         else rect.AnchoredPosition = place;
     }
 
-    /// <summary>The same things are about to come again: whoever is in their middle stays there.</summary>
+    /// <summary>The same things are about to come again: whoever is in their middle stays there, with room around him until they have come.</summary>
     public void stay(Func<bool> isFilled)
     {
-        if (mStaysAt > 0) return;
+        if (mStaysAt > 0 || !Owner.ActiveInTree) return;
         mStaysAt = ScrollPosition * Free;
         if (mStaysAt > 0) Run(Stay());
 
         IEnumerator<Wait?> Stay()
         {
-            for (var isLast = false; !isLast;)
-            {
-                yield return null;
-                isLast = isFilled();
-                Arrange();
-                ScrollPosition = Free > 0 ? MathF.Min(1, mStaysAt / Free) : 0;
-            }
-            mStaysAt = 0;
+            do yield return null;
+            while (!isFilled());
+            (var place, mStaysAt) = (mStaysAt, 0);
+            Rearrange(null);
+            ScrollTo(place);
         }
+    }
+
+    /// <summary>As far as the list reaches.</summary>
+    private void ScrollTo(float place)
+    {
+        Arrange();
+        ScrollPosition = Free > 0 ? Math.Clamp(place / Free, 0, 1) : 0;
     }
 
     /// <summary>How far the list can be scrolled.</summary>
@@ -148,8 +153,7 @@ public sealed partial class ScrollBox
     private void ShowFrom(SceneObject element, bool after)
     {
         Arrange();
-        if (Free > 0 && mObjects.IndexOf(element) is >= 0 and var index)
-            ScrollPosition = Math.Clamp((after ? mSpans[index].End : mSpans[index].Start - Along(Pad)) / Free, 0, 1);
+        if (mObjects.IndexOf(element) is >= 0 and var index) ScrollTo(after ? mSpans[index].End : mSpans[index].Start - Along(Pad));
     }
 
     /// <summary>Only what has come into view or left it is touched.</summary>

@@ -125,10 +125,11 @@ public sealed partial class ScrollBox : Component
         resetPosition(true);
     }
 
+    /// <summary>Scrolls to the start, or to where the player stays.</summary>
     /// <param name="force">Also in a list that knew its size beforehand.</param>
     public void resetPosition(bool force)
     {
-        if (mReadjustPosition || force) ScrollPosition = 0;
+        if (mReadjustPosition || force) ScrollTo(mStaysAt);
     }
 
     /// <summary>What the element at this place shows; none out of range or while it shows nothing.</summary>
