@@ -391,15 +391,18 @@ public sealed class ListTests
         Assert.Equal((0, 0.5f), (UIUtils.getAlpha(bar.Owner), UIUtils.getAlpha(list.getHolderAt(6))));
         list.scrollTo(0.5f);
         ui.Run(0);
-        Assert.Equal(1, UIUtils.getAlpha(bar.Owner));
+        Assert.Equal((1, true), (UIUtils.getAlpha(bar.Owner), CanTouch()));
         ui.Run(0.5);
-        Assert.Equal(0, UIUtils.getAlpha(bar.Owner));
+        Assert.Equal((0, false), (UIUtils.getAlpha(bar.Owner), CanTouch()));
 
         // Pulled beyond its start the list moves away from there; its first elements are still in view.
         list.scrollTo(0);
         list.Box.Content.AnchoredPosition = new Vector2(0, -90);
         ui.Run(0);
         Assert.Equal((1, true), (UIUtils.getAlpha(list.getHolderAt(0)), list.getHolderAt(0)!.ActiveSelf));
+
+        // Neither is it cut off with what lies outside the list.
+        bool CanTouch() => PointerRouter.Current.HitAll(bar.RectNode.WorldRect.Center).Contains(bar.Owner);
     }
 
     [Fact]

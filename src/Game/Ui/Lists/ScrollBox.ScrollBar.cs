@@ -47,7 +47,8 @@ public sealed partial class ScrollBox
     {
         if (mScrollBar == null) return;
         var place = Along(Content.AnchoredPosition);
-        if (MathF.Abs(place - mBarPlace) > 0.1f)
+        // A list that has become so short that it fits jumps to its start, and needs no bar for that.
+        if (Free > 0 && MathF.Abs(place - mBarPlace) > 0.1f)
         {
             mBarPlace = place;
             mBarFXs.clear();
@@ -56,5 +57,7 @@ public sealed partial class ScrollBox
         else if (!mBarFXs.hasFXs() && UIUtils.getAlpha(mScrollBar.Owner) > 0)
             mBarFXs.addAlpha(mScrollBar.Owner, BarFadeTime, 0, IEaseFunction.eType.E_LINEAL, false, false, 0);
         mBarFXs.update();
+        // While it isn't seen, a press is meant for what lies below.
+        mScrollBar.Owner.GetOrAdd<AlphaGroup>().BlocksTouches = UIUtils.getAlpha(mScrollBar.Owner) > 0;
     }
 }

@@ -203,12 +203,19 @@ public sealed partial class ScrollBox : Component
     private void SetUp(string listName, bool createScrollBar)
     {
         view = Owner.GetOrAdd<ScrollView>();
-        Owner.GetOrAdd<RectClip>();
+        var inside = RectNode;
+        if (createScrollBar)
+        {
+            // The bar stands beside what is seen of the content, and must not be cut off with it.
+            inside = (RectNode)new SceneObject("Inside", Node, rect: true).Node;
+            (inside.AnchorMin, inside.AnchorMax, inside.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        }
+        inside.Owner.GetOrAdd<RectClip>();
         if (Get<Graphic>() == null) Owner.Add<TouchArea>();
-        if (listName.Length > 0 && UIManager.Instance.CreatureListManager.loadElements(listName) is { } stored) Adopt(stored);
+        if (listName.Length > 0 && UIManager.Instance.CreatureListManager.loadElements(listName) is { } stored) Adopt(stored, inside);
         else
         {
-            Content = (RectNode)new SceneObject("Content" + listName, Node, rect: true).Node;
+            Content = (RectNode)new SceneObject("Content" + listName, inside, rect: true).Node;
             Content.AnchorMin = Content.AnchorMax = Content.Pivot = new Vector2(0, 1);
             Content.SizeDelta = OriginalArea;
         }
@@ -217,10 +224,10 @@ public sealed partial class ScrollBox : Component
     }
 
     /// <summary>Takes over what another box has built.</summary>
-    private void Adopt(CreatureListManager.CreatureListManagerData stored)
+    private void Adopt(CreatureListManager.CreatureListManagerData stored, Node inside)
     {
         Content = (RectNode)stored.Content.Node;
-        Content.SetParent(Node, keepWorld: false);
+        Content.SetParent(inside, keepWorld: false);
         mReadjustPosition = false;
         mObjects.AddRange(stored.Objects.Where(static element => element.Exists()));
         mShown = (0, mObjects.Count - 1);
