@@ -12,7 +12,7 @@ namespace Stonewake.Engine.Desktop.Ui;
 /// <summary>Takes the pictures of models, one in each frame. A model is built on a worker thread before, and is gone again before anybody else looks.</summary>
 internal sealed class PortraitStudio(World world)
 {
-    private const float FieldOfView = 20, ToTheWaist = 0.68f;
+    private const float FieldOfView = 20, ToTheWaist = 0.68f, Air = 1.06f;
 
     /// <summary>Taken soon after the start: the very first portrait waits for its shaders.</summary>
     private const string Practice = "Scene/Creatures/Blob/DewBlob1";
@@ -129,12 +129,13 @@ internal sealed class PortraitStudio(World world)
         }
         (camera.OnlyBelow, camera.Target) = (model, TargetOf(order));
         var box = model.GetBelow<BoxShape>()?.WorldBounds ?? new Bounds(model.Node.Position + Vector3.UnitY, new Vector3(1, 2, 1));
-        var high = MathF.Max(box.Size.Y, box.Size.X * 0.92f) * 1.06f;
+        var high = MathF.Max(box.Size.Y, box.Size.X * 0.92f) * Air;
         var middle = box.Centre with { Z = model.Node.Position.Z };
         if (order.Shot != ModelPortrait.Shots.Whole)
         {
-            middle.Y += high * (1 - ToTheWaist) / 2;
+            // From just above the head, also where the width decides how much is seen.
             high *= ToTheWaist;
+            middle.Y += (box.Size.Y * Air - high) / 2;
         }
         camera.Node.Position = middle + new Vector3(0, 0.1f, -1) * (high / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
         camera.Node.LookAt(middle);
