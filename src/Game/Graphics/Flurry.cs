@@ -52,7 +52,10 @@ public sealed class Flurry : Graphic
             start = Math.Abs(Luck(4)) * (room.X + room.Y) < room.X
                 ? start with { Y = room.Y * Math.Sign(Luck(3)) }
                 : start with { X = room.X * Math.Sign(Luck(2)) };
-        var at = start + (Speed + Spread * new Vector2(Luck(5), Luck(6))) * age - new Vector2(0, Fall * age * age / 2);
+        // Fewer far out, in all directions: a cloud, where luck for each axis would make a square.
+        var (side, up) = MathF.SinCos(Luck(5) * MathF.PI);
+        var apart = Spread * new Vector2(side, up) * (1.3f * MathF.Pow(Noise.Hash(piece, 6), 0.7f));
+        var at = start + (Speed + apart) * age - new Vector2(0, Fall * age * age / 2);
         var share = age / Life;
         var colour = Colours[piece % Colours.Count];
         if (Piece == Pieces.Star)
