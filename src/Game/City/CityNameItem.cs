@@ -9,7 +9,7 @@ public sealed class CityNameItem : Component
 {
     public enum EActive { E_ACTIVE, E_COMING_SOON, E_LOCKED }
 
-    private const float Fading = 130, Gap = 8;
+    private const float Farthest = 112, Fading = 14, Gap = 8;
 
     [Part("BuildingName")] private TextView title = null!;
     [Part("Locked")] private SceneObject locked = null!;
@@ -30,7 +30,7 @@ public sealed class CityNameItem : Component
     public float Aside { get; set; }
 
     /// <summary>From 0 to 1, and more for a name that has moved only a little: it stays clear.</summary>
-    public float Strength => 2 - 2 * Aside / Fading;
+    public float Strength => (Farthest - Aside) / Fading;
 
     public void configure(EActive state, IScreenCityBuilding building)
     {
