@@ -175,9 +175,13 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         Settle(10);
         Tap(wardrobe.FindBelow("HairButton")!);
         var count = AvatarConfigurationsManager.Instance.countHairsForGenre(AvatarManager.Instance.Genre);
-        Patience.Await(() => Pictures() >= count, () => Settle(1));
+        // A busy machine draws few frames, and each picture has to be taken all the same.
+        host.IsBlind = true;
+        Patience.Await(() => Pictures().Length >= count, () => Settle(1));
+        host.IsBlind = false;
         Shoot("hair");
-        Assert.Equal(count, Pictures());
+        Assert.Equal(count, Pictures().Length);
+        Assert.All(Pictures(), picture => Assert.Contains(host.World.Service<GraphicsDevice>().Backend!.Read(picture)!.Pixels, static part => part > 0));
 
         Tap(wardrobe.FindBelow("HeadButton")!);
         while (!IsSomebodySitting()) Settle(1);
@@ -186,7 +190,7 @@ public sealed class ScreenTests : IAssetLoader, IDisposable
         Assert.False(IsSomebodySitting());
         Assert.Equal([], problems);
 
-        int Pictures() => wardrobe.GetAllBelow<ScreenAvatarMainCustomizeItemHair>().Count(static item => item.Picture.Texture != null);
+        PictureTarget[] Pictures() => [.. wardrobe.GetAllBelow<ScreenAvatarMainCustomizeItemHair>().Select(static item => item.Picture.Texture).OfType<PictureTarget>()];
         bool IsSomebodySitting() => host.World.Roots.Any(static root => root.Name == "Avatar Camera");
     }
 

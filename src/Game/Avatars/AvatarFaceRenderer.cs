@@ -11,9 +11,6 @@ public sealed class AvatarFaceRenderer : Component
     private const float Finer = 2;
     private const int SmallestPicture = 128, LargestPicture = 512;
 
-    /// <summary>Frames that a pose needs.</summary>
-    private const int SittingFrames = 2;
-
     private const int MostKept = 100;
 
     private readonly Queue<(TextureView Place, TAvatarData Face, bool IsNear)> waiting = new();
@@ -66,11 +63,12 @@ public sealed class AvatarFaceRenderer : Component
             var picture = new PictureTarget(size, size);
             sitting = new AvatarSitting(made, isFighter: false, picture, Turned);
             sitting.HideRouser();
-            for (var frame = 0; frame < SittingFrames; frame++)
+            for (var frame = 0; frame < AvatarSitting.PoseFrames; frame++)
             {
                 sitting.WatchFace(next.IsNear);
                 yield return null;
             }
+            sitting.Take();
             sitting.End();
             sitting = null;
             result.Add((next.Place, look, picture));

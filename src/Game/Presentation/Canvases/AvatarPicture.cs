@@ -50,11 +50,13 @@ public sealed class AvatarPicture : Component
         studio = device.TakeTarget(finer * picture.Width, finer * picture.Height);
         sitting = new AvatarSitting(CharacterHelper.CreateAvatar(), isFighter: true, studio, Turned);
         if (IsFace) sitting.HideRouser();
-        for (var end = World.Current.Clock.RealTime + SittingTime; World.Current.Clock.RealTime < end;)
+        var end = World.Current.Clock.RealTime + SittingTime;
+        for (var frame = 0; frame < AvatarSitting.PoseFrames || World.Current.Clock.RealTime < end; frame++)
         {
             if (IsFace) sitting.WatchFace(isNear: true);
             else sitting.WatchAll(Margin);
             yield return null;
+            sitting.Take();
             device.Pass(studio, picture);
             // Nothing is in it before.
             Owner.GetOrAdd<TextureView>().Texture = picture;

@@ -3,6 +3,9 @@ namespace Stonewake.Game.Presentation.Canvases;
 /// <summary>An avatar that sits for its picture, where nobody else looks.</summary>
 internal sealed class AvatarSitting
 {
+    /// <summary>Frames that a pose needs.</summary>
+    public const int PoseFrames = 2;
+
     private const float FieldOfView = 20, Far = 100;
     private const float FaceHeight = 1.62f, FaceDistance = 4.4f, NearDistance = 3.3f;
 
@@ -35,6 +38,8 @@ internal sealed class AvatarSitting
         model.Node.LocalAngles = new Vector3(0, turned, 0);
         (camera.Clear, camera.Background, camera.Target, camera.OnlyBelow) = (ClearMode.Colour, Colour.Clear, picture, model);
         (camera.FieldOfView, camera.Far) = (FieldOfView, Far);
+        // Frames that wait for the interface draw nothing, and the picture would stay empty.
+        camera.ComponentEnabled = false;
         foreach (var lid in model.GetAllBelow<CharacterEyeLid>()) lid.Hold(open: true);
         ActionsManager.SharedInstance.PlayAction(model, null, "ACTION_IDLE", false, 1, 0);
     }
@@ -61,6 +66,9 @@ internal sealed class AvatarSitting
         var box = pieces.Length > 0 ? pieces.Aggregate(static (all, piece) => all.With(piece)) : new Bounds(studio + Vector3.UnitY, new Vector3(1, 2, 1));
         Watch(box.Centre.Y - studio.Y, box.Size.Y * margin / (2 * MathF.Tan(FieldOfView * MathF.PI / 360)) + box.Size.Z / 2);
     }
+
+    /// <summary>Draws the picture now.</summary>
+    public void Take() => camera.DrawNow();
 
     public void HideRouser() => avatar.showPart(AnimatorManager.ePartToShow.E_ALL & ~AnimatorManager.ePartToShow.E_WEAPON);
 
