@@ -1,3 +1,4 @@
+using System.Numerics;
 using Stonewake.Engine.Assets;
 using Stonewake.Engine.Effects;
 using Stonewake.Engine.Graphics;
@@ -71,6 +72,22 @@ public sealed class PlaceTests
         Assert.InRange(Light(0.42f), 60, 255);
         Assert.True(Light(0.42f - 2) > 2 * Light(0.42f + 2), $"{Light(0.42f - 2)} beside {Light(0.42f + 2)}");
         Assert.Equal(0, Light(5));
+    }
+
+    [Fact]
+    public void Who_points_through_an_arch_meets_what_stands_behind_it()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-place-").FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "Scene/Places"));
+        File.WriteAllText(Path.Combine(folder, "Scene/Places/Yard.place"), """
+            place Arch at 0 0 0 as Front/Arch
+            place Pillar at 0 0 6 as Back/Pillar
+            """);
+        var yard = new HeadlessHost(new AssetFolder(AssetFolder.Find().Root, new AssetFolder(folder)), pictures: true);
+        PlaceView.Show(yard.World.Assets.Load<Place>("Scene/Places/Yard")!);
+        Assert.Equal(["Arch", "Pillar", ""], new[] { -1.5f, 0, 1 }.Select(static x =>
+            RayQuery.First(new Ray(new Vector3(x, 1, -20), Vector3.UnitZ))?.Thing.Node.Parent!.Owner.Name ?? ""));
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]

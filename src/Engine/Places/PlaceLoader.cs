@@ -72,6 +72,12 @@ public sealed class PlaceLoader : IAssetLoader
         touch.Layer = root.Layer;
         var box = touch.Add<BoxShape>();
         (box.Centre, box.Size) = (new Vector3(0, thing.Size.Y / 2, 0), thing.Size);
+        foreach (var view in holder.GetAllBelow<MeshView>())
+        {
+            // Where something is to be seen, only that is hit. The view's own lists are gone once it is drawn.
+            touch.Add<MeshShape>().Mesh = new Mesh { Positions = view.Mesh!.Positions, Triangles = view.Mesh.Triangles };
+            box.ComponentEnabled = false;
+        }
     }
 
     /// <summary>A place may begin with "extends NAME": then it is that place with other light, weather or things.</summary>

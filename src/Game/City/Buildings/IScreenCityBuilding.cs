@@ -14,6 +14,9 @@ public abstract class IScreenCityBuilding : Component
     private const float FurthestTap = 50;
     /// <summary>However long they take: on a slow machine nobody could tap otherwise.</summary>
     private const long ShortestFrames = 3;
+    /// <summary>Rings around the pointer, in heights of the window.</summary>
+    private const float RingWidth = 1 / 60f;
+    private const int Rings = 2, Ways = 8;
     private const double HighlightTime = 0.3;
     /// <summary>The player sees it hop before he is inside.</summary>
     private const double HopTime = 0.17;
@@ -194,8 +197,18 @@ public abstract class IScreenCityBuilding : Component
 
     private static bool IsOn(RectNode? plate, Vector2 pointer) => plate.Exists() && plate.Owner.ActiveInTree && plate.WorldRect.Contains(pointer);
 
-    private bool IsHit(ViewCamera camera, Vector2 pointer) =>
-        RayQuery.First(camera.ScreenRay(pointer), camera.Far, Layers.Mask(mLayer)) is { } hit && hit.Thing.Node.Parent == Node;
+    /// <summary>Where nothing stands, whoever presses between two posts or closely beside a far roof means those.</summary>
+    private bool IsHit(ViewCamera camera, Vector2 pointer)
+    {
+        for (var i = 0; i <= Rings * Ways; i++)
+        {
+            // The pointer itself comes first, then one ring after the other.
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Ways);
+            var aside = new Vector2(sin, cos) * ((i + Ways - 1) / Ways * RingWidth * World.Current.Window.Size.Y);
+            if (RayQuery.First(camera.ScreenRay(pointer + aside), camera.Far, Layers.Mask(mLayer)) is { } hit) return hit.Thing.Node.Parent == Node;
+        }
+        return false;
+    }
 
     /// <summary>It jumps a little and lights up.</summary>
     private void __executeAction()
