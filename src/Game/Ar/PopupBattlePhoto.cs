@@ -25,7 +25,12 @@ public sealed class PopupBattlePhoto : IPopup
     /// <summary>The battle itself shall be seen, not what darkens it behind popups.</summary>
     public override void update() => PopupManager.Instance.veilVisible(false);
 
-    [Tap("ButtonClose")] public override void forceClose() => close();
+    public override Action? BackCallback => close;
+
+    /// <summary>Beside its buttons there is only the battle, which stays still.</summary>
+    public override void forceClose() { }
+
+    [Tap("ButtonClose")] private void Leave() => close();
 
     protected override void OnDestroyed()
     {

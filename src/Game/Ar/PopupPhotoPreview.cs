@@ -161,7 +161,8 @@ public sealed class PopupPhotoPreview : IPopup
         // Another program may read it later.
         captures.Add(capture);
         if (folder is not null) kept.Text = TranslationsManager.Instance.get("TID_PHOTO_KEPT", folder);
-        mGOShareButton.Interactable = true;
+        // Pressed again, it would only lie there twice.
+        mGOShareButton.Interactable = folder is null;
     }
 
     private static string? HandOver(Task writing, string file)

@@ -85,19 +85,20 @@ public sealed class PhotoTests
             game.Tap("ButtonTakePhoto");
             game.RunUntil(() => game.Find("ButtonShare").Exists());
             game.Run(1);
-            for (var times = 0; times < 2; times++)
-            {
-                var before = Kept(game).Length;
-                game.Tap("ButtonShare");
-                game.RunUntil(() => Kept(game).Length > before && game.Text("Kept").Length > 0);
-            }
-            // Whoever is in a hurry gets it, too.
             game.Tap("ButtonShare");
+            // Whoever is in a hurry gets it, too, and whoever presses on has it once.
+            if (i > 0)
+            {
+                game.RunUntil(() => game.Text("Kept").Length > 0);
+                game.Tap("ButtonShare");
+                game.Run(1);
+            }
             game.Press(Key.Back);
             Assert.Equal(E_CREATURE_VIEWER_AR, ManagerGameFlow.getThis().CurrentState);
         }
-        game.RunUntil(() => Kept(game).Length == 6);
+        game.RunUntil(() => Kept(game).Length >= 2);
         game.Run(0.2);
+        Assert.Equal(2, Kept(game).Length);
         Assert.Empty(Directory.GetFiles(Path.Combine(game.Folder, "captures")));
         // Taps beside the creature are no place for it.
         game.Tap(game.World.Window.Size * new Vector2(0.5f, 0.8f));
@@ -144,6 +145,7 @@ public sealed class PhotoTests
             static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
         game.Tap("Settings");
         game.Tap("ButtonPhotoMode");
+        game.Tap(game.World.Window.Size / 2);
         Assert.Equal((0.0001f, false, true), (game.World.Clock.TimeScale, IsSeen(), PhotoModeManager.IsPhotoModeActivated()));
         if (takes)
         {
