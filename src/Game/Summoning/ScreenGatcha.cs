@@ -127,7 +127,8 @@ public sealed class ScreenGatcha : IScreen
     /// <summary>After the result was seen.</summary>
     public void reset()
     {
-        continued = (InputState.Current.Position, 0);
+        // After Escape no press is the second one.
+        continued = (InputState.Current.Position, InputState.Current.WentUp ? 0 : SecondPress);
         mHolder.firstState();
         ShowPanels(true);
         recreateScrollList();
