@@ -18,6 +18,9 @@ public sealed class PointerRouter
     private const double DoubleClick = 0.35;
     private const long Unseen = 2;
 
+    /// <summary>The same after a gift: who takes one after the other in peace doesn't know which was the last.</summary>
+    private const double NextGift = 1;
+
     /// <summary>Seconds in which nobody can have seen what has come, and still stop his finger.</summary>
     private const double Surprise = 0.45;
 
@@ -117,7 +120,8 @@ public sealed class PointerRouter
             : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
         clickable = Handler<IPointerClick>(pointer.Hit);
         // Something else has come under the pointer meanwhile.
-        if (clickable != last.On && !(last.HasNext && HasNext(clickable)) && (clock.RealTime - last.Time < DoubleClick || clock.Frame - last.Frame <= Unseen)
+        if (clickable != last.On && !(last.HasNext && HasNext(clickable))
+            && (clock.RealTime - last.Time < (last.HasNext ? NextGift : DoubleClick) || clock.Frame - last.Frame <= Unseen)
             && Vector2.Distance(pointer.Position, last.At) < Trembling)
         {
             pointer.MayClick = false;

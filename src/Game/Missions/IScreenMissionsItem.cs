@@ -63,7 +63,9 @@ public sealed class IScreenMissionsItem : IScrollBoxItem
         {
             if (World.Current.Clock.RealTime - made > Grace) ManagerGameFlow.getThis().executeShortcut(Mission.Shortcut);
         };
-        if (collect.Exists()) collect.Clicked += __collect;
+        if (!collect.Exists()) return;
+        collect.HasNext = true;
+        collect.Clicked += __collect;
     }
 
     private void __collect()

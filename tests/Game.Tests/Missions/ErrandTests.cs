@@ -40,6 +40,29 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal((E_IN_PROGRESS, keys, 1), (Missions.getStatus(card), Keys, Visits));
     }
 
+    /// <summary>Another errand has moved up under the finger, with a way that leads far from here.</summary>
+    [Fact]
+    public void One_press_too_many_for_a_prize_leads_nowhere()
+    {
+        game.LogIn();
+        ManagerGameFlow.getThis().addActionLotteryStart(true, null);
+        Missions.winPVP(4);
+        game.Tap("MissionsButton");
+        game.Run(1);
+        var place = ((RectNode)game.Find("ButtonCollect")!.Node).WorldRect.Center;
+        for (var ready = Missions.getMissions(E_CAN_BE_GRANTED, "", false).Count; ready >= 0; ready--)
+        {
+            InputState.Current.Press(place);
+            game.Run(0.07);
+            InputState.Current.Release(place);
+            game.Run(0.73);
+        }
+        Assert.Equal(ManagerGameFlow.eGameState.E_MISSIONS, ManagerGameFlow.getThis().CurrentState);
+        game.Run(1);
+        game.Tap(place);
+        Assert.NotEqual(ManagerGameFlow.eGameState.E_MISSIONS, ManagerGameFlow.getThis().CurrentState);
+    }
+
     [Fact]
     public void What_explains_the_first_weeks_in_the_town_leads_on_to_them()
     {
