@@ -108,9 +108,10 @@ public sealed class EffectPainter(SpriteQuads quads)
             quads.Quad(beam.Sprite, (from + to) / 2 + nearer, side, (from - to) / 2, colour, alpha, beam.Light);
             return;
         }
-        // The foot fades so that a ray melts into the ground.
-        var foot = Vector3.Lerp(from, to, 0.94f);
-        quads.Strip(Band, from + nearer, side, foot + nearer, side, (colour, alpha * 0.55f), (colour, alpha), beam.Light);
+        // A ray comes out of the air and melts into the ground: neither end has an edge.
+        Vector3 head = Vector3.Lerp(from, to, 0.35f), foot = Vector3.Lerp(from, to, 0.94f);
+        quads.Strip(Band, from + nearer, side, head + nearer, side, (colour, 0), (colour, alpha * 0.7f), beam.Light);
+        quads.Strip(Band, head + nearer, side, foot + nearer, side, (colour, alpha * 0.7f), (colour, alpha), beam.Light);
         quads.Strip(Band, foot + nearer, side, to + nearer, side * 0.9f, (colour, alpha), (colour, 0), beam.Light);
     }
 
