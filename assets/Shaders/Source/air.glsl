@@ -3,7 +3,7 @@ uniform vec3 eye, sun, sunColour, shade, rimColour;
 uniform vec3 fog;                   // begins, is full, thickness
 uniform vec3 mist;                  // level, height, thickness
 uniform sampler2D skyPicture;       // the painted sky in front of the camera
-const vec4 skySpan = vec4(-0.62, -0.05, 0.62, 0.30);
+const vec4 skySpan = vec4(-0.88, -0.05, 0.88, 0.38);
 
 // What a floor mirrors ends softly above it.
 float mirrored(vec4 look, vec3 place)

@@ -4,7 +4,7 @@ out vec4 result;
 uniform vec3 skyTop, skyMiddle, skyLow, discColour, cloudColour, cloudShade;
 uniform vec4 disc;                  // x, y, size, halo
 uniform vec3 more;                  // clouds, stars, northern light
-const vec4 skySpan = vec4(-0.62, -0.05, 0.62, 0.30);
+const vec4 skySpan = vec4(-0.88, -0.05, 0.88, 0.38);
 
 float hash(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
 float noise(vec2 p)
@@ -52,7 +52,7 @@ void main()
 
     float ray = disc.z > 0.0 ? 1.0 - smoothstep(disc.z * 0.86, disc.z, far) : 0.0;
     colour = mix(colour, discColour * 1.05, ray);
-    float cloud = cover(p) * smoothstep(-0.01, 0.03, p.y);
+    float cloud = more.x > 0.0 ? cover(p) * smoothstep(-0.01, 0.03, p.y) : 0.0;
     vec2 toLight = normalize(disc.xy - p + 0.001) * 0.007 + vec2(0.0, 0.006);
     float bright = clamp(0.45 + 1.1 * (cover(p) - cover(p + toLight)) + 0.30 * exp(-far * 3.0), 0.0, 1.0);
     vec3 puff = mix(cloudShade, cloudColour, bright) + discColour * 0.18 * exp(-far * 5.0);

@@ -8,8 +8,9 @@ namespace Stonewake.Engine.Desktop.Drawing;
 /// <summary>What a place lends to the shaders: its air, its painted sky, the fine picture of its ground, and the shadows of what never moves.</summary>
 internal sealed unsafe class PlaceLight : IDisposable
 {
+    private const int SkyWidth = 3072, SkyHeight = 1280, SkySteps = 8, ShadowSize = 2048;
     // Powers of two: without a graphics card each other size costs a pause when its smaller copies are made.
-    private const int SkyWidth = 2048, SkyHeight = 1024, SkySteps = 8, ShadowSize = 2048;
+    private const int PlainSkyWidth = 2048, PlainSkyHeight = 1024;
     private const float ShadowSpan = 27;
 
     private readonly Air air;
@@ -25,8 +26,9 @@ internal sealed unsafe class PlaceLight : IDisposable
         this.textures = textures;
         air = place?.Air ?? Air.Default;
         (fine, lamps) = (place?.FineGround, place?.LampLight);
-        skyStep = SkyHeight / coarseness / SkySteps;
-        sky = new PaintedPicture(tools, "Shaders/Picture/Sky", SkyWidth / coarseness, SkyHeight / coarseness, SetSky);
+        var (width, height) = coarseness == 1 ? (SkyWidth, SkyHeight) : (PlainSkyWidth / coarseness, PlainSkyHeight / coarseness);
+        skyStep = height / SkySteps;
+        sky = new PaintedPicture(tools, "Shaders/Picture/Sky", width, height, SetSky);
         // The sun looks down on the stage; its depths run from -1 to 1.
         var centre = new Vector3(0, 0, 2);
         ToSun = Matrix4x4.CreateLookAtLeftHanded(air.Sun * 40 + centre, centre, Vector3.UnitY)

@@ -17,7 +17,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
     private readonly SpriteQuads sprites = new();
     private EffectPainter? painter;
 
-    /// <summary>A wall far behind everything; beyond the painted part its edge colours go on.</summary>
+    /// <summary>A wall far behind everything; beyond the painted part it goes on as in a mirror.</summary>
     public void DrawSky(Lens lens, PlaceLight light, float ray)
     {
         if (programs.Find("Shaders/Picture/Backdrop") is not { } program) return;
@@ -26,7 +26,7 @@ internal sealed class SpriteDrawing(ProgramStore programs, TextureStore textures
         {
             float x = i is 2 or 3 ? 3 : -3, y = i is 0 or 3 ? 3 : -3;
             wall[i] = new SpriteQuads.Corner(lens.Eye + new Vector3(x, y, 1) * 120,
-                new Vector2((x + 0.62f) / 1.24f, (y + 0.05f) / 0.35f), new Colour32(255, 255, 255, 255));
+                new Vector2((x + 0.88f) / 1.76f, (y + 0.05f) / 0.43f), new Colour32(255, 255, 255, 255));
         }
         program.Use();
         program.Set("toPicture", lens.ToPicture);
