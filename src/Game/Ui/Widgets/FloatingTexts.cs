@@ -22,7 +22,7 @@ public abstract class FloatingText : Component
         Owner.DestroyNow();
     }
 
-    protected override void OnCreated()
+    protected override void OnFirstFrame()
     {
         mFXs.addMovementOffsetRT(Owner, Stay + Fade, 0, IEaseFunction.eType.E_CUBIC_OUT, false, false, new Vector3(0, Rise, 0));
         mFXs.addAlpha(Owner, Fade, Stay, IEaseFunction.eType.E_LINEAL, false, false, 0);
@@ -38,7 +38,14 @@ public abstract class FloatingText : Component
 /// <summary>Says shortly why something did not work. There is one at a time.</summary>
 public sealed class FloatingFeedbackText : FloatingText
 {
-    public void configure(string tid) => UIUtils.setText(text, TranslationsManager.Instance.get(tid));
+    /// <summary>Units that are read in a second.</summary>
+    private const float Pace = 350;
+
+    public void configure(string tid)
+    {
+        UIUtils.setText(text, TranslationsManager.Instance.get(tid));
+        Stay = MathF.Max(Stay, text.PreferredWidth / Pace);
+    }
 }
 
 /// <summary>An amount that was won or lost.</summary>
