@@ -145,6 +145,30 @@ public sealed class StageTests
         Assert.Equal("creature_0000", friend.CreatureSku);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_falls_or_freezes_beside_his_victim_is_seen_on_his_way_home(bool freezes)
+    {
+        RunUntil(E_WAIT_FOR_SELECTION);
+        var friend = scene.Units(false)[0];
+        var (model, body) = (friend.Model!.Node, friend.Anim!.Body!.Node);
+        var home = model.Position;
+        model.Position = scene.Units(true)[0].Model!.Node.Position;
+        var (way, before, longest) = (Vector3.Distance(home, model.Position), body.Position, 0f);
+        if (freezes) friend.addActiveIngredient(TestBattle.Effect("frost turns:1"));
+        else friend.setLife(0);
+        friend.StopActions();
+        friend.IsPlayingAction = true;
+        for (var i = 0; i < 60; i++)
+        {
+            game.Host.RunFrame();
+            (longest, before) = (MathF.Max(longest, Vector3.Distance(body.Position, before)), body.Position);
+        }
+        Assert.Equal((home, home), (model.Position, body.Position));
+        Assert.InRange(longest, 0, way / 2);
+    }
+
     [Fact]
     public void A_critical_blow_is_seen_from_near()
     {

@@ -53,8 +53,7 @@ internal static class CreatureStep
         var player = ActionsManager.SharedInstance;
         if (!unit.IsDead && (player.GetCurrentPlayingAction(unit.Model) is not null || player.HasCachedActions(unit.Model))) return;
         if (!unit.isStatue()) unit.idle(0, killPrevious: false);
-        var place = unit.Node.Parent;
-        if (place != null) place.LocalPosition = new Vector3(0, place.LocalPosition.Y, 0);
+        unit.Anim?.GoHome();
     }
 
     private static void ShowState(Creature unit)

@@ -52,7 +52,8 @@ public static class DeathAndRevival
         public void die()
         {
             if (unit.IsDead) return;
-            unit.resetActions();
+            unit.Anim?.GoHome();
+            unit.StopActions();
             unit.setPolymorph(null);
             unit.Anim?.TurnFXsOff();
             unit.MarkDead();

@@ -7,7 +7,7 @@ public sealed partial class AnimatorManager
 {
     public enum eTint { E_HIT, E_HEAL, E_FREEZE, E_NEUTRAL }
 
-    private const float ShakeLength = 0.5f, ShakeWidth = 0.1f, ShakeHeight = 1 / 30f;
+    private const float ShakeLength = 0.5f, ShakeWidth = 0.1f, ShakeHeight = 1 / 30f, WayHome = 0.25f;
 
     /// <summary>By tint; the colour flashes over the whole model.</summary>
     private static readonly Colour[] HitColours = [Colour.White, new(0, 1, 0), new(0, 0, 1), Colour.White with { A = 0 }];
@@ -66,6 +66,18 @@ public sealed partial class AnimatorManager
         ModelRoot.Node.Position = Vector3.Zero;
         if (gameplay) ModelRoot.Node.LocalAngles = new Vector3(0, 180, 0);
         ModelRoot.Node.LocalScale = new Vector3(scale);
+    }
+
+    /// <summary>Puts the model back above its place. Whoever was stopped far from it is seen to fly there.</summary>
+    public void GoHome()
+    {
+        if (ModelRoot == null || !Body.Exists(out var body)) return;
+        var (place, seen) = (ModelRoot.Node, body.Node.Position);
+        place.LocalPosition = new Vector3(0, place.LocalPosition.Y, 0);
+        if (Vector3.Distance(body.Node.Position, seen) < ShakeWidth) return;
+        body.Node.Position = seen;
+        (mFXs ??= new VisualFXManager()).addMovement(
+            body, WayHome, 0, IEaseFunction.eType.E_SINE_OUT, false, false, Vector3.Zero, local: true, ICrono.eType.E_VARIABLE);
     }
 
     /// <summary>Shakes the model for a moment.</summary>
