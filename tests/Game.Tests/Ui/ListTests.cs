@@ -216,7 +216,7 @@ public sealed class ListTests
     }
 
     [Fact]
-    public void Who_presses_an_element_twice_in_a_hurry_means_it_once()
+    public void Who_presses_an_element_again_and_again_in_a_hurry_means_it_once()
     {
         var list = List(multiple: true, canPick: false, new Tiles(6));
         var seen = new List<string>();
@@ -224,8 +224,11 @@ public sealed class ListTests
         list.setCallbackTapDisabledElement(tile => Choose(tile, EScrollListElementState.E_NORMAL));
         list.setCallbackHoldElementDisabled(tile => seen.Add("held " + tile.Name));
         ui.Tap(list.getHolderAt(0)!);
-        ui.Run(0.1);
-        ui.Tap(list.getHolderAt(0)!);
+        for (var press = 0; press < 2; press++)
+        {
+            ui.Run(0.2);
+            ui.Tap(list.getHolderAt(0)!);
+        }
         // Somebody else is chosen as quickly as one likes.
         ui.Tap(list.getHolderAt(1)!);
         ui.Run(0.1);

@@ -133,7 +133,8 @@ public sealed partial class ScrollBox
         if (OriginalElement.Exists())
         {
             call?.Invoke(OriginalElement);
-            if (!isSecond) (last.Time, last.Frame) = (World.Current.Clock.RealTime, World.Current.Clock.Frame);
+            // Also after a second press: some press on and on.
+            (last.Time, last.Frame) = (World.Current.Clock.RealTime, World.Current.Clock.Frame);
         }
         OriginalElement = null;
     }
