@@ -107,7 +107,7 @@ internal static class BoundarySweep
         if (after.Signature != before.Signature) return "goes to " + after.Signature;
         // A list gets longer by what others say.
         var changes = Changes(before, after).Except(Restless)
-            .Where(static name => !Array.Exists(Alive, name.Contains) && !name.EndsWith("ScrollBox/Content", StringComparison.Ordinal)).Distinct().ToArray();
+            .Where(static name => !Array.Exists(Alive, name.Contains) && !name.EndsWith("/Content", StringComparison.Ordinal)).Distinct().ToArray();
         return changes.Length > 0 ? "changes " + string.Join(", ", changes.Take(2).Select(Way.Short)) : "";
     }
 
