@@ -13,6 +13,7 @@ internal static class CityQuestTransitions
     {
         E_CITY_BUILDING => Back(to),
         E_QUESTS_MISSION_END => ToPopup(to, "TeamBack").Then(static () => Close("Quests")),
+        E_CHARACTER_DETAIL => ToCharacterDetail(to),
         _ => Reject,
     };
 

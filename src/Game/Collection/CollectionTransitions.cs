@@ -97,7 +97,7 @@ internal static class CollectionTransitions
     [From(E_CHARACTER_DETAIL)]
     private static Outcome Detail(TTransition to) => to.mTo
         is E_ARENA_SELECT or E_ARENA_SET_DEFENSE or E_TEAM_SELECTION or E_BATTLE_ENEMIES_WAVE_INFO
-            or E_SELL_CREATURES or E_GOD_ALTAR_RANK_UP or E_GOD_ALTAR_SKILL_UP or E_GOD_ALTAR_HEROIC
+            or E_QUESTS or E_SELL_CREATURES or E_GOD_ALTAR_RANK_UP or E_GOD_ALTAR_SKILL_UP or E_GOD_ALTAR_HEROIC
         or E_GUILDS_RAID_DETAIL or E_SKINS_MANAGEMENT or E_GATCHA_EXCLUSIVE_STONE_INFO or E_SD_MAP_DETAIL or E_BATTLE_PASS or E_LAND_EXPEDITIONS_MANUAL_START
         ? Back(to)
         : Reject;

@@ -35,7 +35,7 @@ public sealed class OutingTests : IDisposable
         Assert.False(Whereabouts.IsAway(team[0]));
     }
 
-    /// <summary>Whoever stood there is in the list again, and the list has room for more rows.</summary>
+    /// <summary>Whoever stood there is in the list again. A look at the new one leads back here, and the list has room for more rows.</summary>
     [Fact]
     public void A_card_that_is_carried_to_a_place_takes_it_from_somebody_else()
     {
@@ -52,6 +52,12 @@ public sealed class OutingTests : IDisposable
             Assert.Equal(["", card.Sku, ""], places.Select(static place => place.ID));
         }
         Assert.Equal((EScrollListElementState.E_NORMAL, EScrollListElementState.E_ACTIVE), (cards[0].State, cards[1].State));
+
+        rich.Tap("ButtonCreatureDetail");
+        Assert.True(PopupManager.Instance.exists("CharacterDetail"));
+        rich.Press(Key.Back);
+        rich.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        Assert.Equal((ManagerGameFlow.eGameState.E_QUESTS, cards[1].Sku), (ManagerGameFlow.getThis().CurrentState, places[1].ID));
 
         var row = Rows();
         rich.Tap("UpDownButton");
