@@ -13,6 +13,9 @@ public sealed partial class ManagerGameFlow
     public bool IsLogged => mLoginStatus == eLoginStatus.E_LOGGED;
     public bool IsWaitingForMktId => mLoginStatus == eLoginStatus.E_WAITING_MKT_ID;
 
+    /// <summary>The game must not be touched until the server has answered.</summary>
+    private bool IsBlocked => mAwaitingActions.Exists(static action => action is ManagerGameFlowActionGameAction { Block: true });
+
     public bool finishedPendingActions() => mAwaitingActions.Count == 0;
 
     /// <summary>The server has not answered an action of this kind yet.</summary>
@@ -24,7 +27,7 @@ public sealed partial class ManagerGameFlow
         __postAction(new ManagerGameFlowActionLogin());
     }
 
-    /// <summary>Sends a game action, and keeps it until its reply has been processed. The lock follows the action posted last.</summary>
+    /// <summary>Sends a game action, and keeps it until its reply has been processed.</summary>
     internal void __postAction(IManagerGameFlowAction action)
     {
         if (action is not ManagerGameFlowActionGameAction gameAction)
@@ -42,7 +45,8 @@ public sealed partial class ManagerGameFlow
         }
         if (!gameAction.IsForServer) return;
         mAwaitingActions.Add(action);
-        __lock(gameAction.Block, gameAction.ShowSpinnerWhenBlocked, gameAction.SpinnerTypeWhenBlocked);
+        // What the game tells the server by itself unlocks nothing.
+        if (gameAction.Block || !IsBlocked) __lock(gameAction.Block, gameAction.ShowSpinnerWhenBlocked, gameAction.SpinnerTypeWhenBlocked);
     }
 
     /// <summary>One result answers the oldest waiting action of its name.</summary>
@@ -88,7 +92,7 @@ public sealed partial class ManagerGameFlow
 
     private void __unlockWhenIdle()
     {
-        if (mAwaitingActions.Count == 0) __lock(false, true, IManagerGameFlowAction.eSpinnerType.E_BIG);
+        if (!IsBlocked) __lock(false, true, IManagerGameFlowAction.eSpinnerType.E_BIG);
     }
 
     private void __lock(bool locked, bool showSpinner, IManagerGameFlowAction.eSpinnerType spinner)

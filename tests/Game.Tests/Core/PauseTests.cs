@@ -1,3 +1,5 @@
+using Stonewake.Engine.Input;
+
 namespace Stonewake.Game.Tests.Core;
 
 public sealed class PauseTests
@@ -19,6 +21,26 @@ public sealed class PauseTests
         Assert.True(ManagerGameFlow.IsInRealBattle());
         game.Settle();
         Assert.True(GameSessionManager.SharedInstance.IsLogged() && !PopupManager.Instance.exists("DialogSystemMessage"));
+    }
+
+    /// <summary>The game asks the server for the time then. A press meanwhile must not lead him away from what he has paid for.</summary>
+    [Fact]
+    public void Who_looks_away_while_the_server_begins_his_battle_comes_to_it()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0001", "difficulty_level_0000", bool.TrueString, bool.FalseString);
+        game.Settle();
+        var enemies = ((RectNode)game.Find("ButtonViewEnemies")!.Node).WorldRect.Center;
+        ManagerGameFlow.getThis().playLevel(null, "level_0001", "difficulty_level_0000", "", allyAvatar: true, enemyAvatar: false, retry: false);
+        game.World.Pause(true);
+        game.World.Pause(false);
+        InputState.Current.Press(enemies);
+        game.RunFrame();
+        InputState.Current.Release(enemies);
+        game.RunUntil(static () => Stonewake.Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
     }
 
     [Theory]
