@@ -25,6 +25,9 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
     /// <summary>Milliseconds after which time played is written down.</summary>
     private const long PlayedStep = 60 * 1000;
 
+    /// <summary>The client may ask for so many again. Of older ones it is enough to know that they were given: a game may be open for days.</summary>
+    private const int KeptAnswers = 500;
+
     private sealed record Session(long Sid, long Uid, string Token);
 
     private readonly ActionTable actions = new(settings.HasCheats);
@@ -122,6 +125,7 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             {
                 result = Run(player, name, action.Members("args") ?? []).ToJsonString();
                 database.Execute("INSERT INTO result VALUES ($0, $1, $2)", session.Sid, id, result);
+                database.Execute("UPDATE result SET json = '{}' WHERE sid = $0 AND aid = $1", session.Sid, id - KeptAnswers);
                 last = Math.Max(last, id);
             }
             if (reply[^1] == '}') reply.Append(',');

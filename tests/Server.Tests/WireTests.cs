@@ -1,3 +1,4 @@
+using Microsoft.Data.Sqlite;
 using Stonewake.Rules.Economy;
 using Stonewake.Rules.Shops;
 
@@ -55,6 +56,24 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
         var (first, second) = (Client.Batch(Win(Few)), Client.Batch(Win(Many)));
         foreach (var packet in new[] { second, first, second, first }) Assert.Equal(200, Client.Send(packet).Status);
         Assert.Equal(money + Few + Many, Client.Money());
+    }
+
+    /// <summary>A game may be open for days.</summary>
+    [Fact]
+    public void Answers_that_nobody_asks_for_again_take_no_room()
+    {
+        var room = Fill();
+        Assert.InRange(Fill(), 0, room * 11 / 10);
+
+        long Fill()
+        {
+            Client.Send(Client.Batch([.. Enumerable.Repeat(("universe", new JsonObject()), 500)]));
+            using var database = new SqliteConnection($"Data Source={Path.Combine(Folder, "player.db")};Pooling=False");
+            database.Open();
+            using var query = database.CreateCommand();
+            query.CommandText = "SELECT sum(length(json)) FROM result";
+            return (long)query.ExecuteScalar()!;
+        }
     }
 
     [Theory]
