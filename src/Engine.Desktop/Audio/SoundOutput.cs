@@ -32,7 +32,8 @@ internal sealed class SoundOutput : IDisposable
     public void Dispose()
     {
         ended = true;
-        thread.Join();
+        // Where the system's sound server has ended, the device never closes.
+        thread.Join(1000);
     }
 
     private void Run()
