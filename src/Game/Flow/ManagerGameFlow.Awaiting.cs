@@ -14,7 +14,7 @@ public sealed partial class ManagerGameFlow
     public bool IsWaitingForMktId => mLoginStatus == eLoginStatus.E_WAITING_MKT_ID;
 
     /// <summary>The game must not be touched until the server has answered.</summary>
-    private bool IsBlocked => mAwaitingActions.Exists(static action => action is ManagerGameFlowActionGameAction { Block: true });
+    public bool IsBlocked => mAwaitingActions.Exists(static action => action is ManagerGameFlowActionGameAction { Block: true });
 
     public bool finishedPendingActions() => mAwaitingActions.Count == 0;
 

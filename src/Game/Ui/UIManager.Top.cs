@@ -45,6 +45,9 @@ public sealed partial class UIManager
             // The second of two quick presses means the same element as the first.
             if (top.State == UIBase.eState.E_DISAPPEARING) return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
             var next = top.BackSecondaryAction;
+            // What the pointer can't leave before the server has answered, the key can't either. Out of the game it always leads.
+            if (layer < eUILayer.E_BLOCKER_UI && next != ManagerBack.eBackSecondaryAction.E_EXIT_GAME && ManagerGameFlow.getThis().IsBlocked)
+                return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
             // Nor does it go back once more for a press that came too early.
             top.whenLoaded(top.back);
             return next;

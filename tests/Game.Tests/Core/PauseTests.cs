@@ -24,8 +24,10 @@ public sealed class PauseTests
     }
 
     /// <summary>The game asks the server for the time then. A press meanwhile must not lead him away from what he has paid for.</summary>
-    [Fact]
-    public void Who_looks_away_while_the_server_begins_his_battle_comes_to_it()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_looks_away_or_presses_Escape_while_the_server_begins_his_battle_comes_to_it(bool looksAway)
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
@@ -35,11 +37,16 @@ public sealed class PauseTests
         game.Settle();
         var enemies = ((RectNode)game.Find("ButtonViewEnemies")!.Node).WorldRect.Center;
         ManagerGameFlow.getThis().playLevel(null, "level_0001", "difficulty_level_0000", "", allyAvatar: true, enemyAvatar: false, retry: false);
-        game.World.Pause(true);
-        game.World.Pause(false);
-        InputState.Current.Press(enemies);
+        if (looksAway)
+        {
+            game.World.Pause(true);
+            game.World.Pause(false);
+            InputState.Current.Press(enemies);
+        }
+        else InputState.Current.PressKey(Key.Back);
         game.RunFrame();
         InputState.Current.Release(enemies);
+        InputState.Current.ReleaseKey(Key.Back);
         game.RunUntil(static () => Stonewake.Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
     }
 
