@@ -24,6 +24,8 @@ public sealed class PlaceTests
         Parallel.ForEach(Paths("Scene/Places", ".place"), path =>
         {
             if (store.Load<Place>(path) is not { Parts: not null }) lock (faults) faults.Add(path);
+            // A small machine has no room for all of them together.
+            store.Release<Place>(path);
         });
         string[] paths = [.. Paths("Scene/Effects", ".effect"), .. book.PropNames.Select(name => PropBook.Folder + "/" + name)];
         Parallel.ForEach(paths, path =>
