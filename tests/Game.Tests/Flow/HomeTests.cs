@@ -69,7 +69,7 @@ public sealed class HomeTests : IDisposable
             GoHome(string.Join(" > ", path));
         }
         Assert.True(lost.Count == 0, string.Join('\n', lost));
-        Assert.True(known.Count >= 5);
+        Assert.InRange(known.Count, 120, int.MaxValue);
         Assert.Empty(cut);
 
         void GoHome(string from)
@@ -111,7 +111,8 @@ public sealed class HomeTests : IDisposable
     private void Go(eGameState[] path)
     {
         foreach (var step in path) game.Go(step, Wanted.GetValueOrDefault(step, []));
-        game.RunUntil(flow.finishedPendingActions);
+        // No way leads on while a place is still covered, and what lies behind it would be left out.
+        game.RunUntil(() => flow.CanChangeState && flow.finishedPendingActions());
     }
 
     /// <summary>Ways on which nothing opens are those of popups that go back. They are not for the player.</summary>
