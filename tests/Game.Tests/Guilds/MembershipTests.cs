@@ -71,7 +71,7 @@ public sealed class MembershipTests : IDisposable
 
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
         Guilds.editWelcomeMessage("Bring cake", static () => { }, static _ => { });
-        game.RunUntil(static () => Guilds.IsIdle);
+        game.RunUntil(() => Guilds.IsIdle && PlayedGame.CanReach(game.Find("ButtonRecruitment")!));
         game.Tap("ButtonRecruitment");
         Tap("ButtonYes");
         game.RunUntil(static () => Guilds.IsIdle && Guilds.Guild is { m_bVisible: false });

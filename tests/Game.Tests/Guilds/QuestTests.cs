@@ -108,6 +108,8 @@ public sealed class QuestTests : IDisposable
             Assert.Equal(GuildsManager.QuestInstanceState.E_QUEST_STARTED, Quest.m_eState);
             if (battle == 40)
             {
+                // Until the server knows of the battles nothing can be pressed.
+                game.Settle();
                 ShopManager.Instance.buy(ShopManager.Instance.get("shop_pep"));
                 Answer("ButtonContinue");
             }
