@@ -132,7 +132,8 @@ public sealed class ArenaTests
         Begin(game);
         while (Rival() is null)
         {
-            Flow.endContest(won, Team, [], null);
+            // Whoever goes on winning may meet only people of higher leagues.
+            Flow.endContest(victory: false, Team, [], null);
             game.Settle();
             Begin(game);
         }

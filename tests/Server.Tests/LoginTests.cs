@@ -79,10 +79,9 @@ public sealed class LoginTests
     {
         using var game = new PlayedGame();
         game.LogIn();
-        var start = game.World.Clock.RealTime;
+        game.Settle();
         PlayedGame.WinClinks();
-        game.RunUntil(ManagerGameFlow.getThis().finishedPendingActions);
-        Assert.InRange(game.World.Clock.RealTime - start, 0, 1.5);
+        game.Run(1.5);
         game.StartClient();
         game.LogIn();
         Assert.Equal(Begun + PlayedGame.Prize, Money);

@@ -100,9 +100,14 @@ public sealed class RecordTests : ServerTest
 
         bool IsIn(string files) => Directory.GetFiles(Folder, files).Any(static place =>
         {
-            using var file = new FileStream(place, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-            using var reader = new StreamReader(file, System.Text.Encoding.Latin1);
-            return reader.ReadToEnd().Contains("secret", StringComparison.Ordinal);
+            try
+            {
+                using var file = new FileStream(place, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+                using var reader = new StreamReader(file, System.Text.Encoding.Latin1);
+                return reader.ReadToEnd().Contains("secret", StringComparison.Ordinal);
+            }
+            // The server had it only for a moment.
+            catch (FileNotFoundException) { return false; }
         });
     }
 
