@@ -146,7 +146,8 @@ public abstract class UIBase : Component
         }
         update();
         updateTabs();
-        if (wanted is { } press && IsFullyLoaded) whenLoaded(press);
+        // A battle that is paid for meanwhile goes before it.
+        if (wanted is { } press && IsFullyLoaded && !ManagerGameFlow.getThis().IsBlocked) whenLoaded(press);
     }
 
     private void Appear()

@@ -41,13 +41,14 @@ public sealed partial class UIManager
         if (!LazyObjectLoader.getThis().CanUnload) return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
         foreach (var layer in BackLayers)
         {
-            if (!Top(layer).Exists(out var top) || !top.IsFullyLoaded) continue;
+            if (!Top(layer).Exists(out var top)) continue;
+            var next = top.BackSecondaryAction;
+            // What the pointer can't leave before the server has answered, the key can't either. Whoever has waited in vain may leave the game.
+            if (layer < eUILayer.E_BLOCKER_UI && next != ManagerBack.eBackSecondaryAction.E_EXIT_GAME && ManagerGameFlow.getThis().IsBlocked)
+                return ManagerGameFlow.getThis().IsBlockedForLong ? ManagerBack.eBackSecondaryAction.E_EXIT_GAME : ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
+            if (!top.IsFullyLoaded) continue;
             // The second of two quick presses means the same element as the first.
             if (top.State == UIBase.eState.E_DISAPPEARING) return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
-            var next = top.BackSecondaryAction;
-            // What the pointer can't leave before the server has answered, the key can't either. Out of the game it always leads.
-            if (layer < eUILayer.E_BLOCKER_UI && next != ManagerBack.eBackSecondaryAction.E_EXIT_GAME && ManagerGameFlow.getThis().IsBlocked)
-                return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
             // Nor does it go back once more for a press that came too early.
             top.whenLoaded(top.back);
             return next;

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Game.Tests.Net;
 
 namespace Stonewake.Game.Tests.Core;
 
@@ -47,6 +48,34 @@ public sealed class PauseTests
         game.RunFrame();
         InputState.Current.Release(enemies);
         InputState.Current.ReleaseKey(Key.Back);
+        game.RunUntil(static () => Stonewake.Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
+    }
+
+    /// <summary>While his team still loads Escape waits for it, but not past the moment in which he pays.</summary>
+    [Fact]
+    public void Who_waits_long_for_his_battle_may_leave_the_game_and_nothing_else()
+    {
+        using var line = new Messenger();
+        using var game = new PlayedGame(rich: true, otherServer: line.Port);
+        game.StartServer();
+        line.Target = game.Server.Port;
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+        game.Settle();
+        TeamsManager.Instance.loadTeamByDifficultyLevelSku("difficulty_level_0000", TeamsManager.eTeam.E_DEFAULT_TEAM);
+        TeamsManager.Instance.setIDsOfTeam([.. CreatureManager.Instance.Obtained.Keys.Take(3)]);
+        line.Expect("dungeon/start", Messenger.Fate.Late);
+        var flow = ManagerGameFlow.getThis();
+        flow.changeState(ManagerGameFlow.eGameState.E_TEAM_SELECTION, null, "level_0001", "difficulty_level_0000", bool.TrueString, bool.FalseString);
+        flow.playLevel(null, "level_0001", "difficulty_level_0000", "", allyAvatar: true, enemyAvatar: false, retry: false);
+        game.Press(Key.Back);
+        Assert.False(PopupManager.Instance.exists("DialogExit"));
+        game.Run(3);
+        game.Press(Key.Back);
+        Assert.True(PopupManager.Instance.exists("DialogExit"));
+        game.Press(Key.Back);
+        line.Deliver();
         game.RunUntil(static () => Stonewake.Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
     }
 
