@@ -125,7 +125,9 @@ internal sealed class GameEndpoint(Database database, Accounts accounts, ServerS
             {
                 result = Run(player, name, action.Members("args") ?? []).ToJsonString();
                 database.Execute("INSERT INTO result VALUES ($0, $1, $2)", session.Sid, id, result);
-                database.Execute("UPDATE result SET json = '{}' WHERE sid = $0 AND aid = $1", session.Sid, id - KeptAnswers);
+                // Changed in its place it would leave its page almost empty, and the file would go on growing.
+                if (database.Execute("DELETE FROM result WHERE sid = $0 AND aid = $1", session.Sid, id - KeptAnswers) > 0)
+                    database.Execute("INSERT INTO result VALUES ($0, $1, '{}')", session.Sid, id - KeptAnswers);
                 last = Math.Max(last, id);
             }
             if (reply[^1] == '}') reply.Append(',');

@@ -55,7 +55,8 @@ public sealed class CrashTests : IDisposable
             var player = $"?uid={client.Identity.Uid}&token={client.Identity.Token}";
             client.Post("/api/privacy/set", player + "&tracking=1", "");
             string packet;
-            while (client.Send(packet = client.Batch(Win(Few))).Status == 200)
+            // Only long answers fill it: those to old packets give their room back.
+            while (client.Send(packet = client.Batch([.. Win(Few), ("universe", [])])).Status == 200)
                 Assert.True((won += Few) < 1_000_000, "The disk is never full here.");
             Assert.True(won > begun + 2 * Few, "The disk was full before anything was played.");
             // The client keeps it and tries again.

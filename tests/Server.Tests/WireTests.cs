@@ -63,15 +63,15 @@ public sealed class WireTests() : ServerTest(static settings => settings with { 
     public void Answers_that_nobody_asks_for_again_take_no_room()
     {
         var room = Fill();
-        Assert.InRange(Fill(), 0, room * 11 / 10);
+        Assert.InRange(Fill(), 0, room * 21 / 20);
 
         long Fill()
         {
-            Client.Send(Client.Batch([.. Enumerable.Repeat(("universe", new JsonObject()), 500)]));
+            Client.Send(Client.Batch([.. Enumerable.Repeat(("time/sync", new JsonObject()), 500)]));
             using var database = new SqliteConnection($"Data Source={Path.Combine(Folder, "player.db")};Pooling=False");
             database.Open();
             using var query = database.CreateCommand();
-            query.CommandText = "SELECT sum(length(json)) FROM result";
+            query.CommandText = "SELECT page_count - freelist_count FROM pragma_page_count, pragma_freelist_count";
             return (long)query.ExecuteScalar()!;
         }
     }
