@@ -77,14 +77,16 @@ public sealed class LoginTests
     [Fact]
     public void What_was_won_is_safe_before_the_player_can_turn_the_game_off()
     {
+        const string level = "difficulty_level_0000";
         using var game = new PlayedGame();
         game.LogIn();
+        ManagerGameFlow.getThis().addActionDungeonStart(level, false, false, null);
         game.Settle();
-        PlayedGame.WinClinks();
+        ManagerGameFlow.getThis().addActionDungeonEnd(level, 1, true, RewardsParser.getRewards("sc:10"), [], null, []);
         game.Run(1.5);
         game.StartClient();
         game.LogIn();
-        Assert.Equal(Begun + PlayedGame.Prize, Money);
+        Assert.Equal(Begun + 10, Money);
     }
 
     [Fact]
