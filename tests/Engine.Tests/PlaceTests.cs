@@ -21,10 +21,10 @@ public sealed class PlaceTests
         host.World.Log.Written += (_, message, _) => { lock (faults) faults.Add(message); };
         var store = host.World.Assets;
         var book = store.Load<PropBook>(PropBook.Folder)!;
-        Parallel.ForEach(Paths("Scene/Places", ".place"), path =>
+        // A small machine has no room for many of them at once, and a busy one would begin ever more.
+        Parallel.ForEach(Paths("Scene/Places", ".place"), new ParallelOptions { MaxDegreeOfParallelism = 4 }, path =>
         {
             if (store.Load<Place>(path) is not { Parts: not null }) lock (faults) faults.Add(path);
-            // A small machine has no room for all of them together.
             store.Release<Place>(path);
         });
         string[] paths = [.. Paths("Scene/Effects", ".effect"), .. book.PropNames.Select(name => PropBook.Folder + "/" + name)];
