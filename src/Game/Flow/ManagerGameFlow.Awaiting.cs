@@ -4,23 +4,17 @@ public sealed partial class ManagerGameFlow
 {
     public enum eLoginStatus { E_NOT_LOGGED, E_LOGGING, E_WAITING_MKT_ID, E_LOGGED }
 
-    /// <summary>Seconds in which a server has answered, if it is there.</summary>
-    private const double LongestAnswer = 3;
-
     /// <summary>Actions that were sent and not yet answered, oldest first.</summary>
     private readonly List<IManagerGameFlowAction> mAwaitingActions = [];
     private ScreenLogin? mScreenLogin;
     private eLoginStatus mLoginStatus;
-    private double mBlockedSince;
 
     public eLoginStatus LoginStatus => mLoginStatus;
     public bool IsLogged => mLoginStatus == eLoginStatus.E_LOGGED;
     public bool IsWaitingForMktId => mLoginStatus == eLoginStatus.E_WAITING_MKT_ID;
 
     /// <summary>The game must not be touched until the server has answered.</summary>
-    public bool IsBlocked => mAwaitingActions.Exists(static action => action is ManagerGameFlowActionGameAction { Block: true });
-
-    public bool IsBlockedForLong => IsBlocked && World.Current.Clock.RealTime - mBlockedSince > LongestAnswer;
+    private bool IsBlocked => mAwaitingActions.Exists(static action => action is ManagerGameFlowActionGameAction { Block: true });
 
     public bool finishedPendingActions() => mAwaitingActions.Count == 0;
 
@@ -50,7 +44,6 @@ public sealed partial class ManagerGameFlow
             return;
         }
         if (!gameAction.IsForServer) return;
-        if (!IsBlocked) mBlockedSince = World.Current.Clock.RealTime;
         mAwaitingActions.Add(action);
         // What the game tells the server by itself unlocks nothing.
         if (gameAction.Block || !IsBlocked) __lock(gameAction.Block, gameAction.ShowSpinnerWhenBlocked, gameAction.SpinnerTypeWhenBlocked);

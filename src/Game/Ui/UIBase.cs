@@ -147,7 +147,7 @@ public abstract class UIBase : Component
         update();
         updateTabs();
         // A battle that is paid for meanwhile goes before it.
-        if (wanted is { } press && IsFullyLoaded && !ManagerGameFlow.getThis().IsBlocked) whenLoaded(press);
+        if (wanted is { } press && IsFullyLoaded && !UIManager.Instance.IsLocked) whenLoaded(press);
     }
 
     private void Appear()

@@ -35,6 +35,10 @@ public sealed partial class UIManager
     public bool isScreenOnTop(SceneObject? element) => IsLast<IScreen>(element);
     public bool isPopupOnTop(SceneObject? element) => IsLast<IPopup>(element);
 
+    /// <summary>Nothing below it can be pressed until the server has answered.</summary>
+    private ScreenLogin? Lock => OpenIn(eUILayer.E_BLOCKER_UI).OfType<ScreenLogin>().FirstOrDefault(static cover => cover.Locked);
+    public bool IsLocked => Lock.Exists();
+
     /// <summary>What the back key means where the player is, after the front screen or popup has done its part.</summary>
     public ManagerBack.eBackSecondaryAction backAction()
     {
@@ -44,8 +48,8 @@ public sealed partial class UIManager
             if (!Top(layer).Exists(out var top)) continue;
             var next = top.BackSecondaryAction;
             // What the pointer can't leave before the server has answered, the key can't either. Whoever has waited in vain may leave the game.
-            if (layer < eUILayer.E_BLOCKER_UI && next != ManagerBack.eBackSecondaryAction.E_EXIT_GAME && ManagerGameFlow.getThis().IsBlocked)
-                return ManagerGameFlow.getThis().IsBlockedForLong ? ManagerBack.eBackSecondaryAction.E_EXIT_GAME : ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
+            if (layer < eUILayer.E_BLOCKER_UI && next != ManagerBack.eBackSecondaryAction.E_EXIT_GAME && Lock.Exists(out var cover))
+                return cover.LockedForLong ? ManagerBack.eBackSecondaryAction.E_EXIT_GAME : ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
             if (!top.IsFullyLoaded) continue;
             // The second of two quick presses means the same element as the first.
             if (top.State == UIBase.eState.E_DISAPPEARING) return ManagerBack.eBackSecondaryAction.E_NOT_EXECUTED;
