@@ -59,6 +59,21 @@ public sealed class StageTests
         return scene.CurrentState == state;
     }, 2000), $"{scene.CurrentState} goes on for ever.");
 
+    /// <summary>It would be seen behind the town.</summary>
+    [Fact]
+    public void Nothing_of_a_place_stays_after_the_battle()
+    {
+        // The first place opens before the other one comes.
+        game.Host.RunFrame();
+        scene.loadLevel("sd_level_0032", "sd_difficulty_0032", ["creature_0000", "creature_0106", "creature_0330"]);
+        Assert.True(Patience.Await(() => game.World.Assets.IsLoaded<ObjectTemplate>("Scene/HoneyglassMine_01")));
+        RunUntil(E_WAIT_FOR_SELECTION);
+        Assert.Equal("HoneyglassMine_01", game.World.ActiveScene.Name);
+        scene.destroy();
+        game.Host.RunFrame();
+        Assert.Empty(game.World.ActiveScene.Roots);
+    }
+
     [Fact]
     public void Everybody_stands_in_the_picture_and_can_be_touched()
     {

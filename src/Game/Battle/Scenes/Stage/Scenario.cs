@@ -14,6 +14,9 @@ public sealed class Scenario
     private readonly SceneRequest? loading;
     private SceneObject? mGOBackground, mGOCameras;
 
+    /// <summary>All that the scene has brought: the arena, and what moves around it.</summary>
+    private SceneObject[] things = [];
+
     /// <summary>The team may be another one by now.</summary>
     private bool standsHigh;
 
@@ -138,7 +141,7 @@ public sealed class Scenario
 
     public void destroy()
     {
-        if (mGOBackground != null) mGOBackground.Destroy();
+        foreach (var thing in things) thing.Destroy();
         if (mGOCameras != null) mGOCameras.Destroy();
         Initialized = false;
     }
@@ -148,6 +151,7 @@ public sealed class Scenario
         mGOBackground = ObjectSearch.Find("Arena");
         var points = ObjectSearch.Find("Arena/Configuration");
         if (mGOBackground == null || points == null) return;
+        things = [.. World.Current.ActiveScene.Roots];
         mGOCameras = MakeCameras(path, camera);
         CameraSet = true;
         for (var number = 1; points.FindBelow(FormattableString.Invariant($"Wave{number}")) is var wave && wave != null; number++)
