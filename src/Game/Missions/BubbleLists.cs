@@ -182,7 +182,9 @@ public sealed class ListBubbleTaskItem : IScrollBoxItem
     {
         mClaimButton.Interactable = false;
         var level = AvatarManager.Instance.Level;
-        ManagerGameFlow.getThis().addActionBubblesTaskClaim(mBubbleTask.ChapterSku, mBubbleTask.Sku, () => Run(Effect()), () =>
+        // The card may leave the view meanwhile.
+        var place = Owner.GetAbove<UIBase>()!;
+        ManagerGameFlow.getThis().addActionBubblesTaskClaim(mBubbleTask.ChapterSku, mBubbleTask.Sku, () => place.Run(Effect()), () =>
         {
             if (AvatarManager.Instance.Level != level)
                 ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_AVATAR_LEVEL_UP, null, "E_BUBBLE_TASK");

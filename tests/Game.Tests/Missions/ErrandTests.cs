@@ -311,10 +311,13 @@ public sealed class ErrandTests : IDisposable
             }
             if (task == 2) ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null);
             game.Settle();
-            var card = game.Find("BubbleTasks")!.GetAllBelow<ListBubbleTaskItem>().Single(static item => item.Id == Missions.getCurrentBubbleTaskSku());
+            var card = Current();
             card.setUp(Missions.getBubbleTask("bubble_chapter_01", card.Id)!);
             game.Tap(card.Owner.FindBelow("ClaimButton")!);
+            // The next one opens also for somebody who looks further on meanwhile.
+            card.Owner.GetAbove<ScrollBox>()!.ScrollPosition = 1;
             game.Run(1.5);
+            Assert.False(Current().Owner.FindBelow("Lock")!.ActiveSelf);
         }
         Assert.Equal(("bubble_task_01_03", 0), (Missions.getCurrentBubbleTaskSku(), Missions.getCurrent("bubble_mission_01_03_b")));
         game.Tap("BtnClaim");
@@ -324,5 +327,8 @@ public sealed class ErrandTests : IDisposable
         game.Restart();
         Assert.Equal(("bubble_task_01_03", keys), (Missions.getCurrentBubbleTaskSku(), Keys));
         Assert.Equal(["bubble_gauge_01_1"], Missions.ClaimedBubbleGauges);
+
+        ListBubbleTaskItem Current() =>
+            game.Find("BubbleTasks")!.GetAllBelow<ListBubbleTaskItem>().Single(static item => item.Id == Missions.getCurrentBubbleTaskSku());
     }
 }
