@@ -12,6 +12,9 @@ public sealed partial class PlayedGame : IDisposable
     private const string Device = "0123456789abcdef0123456789abcdef", OtherDevice = "fedcba9876543210fedcba9876543210";
     private const int QuickFrames = 10;
 
+    /// <summary>More seconds than a list may take in a frame.</summary>
+    private const double LongLook = 0.005;
+
     private readonly bool isRich, isDeveloper;
     private readonly Action<JsonObject> newPlayer;
     private readonly AssetFolder assets;
@@ -35,9 +38,10 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="otherServer">The port of a server in the place of the game's own.</param>
     /// <param name="beside">The game of another player, on whose server and by whose clock this one is played. Each frame of one is a frame of both.</param>
     /// <param name="keeps">Writes the player's settings to the disk, so that <see cref="Keep"/> has all of his game.</param>
+    /// <param name="slow">The machine is, and a list gets one element in a frame.</param>
     public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null,
         bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en", bool keeps = false,
-        int? otherServer = null, PlayedGame? beside = null)
+        int? otherServer = null, PlayedGame? beside = null, bool slow = false)
     {
         if (keeps) preferences = new PreferenceStore(Path.Combine(Folder, "preferences.json"), new EngineLog());
         (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
@@ -46,7 +50,7 @@ public sealed partial class PlayedGame : IDisposable
             if (!lessons) LeaveOutLessons(account);
             newPlayer?.Invoke(account);
         };
-        clock = beside?.clock ?? new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
+        clock = beside?.clock ?? new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc)) { Look = slow ? LongLook : 0 };
         if (language != "en") preferences.SetText("language", language);
         this.otherServer = otherServer ?? beside?.Server.Port;
         if (this.otherServer is null) StartServer();

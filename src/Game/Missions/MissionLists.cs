@@ -38,6 +38,8 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
     {
         foreach (var mission in Shown())
         {
+            // Whoever has collected something meanwhile has got all the others with it.
+            if (IsLoaded) yield break;
             box.add(Make(box, mission));
             yield return null;
         }
@@ -66,6 +68,7 @@ public abstract class MissionFilter(string templates) : IUIScrollListFilterType
             positions[element] = place;
         }
         box.reorder(positions);
+        IsLoaded = true;
         return true;
     }
 

@@ -214,7 +214,6 @@ public sealed class UIScrollListFilterTypeBattlePass : IUIScrollListFilterType
 {
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        box.setPrecalculatedSize(Vector2.One);
         for (var tier = 0; tier < BattlePassManager.Instance.TierCount(); tier++)
         {
             var item = box.Content.Make<ItemTier>("UI/Screens/ScreenBattlePass Items/BattlePass1RewardItem");

@@ -34,8 +34,6 @@ public sealed class UIScrollListFilterTypeShopAll(int maxTab, ShopManager.EShopT
 
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
-        // Cards that come later must not take the player back to the start.
-        box.setPrecalculatedSize(Vector2.One);
         var group = -1;
         foreach (var item in Sold)
         {

@@ -10,7 +10,7 @@ public sealed class HomeTests : IDisposable
     /// <summary>What a place must be told to have something to show.</summary>
     private static readonly Dictionary<eGameState, string[]> Wanted = new()
     {
-        [E_MAP_DETAIL] = ["region_0000"],
+        [E_MAP_DETAIL] = ["region_0001"],
         [E_TEAM_SELECTION] = ["level_0001", "difficulty_level_0000", "True", "False"],
         [E_TRIGGERED_OFFER] = ["TriggeredOffersTabbed"],
         [E_BATTLE_ENEMIES_WAVE_INFO] = ["region_0000", "level_0001", "difficulty_level_0000"],
@@ -31,7 +31,7 @@ public sealed class HomeTests : IDisposable
 
     private const int MostSteps = 8;
 
-    private readonly PlayedGame game = new(rich: true);
+    private PlayedGame game = null!;
 
     public void Dispose() => game.Dispose();
 
@@ -40,6 +40,28 @@ public sealed class HomeTests : IDisposable
     /// <summary>Places that are new to the game take part by themselves.</summary>
     [Fact]
     public void Escape_leads_from_every_place_back_to_the_town_and_no_text_is_cut()
+    {
+        game = new(rich: true);
+        Assert.InRange(GoEverywhere(), 120, int.MaxValue);
+    }
+
+    /// <summary>Lessons hide things from him, and he leaves places, before their lists are complete.</summary>
+    [Fact]
+    public void A_newcomer_with_a_slow_machine_finds_home_too()
+    {
+        game = new(lessons: true, slow: true, newPlayer: static account =>
+        {
+            account["tutorial"]!["groups"] = List(PlayedGame.Lessons.Where(static lesson => !lesson.StartsWith("later_")));
+            account["pve"]!["dungeonsDifficultyLevels"] = List(PlayedGame.EasyLevels());
+        });
+        Assert.InRange(GoEverywhere(farthest: 2), 90, int.MaxValue);
+
+        static JsonArray List(IEnumerable<string> skus) => new([.. skus.Select(static sku => JsonValue.Create(sku))]);
+    }
+
+    /// <param name="farthest">Steps from the town.</param>
+    /// <returns>How many places there are.</returns>
+    private int GoEverywhere(int farthest = int.MaxValue)
     {
         game.LogIn();
         // Its words are long: what fits in German fits everywhere.
@@ -51,6 +73,7 @@ public sealed class HomeTests : IDisposable
         var open = new Queue<eGameState[]>([[]]);
         while (open.TryDequeue(out var path))
         {
+            if (path.Length == farthest) break;
             Go(path);
             foreach (var next in Enum.GetValues<eGameState>().Except(NotByEscape))
             {
@@ -69,8 +92,8 @@ public sealed class HomeTests : IDisposable
             GoHome(string.Join(" > ", path));
         }
         Assert.True(lost.Count == 0, string.Join('\n', lost));
-        Assert.InRange(known.Count, 120, int.MaxValue);
         Assert.Empty(cut);
+        return known.Count;
 
         void GoHome(string from)
         {
@@ -93,6 +116,7 @@ public sealed class HomeTests : IDisposable
     [Fact]
     public void Escape_in_a_screen_that_still_loads_leads_back_once_it_is_there()
     {
+        game = new(rich: true);
         game.LogIn();
         flow.changeState(E_CHARACTER_MANAGEMENT);
         game.RunFrame();

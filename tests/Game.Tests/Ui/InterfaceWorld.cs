@@ -10,12 +10,14 @@ public sealed class InterfaceWorld : IAssetLoader
 
     public InterfaceWorld()
     {
+        Host = new HeadlessHost(clock: Clock);
         Host.World.Log.Written += (kind, message, _) => Messages.Add($"{kind}: {message}");
         Host.World.Assets.Add(this);
         TranslationsManager.Instance.setLanguageFromISOStringNoUI("en", persist: false);
     }
 
-    public HeadlessHost Host { get; } = new();
+    public ManualClock Clock { get; } = new();
+    public HeadlessHost Host { get; }
     public List<string> Messages { get; } = [];
     public Type AssetType => typeof(ObjectTemplate);
 

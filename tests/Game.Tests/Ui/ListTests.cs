@@ -28,6 +28,19 @@ public sealed class ListTests
         }
     }
 
+    /// <summary>Each row takes so long that the next one comes in another frame.</summary>
+    private sealed class SlowErrands(ManualClock clock) : MissionFilter("UI/Screens/ScreenMissions Items/ScreenMissionsItem")
+    {
+        protected override IEnumerable<IMission> Of(MissionStatus.eStatus status) =>
+            MissionsManager.Instance.DailyMissions.All.Where(errand => MissionsManager.Instance.getStatus(errand.Sku) == status);
+
+        protected override string FaceOf(MissionStatus.eStatus status)
+        {
+            clock.Advance(1);
+            return base.FaceOf(status);
+        }
+    }
+
     private readonly InterfaceWorld ui = new();
     private readonly SceneObject root;
 
@@ -153,6 +166,46 @@ public sealed class ListTests
         Assert.Equal(["c0", "c1", "c2"], root.GetAllBelow<Tile>().Select(static tile => tile.Owner.Name));
         Assert.Equal((new Vector2(125, -120), 2), (Place(after, 1), root.GetAllBelow<CheckToggle>().Count));
         Assert.Equal(0, before.Count);
+    }
+
+    [Fact]
+    public void A_list_can_be_scrolled_before_it_is_full()
+    {
+        var list = List(multiple: false, canPick: false, new Tiles(30) { IsSlow = true });
+        ui.Run(0.5);
+        list.scrollTo(1);
+        var first = list.Box!.Objects.First(static tile => tile.ActiveSelf);
+        ui.Run(0.2);
+        Assert.Equal((false, first), (list.Loaded, list.Box.Objects.First(static tile => tile.ActiveSelf)));
+    }
+
+    /// <summary>Filling stops with what is hidden.</summary>
+    [Fact]
+    public void A_list_that_was_hidden_before_it_was_full_is_filled_when_it_is_seen_again()
+    {
+        var list = List(multiple: true, canPick: false, new Tiles(2, "a"), new Tiles(20, "b") { IsSlow = true });
+        list.Box!.Owner.SetActive(false);
+        ui.Run(1);
+        // Nobody waits for it meanwhile.
+        Assert.True(list.Loaded && list.Count < 22);
+        list.Box.Owner.SetActive(true);
+        Assert.False(list.Loaded);
+        ui.Run(1);
+        Assert.Equal((22, true), (list.Count, list.Loaded));
+    }
+
+    [Fact]
+    public void Who_collects_a_prize_before_all_errands_are_listed_finds_none_of_them_twice()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        var errands = new SlowErrands(ui.Clock);
+        var list = List(multiple: false, canPick: false, errands);
+        Assert.False(list.Loaded);
+        errands.reorder(list.Box!);
+        ui.Run(1);
+        string[] rows = [.. list.Box!.Objects.Select(static row => row.Get<IScrollBoxItem>()!.Id)];
+        Assert.Equal(rows.Distinct(), rows);
     }
 
     [Fact]
@@ -408,18 +461,38 @@ public sealed class ListTests
         bool CanTouch() => PointerRouter.Current.HitAll(bar.RectNode.WorldRect.Center).Contains(bar.Owner);
     }
 
+    private UIScrollList Keeping(Tiles content) =>
+        new(ScrollBox.eScrollType.E_VERTICAL, root, true, false, false, "Filter", "Box", "Mine", new UIScrollListFilterClass(content));
+
+    private static void HandOn(UIScrollList list)
+    {
+        UIManager.Instance.CreatureListManager.storeElements("Mine", list.FilterObject, list.Box!.Content.Owner, list.Box.Objects);
+        list.clean();
+    }
+
+    [Fact]
+    public void A_list_that_was_kept_before_it_was_full_is_filled_where_it_comes_next()
+    {
+        var before = Keeping(new Tiles(20) { IsSlow = true });
+        ui.Run(0.1);
+        before.Box!.Owner.SetActive(false);
+        HandOn(before);
+        var after = Keeping(new Tiles(20));
+        Assert.InRange(after.Count, 0, 19);
+        ui.Run(1);
+        Assert.Equal(Enumerable.Range(0, 20).Select(static i => $"{i}"), after.Box!.Objects.Select(static tile => tile.Name));
+    }
+
     [Fact]
     public void A_list_that_was_kept_comes_back_where_it_stood()
     {
-        UIScrollList Open() =>
-            new(ScrollBox.eScrollType.E_VERTICAL, root, true, false, false, "Filter", "Box", "Mine", new UIScrollListFilterClass(new Tiles(30)));
+        UIScrollList Open() => Keeping(new Tiles(30));
         var before = Open();
         ui.Run(0.1);
         var tile = before.getHolderAt(20)!;
         before.scrollTo(1);
         before.setElementState("20", EScrollListElementState.E_ACTIVE);
-        UIManager.Instance.CreatureListManager.storeElements("Mine", before.FilterObject, before.Box!.Content.Owner, before.Box.Objects);
-        before.clean();
+        HandOn(before);
 
         var after = Open();
         Assert.Equal((30, tile, EScrollListElementState.E_NORMAL), (after.Count, after.getHolderAt(20), after.getElementState("20")));

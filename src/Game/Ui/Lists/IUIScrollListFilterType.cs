@@ -26,6 +26,8 @@ public abstract class IUIScrollListFilterType
         (Selected, Box, IsLoaded) = (selected, box, false);
         if (box.Exists())
         {
+            // What comes later must not take the player back to the start.
+            box.setPrecalculatedSize(Vector2.One);
             var steps = Fill(box).Paced();
             while (steps.MoveNext()) yield return steps.Current;
         }
@@ -91,6 +93,10 @@ public sealed class UIScrollListUniqueFilter : Component
 {
     private Routine? filling;
 
+    /// <summary>Called when a list is seen again that was hidden before it was full.</summary>
+    public Action? SeenUnfinished { get; set; }
+
+    public bool IsFilling => filling is { IsDone: false };
     public UIScrollListFilterClass? FilterType { get; private set; }
     public IUIScrollListFilterType? Filter => FilterType?.mFilterType;
 
@@ -110,6 +116,11 @@ public sealed class UIScrollListUniqueFilter : Component
     }
 
     public void stopFilling() => filling?.Stop();
+
+    protected override void OnEnabled()
+    {
+        if (filling is not null && !IsFilling && !Filter!.IsLoaded) SeenUnfinished?.Invoke();
+    }
 
     protected override void OnFrame() => Filter?.update();
 }

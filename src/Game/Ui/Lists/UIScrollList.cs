@@ -57,7 +57,8 @@ public sealed class UIScrollList
     public SceneObject? FilterObject => runners is [var first, ..] && first.Exists() ? first.Owner : null;
     public int Selected { get; set; }
 
-    public bool Loaded => runners.TrueForAll(static runner => runner.Filter!.IsLoaded);
+    /// <summary>Nothing more is on its way. What was hidden before it was full goes on when it is seen again, and nobody has to wait for that.</summary>
+    public bool Loaded => runners.TrueForAll(static runner => runner.Filter!.IsLoaded || !runner.IsFilling);
     public int Count => Box.Exists() ? Box.Count : 0;
     public SceneObject? First => getAt(0);
     public SceneObject? FirstHolder => getHolderAt(0);
@@ -205,6 +206,7 @@ public sealed class UIScrollList
     {
         var runner = new SceneObject(nameof(UIScrollListUniqueFilter), Box!.Node, rect: true).Add<UIScrollListUniqueFilter>();
         runner.configure(entry);
+        runner.SeenUnfinished = refillCurrent;
         runners.Add(runner);
         runner.fill(Box, Selected);
     }
@@ -215,10 +217,11 @@ public sealed class UIScrollList
         if (listName.Length == 0 || entries.Length > 1 || UIManager.Instance.CreatureListManager.loadElements(listName) is not { Filter: var kept })
             return false;
         if (!kept.Exists() || !kept.Get<UIScrollListUniqueFilter>().Exists(out var runner)) return false;
-        kept.Node.SetParent(Box!.Node, keepWorld: false);
         runner.setBox(Box);
+        runner.SeenUnfinished = refillCurrent;
         runners.Add(runner);
         Filter = runner.FilterType;
+        kept.Node.SetParent(Box!.Node, keepWorld: false);
         Box.StartWaitAndMove(listName);
         return true;
     }
