@@ -36,6 +36,7 @@ public sealed class Diary
     internal Diary(PlayedGame game)
     {
         this.game = game;
+        Lessons = new Lessons(Walls);
         Look();
         news.Clear();
     }
@@ -46,11 +47,15 @@ public sealed class Diary
     public int Faults { get; private set; }
 
     internal Walls Walls { get; } = new();
+    internal Lessons Lessons { get; }
     internal RaidBook Raids { get; } = new();
     internal int Day { get; private set; }
     internal bool IsNewcomer => Day <= NewcomersDays;
-    internal bool HasTime => left > 0;
-    internal bool HasHalfTheTime => left > visit / 2;
+    /// <summary>He goes to bed as soon as he has reached it.</summary>
+    internal int Goal { get; set; } = int.MaxValue;
+    internal bool HasReachedGoal => level >= Goal;
+    internal bool HasTime => left > 0 && !HasReachedGoal;
+    internal bool HasHalfTheTime => left > visit / 2 && !HasReachedGoal;
 
     /// <summary>The first day of each thing that happens once, and what was noticed over all days.</summary>
     public string Summary => $"""
@@ -77,7 +82,11 @@ public sealed class Diary
         Array.Clear(spent);
     }
 
-    internal void BeginVisit(double seconds) => left = visit = seconds;
+    internal void BeginVisit(double seconds)
+    {
+        left = visit = seconds;
+        Lessons.Begin();
+    }
 
     internal void Fought(string kind, bool won, int turns)
     {
@@ -127,6 +136,7 @@ public sealed class Diary
             last[i] = now;
         }
         bag.Look();
+        Lessons.Look();
         foreach (var creature in Team.All)
             if (kinds.Add(creature.Sku)) Note("a creature");
         for (; level < AvatarManager.Instance.Level; level++)

@@ -46,12 +46,15 @@ public sealed class HonestPlayer : IDisposable
     }
 
     public Diary Diary { get; }
+    public static int Level => AvatarManager.Instance.Level;
 
+    /// <param name="goal">A level at which he goes to bed.</param>
     /// <returns>The day's line in the table.</returns>
-    public string PlayDay()
+    public string PlayDay(int goal = int.MaxValue)
     {
+        Diary.Goal = goal;
         Diary.Begin();
-        for (var visit = 1; visit <= visits; visit++)
+        for (var visit = 1; visit <= visits && !Diary.HasReachedGoal; visit++)
         {
             if (visit > 1) Leave(TimeSpan.FromHours(4));
             Visit(isLast: visit == visits);
@@ -65,7 +68,10 @@ public sealed class HonestPlayer : IDisposable
     /// <returns>The day on which he comes next.</returns>
     public DateTime Keep(string folder)
     {
+        var unheard = Diary.Lessons.Forget();
         game.Keep(folder);
+        foreach (var lesson in unheard) ManagerGameFlow.getThis().addActionTutorialModuleCompleted(lesson, mainTutoCompleted: true);
+        game.Restart();
         return game.World.Clock.UtcNow;
     }
 
@@ -77,14 +83,12 @@ public sealed class HonestPlayer : IDisposable
     private void Visit(bool isLast)
     {
         Diary.BeginVisit(seconds);
-        Prepare();
-        company.Join();
-        company.Contests();
-        raids.Visit();
-        roads.Walk();
-        shelves.SkipBattles();
-        Prepare();
-        company.SendOut(isLast);
+        Action[] evening =
+        [
+            Prepare, company.Join, company.Contests, raids.Visit, roads.Walk, shelves.SkipBattles, Prepare, () => company.SendOut(isLast),
+        ];
+        foreach (var part in evening)
+            if (!Diary.HasReachedGoal) part();
     }
 
     private void Prepare()

@@ -6,13 +6,14 @@ using Stonewake.Weeks;
 // Usage: dotnet run -c Release --project tools/Weeks -- [DAYS] [MINUTES A DAY...]
 // "30:2" in place of 30 is another player with half an hour a day, who has other luck.
 // "table FILE..." puts the tables of players who have played alone side by side.
-// "keep FOLDER MINUTES DAY..." keeps the game as it stands after each of these days, and says how to play on in the window.
+// "keep FOLDER MINUTES DAY..." keeps the game as it stands after each of these days, and says how to play on in the window. "level:8" in place of a day is the
+// evening on which he reaches that level. What it has opened is new to whoever plays on, and lessons that came before are not told again.
 // "tune [ROAD...]" in place of the days: players find how strong the enemies of each battle must be to be met as Schedule.cs says ("easy", "medium", "hard",
 // or a word of the places beside the story; all without a name). "pace": they play for two months, and battles of the story that stopped nobody become
 // stronger, those that stopped somebody for too long weaker. What they find is written into the waves, so each round comes nearer.
 // "pace FILE..." reads what players have met who have played alone ("pacer 30:2").
 const int LongestStory = 60;
-const string Tuner = "tuner", Pacer = "pacer";
+const string Tuner = "tuner", Pacer = "pacer", LevelPrefix = "level:";
 string[] usual = ["20", "40", "60"];
 
 switch (args)
@@ -44,14 +45,21 @@ switch (args)
             }
         }
         return 0;
-    case ["keep", var folder, var minutes, .. var days]:
+    case ["keep", var folder, var minutes, .. var evenings]:
         using (var player = Player(minutes, keeps: true))
         {
-            for (var day = 1; day <= days.Max(Number); day++)
+            var wanted = evenings.ToLookup(static evening => evening.StartsWith(LevelPrefix), static evening => Number(evening.Replace(LevelPrefix, "")));
+            var (days, levels) = (new HashSet<int>(wanted[false]), new SortedSet<int>(wanted[true]));
+            for (var day = 1; days.Count + levels.Count > 0; day++)
             {
-                Console.Error.WriteLine(player.PlayDay());
-                if (!days.Contains(Text(day))) continue;
-                var home = Path.Combine(Path.GetFullPath(folder), Text(day));
+                Console.Error.WriteLine(player.PlayDay(levels.Count > 0 ? levels.Min : int.MaxValue));
+                if (days.Remove(day)) Keep(Text(day));
+                for (; levels.Count > 0 && levels.Min <= HonestPlayer.Level; levels.Remove(levels.Min)) Keep($"level{levels.Min}");
+            }
+
+            void Keep(string name)
+            {
+                var home = Path.Combine(Path.GetFullPath(folder), name);
                 var ahead = Math.Ceiling((player.Keep(Path.Combine(home, "Stonewake")) - DateTime.UtcNow).TotalDays);
                 Console.WriteLine($"XDG_DATA_HOME='{home}' STONEWAKE_DAYS_AHEAD={Text((int)ahead)} ./play");
             }

@@ -22,6 +22,9 @@ internal sealed class Walls
         if (all.TryGetValue(battle, out var wall)) wall.Days.Remove(day);
     }
 
+    /// <summary>Somebody has lost there.</summary>
+    public bool Has(string battle) => all.ContainsKey(battle);
+
     public bool StoodBefore(string battle, int day) => all.TryGetValue(battle, out var wall) && wall.Days.Any(stopped => stopped < day);
 
     public int CountDays(string battle) => all.TryGetValue(battle, out var wall) ? wall.Days.Count : 0;
