@@ -42,13 +42,16 @@ public sealed class TeamPicker
     public void HideFilter() => filter.Hide();
     public void ForgetEmptyFilter() => filter.ForgetIfEmpty(list);
 
-    /// <summary>Takes the place of the team that was there. Whoever is gone is left out.</summary>
+    /// <summary>Takes the place of the team that was there. Whoever is gone is left out, and so is who is on an outing and can't fight now.</summary>
     public void Show(IEnumerable<string> team)
     {
         for (var i = 0; i < ids.Length; i++) Put(i, "");
-        foreach (var (i, id) in team.Where(CreatureManager.Instance.isObtained).Distinct().Take(ids.Length).Index()) Put(i, id);
+        foreach (var (i, id) in team.Where(CanStand).Distinct().Take(ids.Length).Index()) Put(i, id);
         Changed?.Invoke();
     }
+
+    private bool CanStand(string id) => CreatureManager.Instance.isObtained(id)
+        && (kind == UIScrollListFilterTypeCreature.eScreenFilter.SET_DEFENSE || !ManagerQuests.getThis().isOnMission(id));
 
     public void update()
     {

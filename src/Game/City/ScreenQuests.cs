@@ -53,7 +53,10 @@ public sealed partial class ScreenQuests : IScreen
         filter.configure(_ => ListCreatures(), "pve", filter.filterPressed);
         foreach (var mission in ManagerQuests.Missions)
             missions.Node.Make<ScreenQuestsQuest>("UI/Screens/ScreenQuests Items/ScreenQuestsQuest").configure(mission, selectedMission);
-        foreach (var id in parameters.Split(';')) __addCreature(id);
+        // A boat may have taken somebody along since.
+        foreach (var id in parameters.Split(';'))
+            if (Whereabouts.Tell(id) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
+            else __addCreature(id);
         __enableTab(Quests.ExistsAssignedMission ? eScreenState.E_TIMER
             : Team.Count() == mGOHolders.Length ? eScreenState.E_SELECT_MISSION
             : eScreenState.E_SELECT_CREATURES);

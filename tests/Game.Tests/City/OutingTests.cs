@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tests.City;
 
@@ -33,6 +34,45 @@ public sealed class OutingTests : IDisposable
 
         game.Pass(TimeSpan.FromSeconds(ManagerQuests.Missions.Last().Seconds));
         Assert.False(Whereabouts.IsAway(team[0]));
+    }
+
+    /// <summary>He still defends.</summary>
+    [Fact]
+    public void Who_is_on_an_outing_is_not_in_the_Bandstand_team_that_begins_a_contest()
+    {
+        using var rich = new PlayedGame(rich: true);
+        rich.LogIn();
+        var team = CreatureManager.Instance.Obtained.items().Where(static creature => creature.UseInPVP).Take(4).Select(static creature => creature.ID).ToArray();
+        PVPManager.Instance.setAttackTeamData(string.Join(',', team), 0, "");
+        Quests.startMission(ManagerQuests.Missions.Last().Sku, team.Take(3));
+        rich.Settle();
+        rich.Open<ScreenCharacterSelectionPVP>("CharacterSelectionPVP", "E_TEST:0");
+        Assert.Equal(team[3..], Team("TeamSelf"));
+        rich.Open<PopupPVPSetDefense>("PVPSetDefense", "0");
+        Assert.Equal(team, Team("Places"));
+
+        IEnumerable<string> Team(string places) => rich.Find(places)!.GetAllBelow<ListCreatureCircularCard>().Select(static card => card.Sku);
+    }
+
+    [Fact]
+    public void A_team_that_shall_go_out_again_says_who_is_at_sea()
+    {
+        using var rich = new PlayedGame(rich: true);
+        rich.LogIn();
+        var trip = LandExpeditionsManager.Instance.GetExpeditions()[0].CurrentExpedition;
+        var crew = LandExpeditionsManager.Instance.GetCreatureSuggestionsForExpedition(trip);
+        string[] team = [crew[0], .. CreatureManager.Instance.SorteredObtainedSkus.Except(crew).Take(2)];
+        Quests.startMission(ManagerQuests.Missions.First().Sku, team);
+        rich.Settle();
+        rich.Pass(TimeSpan.FromSeconds(ManagerQuests.Missions.First().Seconds));
+        LandExpeditionsManager.Instance.Start(trip, crew);
+        rich.Settle();
+        rich.Go(ManagerGameFlow.eGameState.E_QUESTS);
+        rich.RunUntil(static () => PopupManager.Instance.exists("TeamBack"));
+        rich.Run(1);
+        rich.Tap("ButtonQuestAgain");
+        Assert.StartsWith("At sea.", ObjectSearch.FindAll<FloatingFeedbackText>().Single().Owner.FindBelow("Text")!.Get<TextView>()!.Text);
+        Assert.Equal([team[1], team[2], ""], rich.Find("Anchors")!.GetAllBelow<CreatureHolder>().Select(static place => place.ID));
     }
 
     /// <summary>Whoever stood there is in the list again. A look at the new one leads back here, and the list has room for more rows.</summary>
