@@ -90,8 +90,8 @@ public sealed class ScreenMapSDDetailMapLoot : Component
 
     private string WhyClosed(TLevel level)
     {
-        if (SpecialDungeonManager.Instance.levelIsEnabled(level) || TowerOfEternityManager.IsStep(level.Sku)) return "";
-        return !SpecialDungeonManager.Instance.getLevelIsPlayable(level) ? "TID_DUNGEON_LEVEL_LOCKED"
+        if (SpecialDungeonManager.Instance.levelIsEnabled(level)) return "";
+        return TowerOfEternityManager.IsStep(level.Sku) || !SpecialDungeonManager.Instance.getLevelIsPlayable(level) ? "TID_DUNGEON_LEVEL_LOCKED"
             : mRegion is { IsWeekly: true } ? "TID_DREAM_DREAMT_WEEK"
             : "TID_DREAM_DREAMT_DAY";
     }
