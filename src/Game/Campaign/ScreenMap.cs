@@ -58,8 +58,7 @@ public sealed class ScreenMap : IScreen
         var isOpen = avatar.IsFeatureObtained(Dungeons);
         mButtonSD.ConfigurePlace("TID_SPECIAL_DUNGEONS", isOpen, () =>
         {
-            if (isOpen) flow.changeState(E_SD_MAP, close);
-            else UIUtils.showBuildingFeedbackText(TranslationsManager.Instance.get("TID_REGION_LOCKED_FEEDBACK"), opensAt);
+            if (ScreenMapSDLevel.MayEnter(Dungeons)) flow.changeState(E_SD_MAP, close);
         });
         if (isOpen || !Owner.FindBelow("AreaLock").Exists(out var place)) return;
         mButtonSD.HidePlate();

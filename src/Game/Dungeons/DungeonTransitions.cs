@@ -25,6 +25,7 @@ internal static class DungeonTransitions
     private static Outcome Dungeon(TTransition to) => to.mTo switch
     {
         E_SD_MAP => ToScreen(to, "MapSD"),
+        E_GATCHA => ToScreen(to, "Gatcha"),
         E_TEAM_SELECTION => ToTeam(to).Then(CloseDungeon),
         E_MAP_REQUIREMENTS_NEEDED => ToPopup(to, "DungeonLimitations", $"{to.mParam1};{to.mParam2};prevState:{Here}"),
         E_MAP => ToScreen(to, "Map"),

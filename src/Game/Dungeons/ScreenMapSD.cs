@@ -61,6 +61,15 @@ public sealed class ScreenMapSDLevel : Component
             : Text(group, dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_ALL ? "" : "_SOMEELEMENTS");
     }
 
+    /// <summary>Asked by whatever leads there. If the player's level is too low, it tells him when the place opens.</summary>
+    /// <param name="feature">A group, or all special dungeons.</param>
+    public static bool MayEnter(string feature)
+    {
+        if (IsUnlocked(feature)) return true;
+        UIUtils.showBuildingFeedbackText(TranslationsManager.Instance.get("TID_REGION_LOCKED_FEEDBACK"), AvatarManager.Instance.unlockLevel(feature));
+        return false;
+    }
+
     public static void SayClosed(string group)
     {
         var (tid, texts) = (Text(group, "_CLOSED_INFO"), TranslationsManager.Instance);
@@ -73,8 +82,7 @@ public sealed class ScreenMapSDLevel : Component
             () => IsUnlocked(group) && DungeonBadges.IsNew(group), null, GameNotificationsManager.NotificationGlobeType.RED);
         if (Get<PushButton>().Exists(out var button)) button.Clicked += () =>
         {
-            if (IsUnlocked(group)) play(group);
-            else UIUtils.showBuildingFeedbackText(TranslationsManager.Instance.get("TID_REGION_LOCKED_FEEDBACK"), AvatarManager.Instance.unlockLevel(group));
+            if (MayEnter(group)) play(group);
         };
         ShowGroup(group);
     }

@@ -27,7 +27,9 @@ public class ScreenMapSDDetail : IScreen
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_MAP_DETAIL];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
-    public override Action? BackCallback => () => ManagerGameFlow.getThis().changeState(E_SD_MAP, close);
+    // The Waking Ring leads here before the map does.
+    public override Action? BackCallback => () =>
+        ManagerGameFlow.getThis().changeState(AvatarManager.Instance.IsFeatureObtained("SpecialDungeons") ? E_SD_MAP : E_GATCHA, close);
     public override bool IsFullyLoaded => mGOMapLoot.IsFullyLoaded;
 
     /// <summary>The group that is shown; a region without one is shown alone.</summary>

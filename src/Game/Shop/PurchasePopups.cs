@@ -101,8 +101,6 @@ public sealed class PopupShopPurchaseDetailItem : IScrollBoxItem
 /// <summary>Somebody who would like to stay. Its parameter is the sku of the item.</summary>
 public sealed class PopupShopPurchaseCreature : IPopup
 {
-    private const string Towers = "GroupTwinTowers";
-
     [Part("CreatureName")] private TextView creatureName = null!;
     [Part("CreatureImage")] private TextureView creatureImage = null!;
     [Part("BasicInfo")] private CreatureBasicInfo basicInfo = null!;
@@ -168,11 +166,7 @@ public sealed class PopupShopPurchaseCreature : IPopup
     [Tap("ButtonShortcut")]
     private void __shortcutPressed()
     {
-        if (!AvatarManager.Instance.IsFeatureObtained(Towers))
-        {
-            UIUtils.showBuildingFeedbackText(TranslationsManager.Instance.get("TID_REGION_LOCKED_FEEDBACK"), AvatarManager.Instance.unlockLevel(Towers));
-            return;
-        }
+        if (!ScreenMapSDLevel.MayEnter("GroupTwinTowers")) return;
         ManagerGameFlow.getThis().closeShop(false);
         ManagerGameFlow.getThis().changeState(E_SD_MAP_DETAIL);
     }

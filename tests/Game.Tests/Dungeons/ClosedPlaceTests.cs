@@ -1,0 +1,38 @@
+using Stonewake.Engine.Input;
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
+namespace Stonewake.Game.Tests.Dungeons;
+
+public sealed class ClosedPlaceTests
+{
+    /// <summary>The map of the special dungeons opens at level 13.</summary>
+    [Theory]
+    [InlineData(12, "Gatcha")]
+    [InlineData(13, "MapSD")]
+    public void The_Velvet_Curtain_leads_back_to_a_place_that_is_open(int level, string back)
+    {
+        using var game = new PlayedGame(newPlayer: account => account["profile"]!["level"] = level);
+        game.LogIn();
+        game.Go(E_GATCHA);
+        game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("Gatcha") is { IsFullyLoaded: true });
+        game.Tap("ButtonJoker");
+        game.Tap("BtnEvent");
+        game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("MapSDDetailExclusiveDungeon") is { IsFullyLoaded: true });
+        game.Press(Key.Back);
+        Assert.True(ScreenManager.Instance.IAmIn(back));
+    }
+
+    [Fact]
+    public void A_step_of_the_Endless_Stair_above_the_players_own_says_what_comes_first()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_MAP);
+        game.Go(E_SD_MAP);
+        game.Go(E_SD_MAP_DETAIL, "GroupInfiniteTower", "MapSDDetailInfiniteTower");
+        var steps = game.Find("Box")!.GetAllBelow<ListInfiniteTowerItem>().ToArray();
+        Assert.Equal((true, ""), (game.Find("ButtonPlay").Exists(), game.Text("Closed")));
+        game.Tap(steps[0].Owner);
+        Assert.Equal((false, "Win the level before this one first."), (game.Find("ButtonPlay").Exists(), game.Text("Closed")));
+    }
+}
