@@ -44,6 +44,7 @@ public sealed class ItemFindMore : Component
         var isOpen = ManagerGameFlow.getThis().validateShortcut(shortcut, ref label);
         mButtonGo.SetActive(isOpen);
         mGOLocked.SetActive(!isOpen);
+        if (ClosedPlaces.OpensAt(shortcut) is { Length: > 0 } level) UIUtils.setText(mGOLocked.GetBelow<TextView>(), level);
     }
 
     [Tap("ButtonGo")] private void __openGo() => ManagerGameFlow.getThis().executeShortcut(mShortcut);

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Rules.Economy;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Dungeons;
@@ -20,6 +21,26 @@ public sealed class ClosedPlaceTests
         game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("MapSDDetailExclusiveDungeon") is { IsFullyLoaded: true });
         game.Press(Key.Back);
         Assert.True(ScreenManager.Instance.IAmIn(back));
+    }
+
+    /// <summary>Whoever adds a way to a good names the place in <see cref="ClosedPlaces"/>.</summary>
+    [Fact]
+    public void A_place_that_waits_for_the_players_level_says_so_where_goods_are_found()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        var open = DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>().SelectMany(static good => good.Shortcut)
+            .Distinct().Where(IsOpen).ToArray();
+        AvatarManager.Instance.loadAvatar(null, 1, 0);
+        var closed = open.Where(static way => !IsOpen(way)).ToArray();
+        Assert.NotEmpty(closed);
+        Assert.All(closed, static way => Assert.StartsWith("Opens at level", ClosedPlaces.OpensAt(way)));
+
+        static bool IsOpen(string way)
+        {
+            var label = "";
+            return ManagerGameFlow.getThis().validateShortcut(way, ref label);
+        }
     }
 
     [Fact]
