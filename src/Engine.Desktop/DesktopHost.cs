@@ -51,6 +51,7 @@ public sealed unsafe partial class DesktopHost : IDisposable
         if (OperatingSystem.IsLinux()) lostDisplay = LostDisplay.Watch(() => DisplayLost?.Invoke());
         Raylib.SetTraceLogCallback(&Hear);
         Raylib.InitWindow(Width, Height, title);
+        MainButton.Listen();
         if (!isHidden) FitScreen();
         window.TargetFrameRate = 60;
         Raylib.SetTraceLogCallback(null);

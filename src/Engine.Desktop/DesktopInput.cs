@@ -11,19 +11,17 @@ public sealed class DesktopInput(InputState input, IWindow window)
 {
     private static readonly FrozenDictionary<KeyboardKey, Key> Keys = MakeKeys().ToFrozenDictionary(pair => pair.Item1, pair => pair.Item2);
 
-    private readonly QuickTaps quickTaps = QuickTaps.Find();
+    private bool isDown;
 
     /// <summary>Once after each look of the library for events: the next one forgets what this one has seen.</summary>
     public void Read()
     {
-        var mouse = Raylib.GetMousePosition() * window.Size / Vector2.Max(Vector2.One, new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()));
-        var at = new Vector2(mouse.X, window.Size.Y - mouse.Y);
-        input.Move(at);
-        var (pressed, released) = ((bool)Raylib.IsMouseButtonPressed(MouseButton.Left), (bool)Raylib.IsMouseButtonReleased(MouseButton.Left));
-        if (quickTaps.HaveBeenMissed(pressed || released || Raylib.IsMouseButtonDown(MouseButton.Left)))
-            pressed = released = window.IsFocused && Raylib.IsCursorOnScreen();
-        if (pressed) input.Press(at);
-        if (released) input.Release(at);
+        var heard = MainButton.Take();
+        foreach (var (down, at) in heard) Report(down, InPixels(at));
+        var mouse = InPixels(Raylib.GetMousePosition());
+        // The library lets go by itself when the window is left. It knows as much as has been heard only once nothing new has come.
+        if (heard.Length == 0 && Raylib.IsMouseButtonDown(MouseButton.Left) != isDown) Report(!isDown, mouse);
+        input.Move(mouse);
         Follow(MouseButton.Right, Key.MouseRight);
         Follow(MouseButton.Middle, Key.MouseMiddle);
         var wheel = Raylib.GetMouseWheelMoveV();
@@ -37,6 +35,21 @@ public sealed class DesktopInput(InputState input, IWindow window)
             if (Raylib.IsKeyReleased(key)) input.ReleaseKey(meaning);
         }
         for (var sign = Raylib.GetCharPressed(); sign > 0; sign = Raylib.GetCharPressed()) input.Type(char.ConvertFromUtf32(sign));
+    }
+
+    private void Report(bool down, Vector2 at)
+    {
+        if (down == isDown) return;
+        isDown = down;
+        if (down) input.Press(at);
+        else input.Release(at);
+    }
+
+    /// <summary>From the bottom left.</summary>
+    private Vector2 InPixels(Vector2 point)
+    {
+        var place = point * window.Size / Vector2.Max(Vector2.One, new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()));
+        return place with { Y = window.Size.Y - place.Y };
     }
 
     private void Press(KeyboardKey key)

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Stonewake.Engine.Objects;
 using Stonewake.Engine.Scenes;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Engine.Input;
 
@@ -8,8 +10,8 @@ namespace Stonewake.Engine.Input;
 public sealed class InputState
 {
     private readonly HashSet<Key> held = [], pressed = [], repeated = [], nextPressed = [], nextRepeated = [], nextReleased = [];
-    private readonly Queue<(bool Down, Vector2 At)> changes = new();
-    private Vector2 nextPosition, nextWheel;
+    private readonly List<(bool Down, Vector2 At, (bool, SceneObject?) Aim)> changes = [];
+    private Vector2 nextPosition, nextWheel, lastPress;
     private string nextText = "";
 
     public static InputState Current => World.Current.Service<InputState>();
@@ -31,6 +33,9 @@ public sealed class InputState
     /// <summary>Pressed, or held so long that it repeats.</summary>
     public bool WasKeyTyped(Key key) => pressed.Contains(key) || repeated.Contains(key);
 
+    /// <summary>What could be clicked where this press was when it came, if it had to wait for others. They may have changed it.</summary>
+    internal (bool HasWaited, SceneObject? On) Aim { get; private set; }
+
     /// <summary>Whoever has used a press hides it from the rest of the frame.</summary>
     public void Swallow(Key key) => pressed.Remove(key);
 
@@ -39,13 +44,18 @@ public sealed class InputState
     public void Press(Vector2 at)
     {
         nextPosition = at;
-        changes.Enqueue((true, at));
+        // Who presses once more before anything could answer to the first time wants it once.
+        if (changes is [.., (false, var left, _)] && IsSame(left) && IsSame(lastPress)) changes.RemoveAt(changes.Count - 1);
+        else changes.Add((true, at, changes.Count == 0 ? default : (true, PointerRouter.Clickable(PointerRouter.Current.Hit(at)))));
+        lastPress = at;
+
+        bool IsSame(Vector2 place) => Vector2.Distance(at, place) < PointerRouter.Trembling;
     }
 
     public void Release(Vector2 at)
     {
         nextPosition = at;
-        changes.Enqueue((false, at));
+        changes.Add((false, at, default));
     }
 
     public void Turn(Vector2 notches) => nextWheel += notches;
@@ -65,8 +75,10 @@ public sealed class InputState
         Position = nextPosition;
         WentDown = WentUp = false;
         // One change a frame, so that the quickest tap is still seen as a press and a release.
-        if (changes.TryDequeue(out var change))
+        if (changes is [var change, ..])
         {
+            changes.RemoveAt(0);
+            Aim = change.Aim;
             Position = change.At;
             WentDown = change.Down && !IsHeld;
             WentUp = !change.Down && IsHeld;

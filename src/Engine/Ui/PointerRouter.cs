@@ -67,7 +67,7 @@ public sealed class PointerRouter
     /// <summary>Something has opened that nobody asked for. What is pressed in this moment was meant for what it covers.</summary>
     public void Surprised() => surprised = (World.Current.Clock.RealTime, World.Current.Clock.Frame);
 
-    private static float Trembling => DragStart * World.Current.Window.Size.Y / UiCanvas.ReferenceSize.Y;
+    internal static float Trembling => DragStart * World.Current.Window.Size.Y / UiCanvas.ReferenceSize.Y;
 
     internal void Route(InputState input)
     {
@@ -77,7 +77,7 @@ public sealed class PointerRouter
         pointer.Hit = Hit(input.Position);
 
         Hover(pointer.Hit);
-        if (input.WentDown) Press();
+        if (input.WentDown) Press(input.Aim);
         else if (input.IsHeld || input.WentUp) Drag();
         if (input.WentUp) Release();
         if (Focused.Exists()) Focused.ReadKeys(input);
@@ -102,7 +102,7 @@ public sealed class PointerRouter
         }
     }
 
-    private void Press()
+    private void Press((bool HasWaited, SceneObject? On) aim)
     {
         pointer.PressPosition = pointer.Position;
         pointer.Delta = Vector2.Zero;
@@ -113,12 +113,12 @@ public sealed class PointerRouter
         // The touch that stops a running list means nothing else.
         if (pointer.Hit.Exists() && pointer.Hit.GetAbove<ScrollView>() is { } list && list.Stop()) pointer.MayClick = false;
         var clock = World.Current.Clock;
-        IsStray = clock.RealTime - surprised.Time < Surprise || clock.Frame - surprised.Frame <= Unseen;
+        clickable = Clickable(pointer.Hit);
+        IsStray = clock.RealTime - surprised.Time < Surprise || clock.Frame - surprised.Frame <= Unseen || aim.HasWaited && !ReferenceEquals(aim.On, clickable);
         if (IsStray) pointer.MayClick = false;
         pointer.Pressed = !pointer.MayClick
             ? null
-            : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? Handler<IPointerClick>(pointer.Hit);
-        clickable = Handler<IPointerClick>(pointer.Hit);
+            : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? clickable;
         // Something else has come under the pointer meanwhile.
         if (clickable != last.On && !(last.HasNext && HasNext(clickable))
             && (clock.RealTime - last.Time < (last.HasNext ? NextGift : DoubleClick) || clock.Frame - last.Frame <= Unseen)
@@ -158,7 +158,7 @@ public sealed class PointerRouter
         if (pointer.Pressed.Exists())
         {
             TellOne<IPointerUp>(pointer.Pressed, static (handler, e) => handler.OnPointerUp(e));
-            var clicked = Handler<IPointerClick>(pointer.Hit);
+            var clicked = Clickable(pointer.Hit);
             if (pointer.MayClick && clicked.Exists() && clicked == clickable)
             {
                 var (hasNext, list) = (HasNext(clicked), ListOf(clicked));
@@ -171,6 +171,8 @@ public sealed class PointerRouter
         pointer.Pressed = pointer.Dragged = null;
         pointer.MayClick = mayDrag = false;
     }
+
+    internal static SceneObject? Clickable(SceneObject? hit) => Handler<IPointerClick>(hit);
 
     private static ScrollView? ListOf(SceneObject? thing) => thing.Exists() ? thing.GetAbove<ScrollView>() : null;
 
