@@ -72,6 +72,51 @@ public sealed class InterfaceTests : IDisposable
         Assert.Equal([], problems);
     }
 
+    /// <summary>When the store of painted letters is full, all are painted again, which lasts where other programs keep the processors busy.</summary>
+    [Fact]
+    public void No_frame_lacks_letters_that_were_there()
+    {
+        const string Letters = "A B C D E F G H I J K L M N O P Q R S T U V W X Y Z a b c d e f g h i j k l m n o p q r s t u v w x y z";
+        const int Rounds = 12, Helpers = 64;
+        var other = Write("", new Colour(0, 0, 1, 1));
+        Write("The same in every frame", Theme.Current.ColourOf("gold")).Size = 60;
+        Finish();
+        List<int> seen = [];
+        host.World.Loop.Draw += () =>
+        {
+            if (!host.Ui.IsHeld) seen.Add(BrightPixels(host.World.Service<GraphicsDevice>().Backend!.Read(null)!));
+        };
+        Frames(1);
+        for (var round = 0; round < Rounds; round++)
+        {
+            (other.Text, other.Size) = (Letters, 300 + round);
+            Frames(1);
+            var isFree = new ManualResetEventSlim();
+            for (var i = 0; i < Helpers; i++) _ = Task.Run(isFree.Wait);
+            var start = Stopwatch.GetTimestamp();
+            while (!host.Ui.IsComplete && Stopwatch.GetElapsedTime(start).TotalSeconds < 1.5) Frames(1);
+            isFree.Set();
+            Finish();
+        }
+        Assert.True(seen[0] > 1000);
+        Assert.All(seen, count => Assert.Equal(seen[0], count));
+
+        TextView Write(string text, Colour colour)
+        {
+            var view = new SceneObject("text", canvas.Node, rect: true).Add<TextView>();
+            view.RectNode.SizeDelta = new Vector2(1900, 1000);
+            (view.Text, view.Colour, view.Wraps, view.Smallest) = (text, colour, true, 0);
+            return view;
+        }
+
+        static int BrightPixels(Picture picture)
+        {
+            var count = 0;
+            for (var i = 0; i < picture.Pixels.Length; i += 4) if (picture.Pixels[i] > 128) count++;
+            return count;
+        }
+    }
+
     private SceneObject Open(string path)
     {
         var made = host.World.Assets.Load<ObjectTemplate>(path)!.Create(canvas.Node);

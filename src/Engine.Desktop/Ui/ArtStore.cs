@@ -18,7 +18,6 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     private readonly HashSet<ArtEntry> wanted = [];
     private readonly List<(WeakReference<SceneObject> Template, List<(VectorPicture, int)> Pictures)> prepared = [];
     private long forgotten = -ShortTime;
-    private bool isFull;
 
     public Atlas Atlas => atlas;
 
@@ -26,6 +25,9 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     public int Version { get; private set; }
 
     public int Count => pictureEntries.Count + letterEntries.Count;
+
+    /// <summary>Something has found no room; the next frame begins anew.</summary>
+    public bool IsFull { get; private set; }
 
     public bool HasWanted => wanted.Count > 0;
 
@@ -114,8 +116,8 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
         {
             var isPainted = entry.Begin().IsCompleted;
             if (entry.IsReady || entry.TryFinish(atlas)) continue;
-            isFull |= isPainted;
-            state = entry.IsUrgent || isFull ? Painting.Incomplete : state == Painting.Complete ? Painting.LacksPortraits : state;
+            IsFull |= isPainted;
+            state = entry.IsUrgent || IsFull ? Painting.Incomplete : state == Painting.Complete ? Painting.LacksPortraits : state;
         }
         wanted.Clear();
         return state;
@@ -124,8 +126,8 @@ internal sealed class ArtStore(Atlas atlas, PicturePainter pictures, LetterPaint
     /// <summary>Makes room on a full atlas; called before the canvases of a frame. If true, what is shown has to be painted again in the same frame.</summary>
     public bool Renew()
     {
-        if (!isFull) return false;
-        isFull = false;
+        if (!IsFull) return false;
+        IsFull = false;
         pictureEntries.Clear();
         maskEntries.Clear();
         portraitEntries.Clear();

@@ -20,6 +20,9 @@ public sealed class UiPass : IDrawPass
     /// <summary>For how long the window shows the frame before, rather than a screen without half of its pictures.</summary>
     private static readonly TimeSpan LongestHold = TimeSpan.FromSeconds(0.2);
 
+    /// <summary>The same while everything is painted anew because there was no room left: without that, the window would lose what it already shows.</summary>
+    private static readonly TimeSpan LongestRenewal = TimeSpan.FromSeconds(4);
+
     private const int SweepFrames = 60;
     private const string ShaderPath = "Shaders/UI/Menus/UI-ImageModifier";
 
@@ -35,6 +38,7 @@ public sealed class UiPass : IDrawPass
     private readonly List<Rect> changed = [];
     private readonly InterfacePicture picture = new();
     private TimeSpan patience;
+    private long renewedSince;
     private readonly Dictionary<UiCanvas, ShownCanvas> entries = [];
     private readonly Dictionary<(bool, bool, bool, int), UiShader> shaders = [];
 
@@ -94,13 +98,17 @@ public sealed class UiPass : IDrawPass
         if (world.Clock.Frame % SweepFrames == 0) art.Sweep();
         while (newTemplates.TryDequeue(out var template)) art.Prepare(template.Root, scale);
         HidesScene = IsHeld = false;
+        var isComplete = true;
         foreach (var canvas in canvases)
         {
-            if (canvas.IsInWorld) continue;
+            // Those in the scene are painted when a camera sees them, but what they have shown is gone as well.
+            if (canvas.IsInWorld && (renewedSince == 0 || !entries.ContainsKey(canvas))) continue;
             var entry = Painted(canvas);
             HidesScene |= entry.HidesScene;
             IsHeld |= entry.IsHeld;
+            isComplete &= entry.HeldSince == 0;
         }
+        if (isComplete) renewedSince = 0;
         foreach (var canvas in entries.Keys.Where(canvas => !canvases.Contains(canvas)).ToArray())
         {
             entries[canvas].Buffer.Dispose();
@@ -209,7 +217,10 @@ public sealed class UiPass : IDrawPass
             entry.LacksPortraits = state != Painting.Complete;
             if (state != Painting.Incomplete) entry.HeldSince = 0;
             else if (entry.HeldSince == 0) entry.HeldSince = start;
-            entry.IsHeld = entry.HeldSince != 0 && Stopwatch.GetElapsedTime(entry.HeldSince) < LongestHold;
+            if (art.IsFull && renewedSince == 0) renewedSince = start;
+            entry.IsHeld = entry.HeldSince != 0 && (renewedSince == 0
+                ? Stopwatch.GetElapsedTime(entry.HeldSince) < LongestHold
+                : Stopwatch.GetElapsedTime(renewedSince) < LongestRenewal);
             if (entry.IsHeld) return;
             painter.Paint(canvas, entry.Next, world.Window.Size);
         }
