@@ -195,6 +195,19 @@ public sealed class ListTests
     }
 
     [Fact]
+    public void A_list_that_changes_while_it_is_hidden_is_whole_when_it_is_seen_again()
+    {
+        var tiles = new Tiles(3);
+        var list = List(multiple: true, canPick: false, tiles);
+        list.Box!.Owner.SetActive(false);
+        tiles.Count = 5;
+        list.refillCurrent();
+        list.Box.Owner.SetActive(true);
+        ui.Run(0.1);
+        Assert.Equal((5, true), (list.Count, list.Loaded));
+    }
+
+    [Fact]
     public void Who_collects_a_prize_before_all_errands_are_listed_finds_none_of_them_twice()
     {
         ContentManager.InitDefinitions();

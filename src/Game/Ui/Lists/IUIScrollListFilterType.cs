@@ -23,15 +23,21 @@ public abstract class IUIScrollListFilterType
     /// <summary>Fills an empty box over as many frames as it takes.</summary>
     public IEnumerator<Wait?> fill(ScrollBox? box, int selected)
     {
+        // At once: in a hidden list no step follows until it is seen.
         (Selected, Box, IsLoaded) = (selected, box, false);
-        if (box.Exists())
+        return Steps();
+
+        IEnumerator<Wait?> Steps()
         {
-            // What comes later must not take the player back to the start.
-            box.setPrecalculatedSize(Vector2.One);
-            var steps = Fill(box).Paced();
-            while (steps.MoveNext()) yield return steps.Current;
+            if (box.Exists())
+            {
+                // What comes later must not take the player back to the start.
+                box.setPrecalculatedSize(Vector2.One);
+                var steps = Fill(box).Paced();
+                while (steps.MoveNext()) yield return steps.Current;
+            }
+            IsLoaded = true;
         }
-        IsLoaded = true;
     }
 
     /// <summary>Adds the elements. Yields null after each one, and a wait for what has to be loaded.</summary>
