@@ -12,10 +12,7 @@ public sealed partial class PlayedGame : IDisposable
     private const string Device = "0123456789abcdef0123456789abcdef", OtherDevice = "fedcba9876543210fedcba9876543210";
     private const int QuickFrames = 10;
 
-    /// <summary>More seconds than a list may take in a frame.</summary>
-    private const double LongLook = 0.005;
-
-    private readonly bool isRich, isDeveloper;
+    private readonly bool isRich, isDeveloper, isSlow;
     private readonly Action<JsonObject> newPlayer;
     private readonly AssetFolder assets;
     private readonly ManualClock clock;
@@ -39,18 +36,20 @@ public sealed partial class PlayedGame : IDisposable
     /// <param name="beside">The game of another player, on whose server and by whose clock this one is played. Each frame of one is a frame of both.</param>
     /// <param name="keeps">Writes the player's settings to the disk, so that <see cref="Keep"/> has all of his game.</param>
     /// <param name="slow">The machine is, and a list gets one element in a frame.</param>
+    /// <param name="folder">A kept game, which is played on in this folder.</param>
     public PlayedGame(bool rich = false, Action<JsonObject>? newPlayer = null, DateTime? now = null, AssetFolder? assets = null,
         bool lessons = false, bool tools = false, Func<ManualClock, PreferenceStore, World>? window = null, string language = "en", bool keeps = false,
-        int? otherServer = null, PlayedGame? beside = null, bool slow = false)
+        int? otherServer = null, PlayedGame? beside = null, bool slow = false, string? folder = null)
     {
-        if (keeps) preferences = new PreferenceStore(Path.Combine(Folder, "preferences.json"), new EngineLog());
-        (isRich, isDeveloper, this.assets, this.window) = (rich, tools, assets ?? Assets, window);
+        Folder = folder ?? Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        if (keeps || folder is not null) preferences = new PreferenceStore(Path.Combine(Folder, "preferences.json"), new EngineLog());
+        (isRich, isDeveloper, isSlow, this.assets, this.window) = (rich, tools, slow, assets ?? Assets, window);
         this.newPlayer = account =>
         {
             if (!lessons) LeaveOutLessons(account);
             newPlayer?.Invoke(account);
         };
-        clock = beside?.clock ?? new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc)) { Look = slow ? LongLook : 0 };
+        clock = beside?.clock ?? new ManualClock(now ?? new DateTime(2027, 3, 10, 12, 0, 0, DateTimeKind.Utc));
         if (language != "en") preferences.SetText("language", language);
         this.otherServer = otherServer ?? beside?.Server.Port;
         if (this.otherServer is null) StartServer();
@@ -109,7 +108,7 @@ public sealed partial class PlayedGame : IDisposable
         account["tutorial"] = new JsonObject { ["groups"] = new JsonArray([.. Lessons.Select(static lesson => JsonValue.Create(lesson))]) };
 
     public World World { get; private set; } = null!;
-    public string Folder { get; } = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+    public string Folder { get; }
     public string DataFile => Path.Combine(Folder, "player.db");
     public LocalServer Server { get; private set; } = null!;
 
@@ -149,6 +148,7 @@ public sealed partial class PlayedGame : IDisposable
         LaunchSettings.Current.ServerPort = otherServer ?? Server.Port;
         LaunchSettings.Current.GreetsPlayer = GreetsPlayer;
         LaunchSettings.Current.HasTools = isDeveloper;
+        if (isSlow) LaunchSettings.Current.ListTime = 0;
         PersistenceManager.Instance.AcceptedLegal = true;
         preferences.SetInt("ShaderPreloader.Cached", 1);
         World.Scenes.Open("Init");

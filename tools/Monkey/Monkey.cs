@@ -22,7 +22,7 @@ internal sealed partial class Monkey
     private readonly Random random;
     private readonly double seconds;
     private readonly string data;
-    private readonly bool isSeen, isRich;
+    private readonly bool isSeen, isRich, isSlow;
     private readonly Stopwatch watch = Stopwatch.StartNew();
     private readonly PlayerClock clock;
     private readonly Line line = new();
@@ -61,13 +61,13 @@ internal sealed partial class Monkey
     private readonly HashSet<string> tried = [], triedHere = [];
     private string signature = "";
 
-    public Monkey(int seed, double seconds, string data, bool isSeen, bool isRich, bool isLoud, double haste = 1)
+    public Monkey(int seed, double seconds, string data, bool isSeen, bool isRich, bool isLoud, double haste = 1, bool isSlow = false)
     {
-        (random, this.seconds, this.data, this.isSeen, this.isRich) = (new Random(seed), seconds, data, isSeen, isRich);
+        (random, this.seconds, this.data, this.isSeen, this.isRich, this.isSlow) = (new Random(seed), seconds, data, isSeen, isRich, isSlow);
         Report = new Report(seed) { IsLoud = isLoud };
         eyes = new Eyes(Report);
         // A folder that was played in before goes on at its own time.
-        var file = Path.Combine(data, "clock");
+        var file = ClockFile(data);
         var start = File.Exists(file) ? new DateTime(long.Parse(File.ReadAllText(file)), DateTimeKind.Utc) : DateTime.UtcNow;
         clock = new PlayerClock(start, isSeen, haste);
     }
@@ -84,6 +84,11 @@ internal sealed partial class Monkey
     public long LastFrame { get; private set; } = Environment.TickCount64;
     public TimeSpan LastFrameCpu { get; private set; }
 
+    /// <summary>Somebody else has played in this folder until then.</summary>
+    public static void Begin(string data, DateTime now) => File.WriteAllText(ClockFile(data), now.Ticks.ToString());
+
+    private static string ClockFile(string data) => Path.Combine(data, "clock");
+
     public void Play()
     {
         Start();
@@ -99,7 +104,7 @@ internal sealed partial class Monkey
         }
         Remember();
         play.End(politely: true);
-        File.WriteAllText(Path.Combine(data, "clock"), clock.UtcNow.Ticks.ToString());
+        Begin(data, clock.UtcNow);
     }
 
     public int Finish()
@@ -140,7 +145,7 @@ internal sealed partial class Monkey
     private void Start()
     {
         starts++;
-        play = new Play(data, clock, line, Report, isSeen, isRich) { Watch = Watch, Speed = 4 };
+        play = new Play(data, clock, line, Report, isSeen, isRich, isSlow) { Watch = Watch, Speed = 4 };
         (isCompared, hasState, settledFrames) = (false, false, 0);
         sent = [];
         doubtful = [];

@@ -62,7 +62,7 @@ internal sealed partial class Play
     private readonly TimeSpan startedAt = Environment.CpuUsage.TotalTime;
     private double pace;
 
-    public Play(string data, PlayerClock clock, Line line, Report report, bool isSeen, bool isRich)
+    public Play(string data, PlayerClock clock, Line line, Report report, bool isSeen, bool isRich, bool isSlow)
     {
         (this.clock, this.line, this.report) = (clock, line, report);
         var log = new EngineLog();
@@ -84,6 +84,7 @@ internal sealed partial class Play
         World.Device.OpenAddress = _ => Effects++;
         LaunchSettings.Current.ApplicationSecret = secret;
         LaunchSettings.Current.ServerPort = line.Port;
+        if (isSlow) LaunchSettings.Current.ListTime = 0;
         World.Scenes.Open("Init");
     }
 

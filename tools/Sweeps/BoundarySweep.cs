@@ -21,8 +21,7 @@ internal static class BoundarySweep
         // The machine sleeps for three days.
         if (border == "sleep") lead = TimeSpan.FromHours(75);
         var (part, parts) = arguments.ElementAtOrDefault(1)?.Split('/') is [var one, var all] ? (int.Parse(one), int.Parse(all)) : (0, 1);
-        using var player = Player.Begin(rich: true);
-        GuildLife.Found(player);
+        using var player = Player.BeginNamed();
         var explorer = new Explorer(player, deepest: 3);
         explorer.Begin(arguments.ElementAtOrDefault(2) ?? "");
         // Signs in the town rest for seconds between two hops.

@@ -53,8 +53,9 @@ internal static class DoubleSweep
     {
         var (part, parts) = arguments.ElementAtOrDefault(0)?.Split('/') is [var one, var all] ? (int.Parse(one), int.Parse(all)) : (0, 1);
         var depth = arguments.ElementAtOrDefault(1) is { } deep ? int.Parse(deep) : 3;
-        using var player = Player.Begin(rich: true);
-        GuildLife.Found(player);
+        using var player = Player.BeginNamed();
+        // Each press begins anew, and so would the lessons before it.
+        foreach (var lesson in PlayedGame.Lessons) TutorialManager.Instance.SetGroupComplete(lesson, sendToPersistence: true);
         Line.ServerPort = player.Game.Server.Port;
         using var start = new Snapshot(player);
         Begin(player);

@@ -10,6 +10,8 @@ internal sealed class Explorer(Player player, int deepest)
     private static readonly string[] Skipped = ["Home", "ButtonSupport", "/CURRENCY", "ButtonExit", "ButtonDelete", "ForgetButton"];
     private readonly HashSet<string> known = [];
     private readonly Queue<Way> open = new();
+    private readonly HashSet<Way> interrupted = [];
+    private Way? current;
 
     public int Left => open.Count;
 
@@ -20,6 +22,7 @@ internal sealed class Explorer(Player player, int deepest)
     /// <param name="part">Only the houses, or all but them; everything, if it is neither.</param>
     public void Begin(string part = "")
     {
+        while (player.Learn()) player.GoBack();
         if (part != "panels")
             foreach (var house in Enum.GetValues<CityBuildingManager.eBuildingType>())
                 if (house < CityBuildingManager.eBuildingType.E_NONE && !AvatarManager.isBuildingCommingSoon(house)
@@ -51,7 +54,15 @@ internal sealed class Explorer(Player player, int deepest)
         : name.Contains("/tag_") ? name[..name.IndexOf("/tag_", StringComparison.Ordinal)]
         : name;
 
-    public Way? Next() => open.TryDequeue(out var way) ? way : null;
+    public Way? Next() => current = open.TryDequeue(out var way) ? way : null;
+
+    /// <summary>A lesson leads the player somewhere else. He comes back when he has heard it.</summary>
+    private bool IsInterrupted()
+    {
+        if (!player.Learn()) return false;
+        if (current is not null && interrupted.Add(current)) open.Enqueue(current);
+        return true;
+    }
 
     public Sight Sight() => player.Eyes.Look(player.Game.World);
 
@@ -73,13 +84,14 @@ internal sealed class Explorer(Player player, int deepest)
 
     public bool Press(string name, double held = 0.07)
     {
+        if (IsInterrupted()) return false;
         if (IsHouse(name))
         {
             if (!player.InTown) return false;
             ScreenCityBuilding.gotoBuilding(Enum.Parse<CityBuildingManager.eBuildingType>(name[House.Length..]));
             player.Wait(0.5);
             player.Rest();
-            return true;
+            return !IsInterrupted();
         }
         if (Sight().Targets.FirstOrDefault(target => target.Name == name) is not { } target) return false;
         var input = InputState.Current;
@@ -89,6 +101,6 @@ internal sealed class Explorer(Player player, int deepest)
         input.Release(target.At);
         player.Wait(0.4);
         player.Rest();
-        return true;
+        return !IsInterrupted();
     }
 }

@@ -19,8 +19,7 @@ internal static partial class HandSweep
 
     public static void Run(Faults faults, string[] arguments)
     {
-        using var player = Player.Begin(rich: true);
-        GuildLife.Found(player);
+        using var player = Player.BeginNamed();
         var explorer = new Explorer(player, deepest: 3);
         if (arguments is [] or ["battle"]) TryBattle(player, explorer, faults);
         if (arguments is ["battle"]) return;

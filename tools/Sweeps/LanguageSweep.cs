@@ -15,8 +15,7 @@ internal static partial class LanguageSweep
     public static void Run(Faults faults, string[] arguments)
     {
         var other = arguments.ElementAtOrDefault(0) ?? "de";
-        using var player = Player.Begin(rich: true, language: First);
-        GuildLife.Found(player);
+        using var player = Player.BeginNamed(First);
         var ids = DefinedTexts(TranslationsManager.Instance);
         var explorer = new Explorer(player, deepest: 3);
         explorer.Begin(arguments.ElementAtOrDefault(1) ?? "");

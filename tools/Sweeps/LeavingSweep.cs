@@ -90,7 +90,7 @@ internal static class LeavingSweep
 
     private static string Errand()
     {
-        using var player = Player.Begin(level: 6, now: new DateTime(2027, 3, 10, 21, 0, 0, DateTimeKind.Utc));
+        using var player = Player.Begin(now: new DateTime(2027, 3, 10, 21, 0, 0, DateTimeKind.Utc), more: static account => account["profile"]!["level"] = 6);
         PlayedGame.WinClinks();
         player.Game.Settle();
         player.Wait(1);

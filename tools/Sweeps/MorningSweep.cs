@@ -24,9 +24,7 @@ internal static partial class MorningSweep
     public static void Run(Faults faults, string[] arguments)
     {
         var border = arguments.ElementAtOrDefault(0) ?? "midnight";
-        var level = int.Parse(arguments.ElementAtOrDefault(1) ?? "0");
-        using var player = Player.Begin(rich: level == 0, level);
-        if (level is 0 or > 15) GuildLife.Found(player);
+        using var player = Player.BeginNamed();
         var explorer = new Explorer(player, deepest: 1);
         explorer.Begin();
         var seen = new HashSet<string> { explorer.Sight().Signature };

@@ -9,7 +9,7 @@ namespace Stonewake.Sweeps;
 /// <summary>Goes everywhere, and takes a picture whenever enough is seen that no picture shows yet.</summary>
 internal static partial class PictureSweep
 {
-    private const int EnoughNews = 6, FewestFrames = 8, MostFrames = 90, LastNewcomer = 10;
+    private const int EnoughNews = 6, FewestFrames = 8, MostFrames = 90;
 
     private static readonly (string Name, int Width, int Height)[] Shapes = [("16x9", 1280, 720), ("4x3", 1024, 768), ("21x9", 1680, 720)];
 
@@ -21,10 +21,7 @@ internal static partial class PictureSweep
     public static void Run(Faults faults, string[] arguments)
     {
         var folder = Directory.CreateDirectory(arguments.ElementAtOrDefault(0) ?? "pictures").FullName;
-        if (int.TryParse(arguments.ElementAtOrDefault(2), out var level)) arguments = [.. arguments[..2], .. arguments[3..]];
-        using var player = Player.Begin(rich: level == 0, level, more: level is > 0 and < LastNewcomer ? KnowLittle : null,
-            window: Open, language: arguments.ElementAtOrDefault(1) ?? "en");
-        if (level is 0 or > 15) GuildLife.Found(player);
+        using var player = Player.BeginNamed(arguments.ElementAtOrDefault(1) ?? "en", Open);
         var explorer = new Explorer(player, deepest: 3);
         var seen = new HashSet<string>();
         if (arguments.Length > 2)
@@ -56,14 +53,6 @@ internal static partial class PictureSweep
         }
         host?.Dispose();
     }
-
-    /// <summary>The first lessons are over; the others still keep things back.</summary>
-    private static void KnowLittle(JsonObject account) => account["tutorial"] =
-        new JsonObject
-        {
-            ["groups"] = new JsonArray([.. PlayedGame.Lessons.Where(static lesson => lesson.StartsWith("tuto_", StringComparison.Ordinal))
-                .Select(static lesson => JsonValue.Create(lesson))]),
-        };
 
     /// <summary>A state of the flow, a shortcut, or a screen or popup without its way.</summary>
     private static void Show(Player player, string[] name)

@@ -1,6 +1,7 @@
 using Stonewake.Engine.Input;
 using Stonewake.Monkeys;
 using Stonewake.Tests;
+using Stonewake.Weeks;
 using static Stonewake.Game.Flow.ManagerGameFlow;
 
 namespace Stonewake.Sweeps;
@@ -8,20 +9,36 @@ namespace Stonewake.Sweeps;
 /// <summary>A game that is played, and what a sweep wants to know of it.</summary>
 internal sealed class Player(PlayedGame game) : IDisposable
 {
-    private const int Patience = 6000;
+    private const int Patience = 6000, LongestLesson = 60;
 
     public PlayedGame Game => game;
     public static ManagerGameFlow Flow => getThis();
     public Eyes Eyes { get; } = new(new Report(0));
 
-    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null,
-        Func<ManualClock, PreferenceStore, World>? window = null, string language = "en")
+    /// <summary>Of whom the command line speaks; 0 for somebody rich.</summary>
+    public static int NamedLevel { get; set; }
+
+    public static Player Begin(bool rich = false, DateTime? now = null, Action<JsonObject>? more = null) => LogIn(new PlayedGame(rich, more, now));
+
+    /// <summary>Whoever the command line names. Somebody rich has a guild of his own.</summary>
+    public static Player BeginNamed(string language = "en", Func<ManualClock, PreferenceStore, World>? window = null)
     {
-        var game = new PlayedGame(rich, account =>
-        {
-            if (level > 0) account["profile"]!["level"] = level;
-            more?.Invoke(account);
-        }, now, window: window, language: language);
+        if (NamedLevel > 0) return Grow(NamedLevel, language, window);
+        var player = LogIn(new PlayedGame(rich: true, language: language, window: window));
+        GuildLife.Found(player);
+        return player;
+    }
+
+    /// <summary>His lists take their time.</summary>
+    public static Player Grow(int level, string language = "en", Func<ManualClock, PreferenceStore, World>? window = null)
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-sweep-").FullName;
+        var evening = Grown.Keep(level, folder);
+        return LogIn(new PlayedGame(now: evening, language: language, window: window, slow: true, folder: folder));
+    }
+
+    private static Player LogIn(PlayedGame game)
+    {
         game.LogIn();
         return new Player(game);
     }
@@ -47,6 +64,21 @@ internal sealed class Player(PlayedGame game) : IDisposable
             && !NetworkManager.SharedInstance.IsWaitingForCommandResponse(),
             3000)) return Wait(0.5);
         return false;
+    }
+
+    /// <summary>Hears who speaks, and goes where the hand points.</summary>
+    /// <returns>There was a lesson.</returns>
+    public bool Learn()
+    {
+        var taps = 0;
+        for (; taps < LongestLesson && TutorialManager.Instance.IsShowing; taps++)
+        {
+            if (TutorialDialog.Open.Exists(out var dialog)) game.Tap(((RectNode)dialog.Owner.Node).WorldRect.Center);
+            else if (TutorialManager.Instance.GetCurrentHighlight().Exists(out var hand)) game.Tap(new Vector2(hand.Node.Position.X, hand.Node.Position.Y));
+            else Wait(1);
+            Until(() => Flow.CanChangeState, 3000);
+        }
+        return taps > 0;
     }
 
     public bool Wait(double seconds)

@@ -9,8 +9,7 @@ internal static class QuestionSweep
 {
     public static void Run(Faults faults, string[] arguments)
     {
-        using var player = Player.Begin(rich: true);
-        GuildLife.Found(player);
+        using var player = Player.BeginNamed();
         var explorer = new Explorer(player, deepest: 3);
         explorer.Begin(arguments.ElementAtOrDefault(0) ?? "");
         var asked = new HashSet<string>();

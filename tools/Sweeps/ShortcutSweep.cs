@@ -35,11 +35,14 @@ internal static partial class ShortcutSweep
         var takenBySomebody = new HashSet<string>();
         foreach (var (who, rich, level) in ((string, bool, int)[])[("level 3", false, 3), ("level 12", false, 12), ("level 30", false, 30), ("rich", true, 0)])
         {
-            using var player = Player.Begin(rich, level, more: level < 30 ? null : static account =>
+            using var player = rich ? Player.Begin(rich) : level < 30 ? Player.Grow(level) : Player.Begin(more: static account =>
+            {
+                account["profile"]!["level"] = 30;
                 account["pve"] = new JsonObject
                 {
                     ["dungeonsDifficultyLevels"] = new JsonArray([.. Levels.Select(static level => JsonValue.Create(level.EasyLevel))])
-                });
+                };
+            });
             if (rich) GuildLife.Found(player);
             foreach (var from in (eGameState[])[E_CITY_BUILDING, E_MISSIONS])
                 foreach (var way in ways)

@@ -10,9 +10,7 @@ internal static partial class TextSweep
     {
         foreach (var language in arguments.Length > 0 ? arguments[..1] : ["en", "de"])
         {
-            var level = int.Parse(arguments.ElementAtOrDefault(2) ?? "0");
-            using var player = Player.Begin(rich: level == 0, level, language: language);
-            if (level is 0 or > 15) GuildLife.Found(player);
+            using var player = Player.BeginNamed(language);
             var explorer = new Explorer(player, deepest: 3);
             var seen = new HashSet<string>();
             explorer.Begin(arguments.ElementAtOrDefault(1) ?? "");

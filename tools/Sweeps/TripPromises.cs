@@ -21,7 +21,7 @@ internal static class TripPromises
 
     public static void Outings(Faults faults)
     {
-        using var player = Player.Begin(level: 12);
+        using var player = Player.Begin(more: static account => account["profile"]!["level"] = 12);
         Trips.ToOuting(player);
         var said = Wares.In(player.Game.Find("ScreenQuestsQuest(Clone)") ?? player.Game.Find("ScreenQuestsQuest")!).ToList();
         player.Game.Tap("ButtonSelectQuest");

@@ -13,7 +13,7 @@ using Stonewake.Weeks;
 // stronger, those that stopped somebody for too long weaker. What they find is written into the waves, so each round comes nearer.
 // "pace FILE..." reads what players have met who have played alone ("pacer 30:2").
 const int LongestStory = 60;
-const string Tuner = "tuner", Pacer = "pacer", LevelPrefix = "level:";
+const string Tuner = "tuner", Pacer = "pacer";
 string[] usual = ["20", "40", "60"];
 
 switch (args)
@@ -48,7 +48,7 @@ switch (args)
     case ["keep", var folder, var minutes, .. var evenings]:
         using (var player = Player(minutes, keeps: true))
         {
-            var wanted = evenings.ToLookup(static evening => evening.StartsWith(LevelPrefix), static evening => Number(evening.Replace(LevelPrefix, "")));
+            var wanted = evenings.ToLookup(static evening => evening.StartsWith(Grown.Prefix), static evening => Number(evening.Replace(Grown.Prefix, "")));
             var (days, levels) = (new HashSet<int>(wanted[false]), new SortedSet<int>(wanted[true]));
             for (var day = 1; days.Count + levels.Count > 0; day++)
             {

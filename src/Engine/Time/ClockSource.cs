@@ -23,19 +23,8 @@ public sealed class ManualClock(DateTime? start = null) : ClockSource
     private readonly DateTime start = start ?? new DateTime(2030, 1, 1, 12, 0, 0, DateTimeKind.Utc);
     private double seconds, asleep;
 
-    /// <summary>Seconds that each look at it takes. Without them no time goes by within a frame.</summary>
-    public double Look { get; init; }
-
-    public override double Seconds
-    {
-        get
-        {
-            if (Look > 0) Advance(Look);
-            return Volatile.Read(ref seconds);
-        }
-    }
-
-    public override DateTime UtcNow => start.AddSeconds(Volatile.Read(ref seconds) + Volatile.Read(ref asleep));
+    public override double Seconds => Volatile.Read(ref seconds);
+    public override DateTime UtcNow => start.AddSeconds(Seconds + Volatile.Read(ref asleep));
 
     public void Advance(double by) => Volatile.Write(ref seconds, seconds + by);
 

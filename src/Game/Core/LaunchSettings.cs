@@ -31,6 +31,9 @@ public sealed class LaunchSettings
     /// </summary>
     public int? PictureQuality { get; set; } = int.TryParse(Environment.GetEnvironmentVariable("STONEWAKE_PICTURE"), out var quality) ? quality : null;
 
+    /// <summary>Seconds of a frame that filling lists may take, so that nothing stutters while a long one grows. Without any it gets one element in a frame.</summary>
+    public double ListTime { get; set; } = 0.004;
+
     /// <summary>The debug menu and all that it leads to, which no player gets.</summary>
     public bool HasTools { get; set; }
 }
