@@ -41,9 +41,11 @@ internal static unsafe partial class MainButton
     {
         const int retrievedMessages = 3, xPress = 4, xRelease = 5;
         heard.Clear();
+        // There the first window has asked for all of them.
+        if (press != 0 && (OperatingSystem.IsWindows() || OperatingSystem.IsMacOS())) return;
         try
         {
-            if (OperatingSystem.IsWindows()) _ = Hook(retrievedMessages, &HearWindows, 0, CurrentThread());
+            if (OperatingSystem.IsWindows()) press = Hook(retrievedMessages, &HearWindows, 0, CurrentThread());
             else if (OperatingSystem.IsMacOS())
             {
                 var view = ClassOf(Send((nint)Raylib.GetWindowHandle(), Selector("contentView")));

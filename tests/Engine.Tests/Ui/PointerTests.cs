@@ -97,6 +97,35 @@ public sealed class PointerTests : UiTest
         Assert.Equal(1, clicks);
     }
 
+    /// <summary>In a slow frame somebody presses two buttons, one after the other, and the first one puts something else in the other's place.</summary>
+    [Theory]
+    [InlineData(false, 1, 0)]
+    [InlineData(true, 0, 0)]
+    public void A_press_that_had_to_wait_means_only_what_lay_there(bool isCovered, int onSecond, int onCover)
+    {
+        int second = 0, covered = 0;
+        PushButton first = Button(0), other = Button(200), cover = Button(200);
+        cover.Owner.SetActive(false);
+        first.Clicked += () => cover.Owner.SetActive(isCovered);
+        other.Clicked += () => second++;
+        cover.Clicked += () => covered++;
+        Host.RunFrame();
+        foreach (var x in new[] { 50, 250 })
+        {
+            Input.Press(new Vector2(x, 50));
+            Input.Release(new Vector2(x, 50));
+        }
+        for (var frame = 0; frame < 6; frame++) Host.RunFrame();
+        Assert.Equal((onSecond, onCover), (second, covered));
+
+        PushButton Button(float x)
+        {
+            var button = Add<PushButton>(Canvas.Node, "button", x, 0, 100, 100);
+            Fill(button);
+            return button;
+        }
+    }
+
     [Theory]
     [InlineData("usable", 1, 0)]
     [InlineData("switched off", 0, 0)]
