@@ -24,7 +24,6 @@ public sealed class ScreenShop : IScreen
     private UIScrollList mScrollList = null!, mScrollListCurrencies = null!;
     private ButtonGroup mButtonGroup = null!;
     private string mGoToDivider = "";
-    private bool isSent;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
@@ -60,8 +59,7 @@ public sealed class ScreenShop : IScreen
 
     public override void update()
     {
-        isSent = mGoToDivider.Length > 0 && mScrollList.Loaded;
-        if (!isSent) return;
+        if (mGoToDivider.Length == 0 || !mScrollList.Loaded) return;
         if (mGoToDivider == "0") mScrollList.scrollTo(0);
         else mScrollList.Box!.goToDivider(mGoToDivider);
         mGoToDivider = "";
@@ -109,7 +107,7 @@ public sealed class ScreenShop : IScreen
     private void Follow(int tab)
     {
         // Only the player's own scrolling counts.
-        if (tab < 0 || isSent || !mScrollList.Loaded) return;
+        if (tab < 0 || mGoToDivider.Length > 0 || !mScrollList.Loaded) return;
         mButtonGroup.setActive(tab);
         if (tab < 3) TrackingStatesManager.Instance.incPersistedValue(tab < 2 ? ePersistedValue.PStore_Visits : ePersistedValue.SStore_Visits);
     }

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Economy.Currency.eType;
 
 namespace Stonewake.Game.Tests.Shop;
@@ -79,6 +80,18 @@ public sealed class ShopTests : IDisposable
         // The way to more of it.
         game.Tap("ButtonContinue");
         Assert.NotEmpty(game.Find("Scroll")!.GetAllBelow<ScreenShopItemHCPack>(inactive: false));
+    }
+
+    /// <summary>Parts of the shelf tell that they are seen while the player is still on his way to another one.</summary>
+    [Fact]
+    public void Who_wants_more_Pep_sees_the_tab_of_the_goods_lit()
+    {
+        var shop = ScreenManager.Instance.get<ScreenShop>(ScreenShop.NAME)!;
+        shop.fill(nameof(E_ENERGY));
+        shop.setActiveElement("1");
+        game.Run(0.5);
+        Assert.Equal(["TabResources"], game.Find("ButtonGroup")!.GetAllBelow<PushButton>()
+            .Where(static tab => tab.Get<ImageView>()!.Sprite!.Texture is VectorPicture { Ramp: "gold" }).Select(static tab => tab.Owner.Name));
     }
 
     private void Press(string sku) => game.Tap(game.Find("Scroll")!.GetAllBelow<IScreenShopItem>().Single(card => card.Sku == sku).Owner);
