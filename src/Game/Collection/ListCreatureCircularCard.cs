@@ -170,9 +170,7 @@ public class ListCreatureCircularCard : IScrollBoxItem, IPointerClick
     }
 
     private bool __checkNewSkin() =>
-        CreatureData is { } shown
-            && SkinsManager.Instance.getSkinsPerCreatureSku(shown.Sku).Exists(static sku => SkinsManager.Instance.getSkin(sku) is { Purchasable: true }
-                && PersistenceManager.Instance.SeenSkins?.Contains(sku) != true);
+        CreatureData is { } shown && SkinsManager.Instance.getSkinsPerCreatureSku(shown.Sku).Exists(SkinsManager.Instance.isNew);
 
     private void Look(bool chosen, UIImageModifier.EImageState state)
     {

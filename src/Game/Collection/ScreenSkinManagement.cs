@@ -300,7 +300,7 @@ public sealed class ListCreatureSkinCard : Component
         var dressed = creature.clone();
         dressed.SkinSku = skinSku;
         mGOAvatar.Texture = dressed.PortraitTexture;
-        mGONotification.SetActive(mSkinData is { Purchasable: true } && PersistenceManager.Instance.SeenSkins?.Contains(skinSku) != true);
+        mGONotification.SetActive(SkinsManager.Instance.isNew(skinSku));
         UIUtils.setButtonCallback(Owner, tapped);
         mUpdateTimer = isForSale = mSkinData is { HasEndTime: true } && !SkinsManager.Instance.ObtainedSkins.Contains(SkinSku);
         wasOnSale = mSkinData is { Purchasable: true };

@@ -41,9 +41,12 @@ public sealed partial class SkinsManager
     /// <summary>One creature sku for each group that shares skins.</summary>
     public List<string> getUniqueSkinneableSkus() => [.. All.Select(static skin => skin.CreatureSkus[0]).Distinct()];
 
-    /// <summary>A skin is on sale that the player has not seen.</summary>
+    /// <summary>It is on sale, and the player has neither seen nor got it.</summary>
+    public bool isNew(string skinSku) => getSkin(skinSku) is { Purchasable: true } && !ObtainedSkins.Contains(skinSku)
+        && PersistenceManager.Instance.SeenSkins?.Contains(skinSku) != true;
+
     /// <param name="element">Of the creatures whom it fits; any if it is empty.</param>
-    public bool IsThereNewSkin(string element = "") => All.Any(skin => skin.Purchasable && PersistenceManager.Instance.SeenSkins?.Contains(skin.Sku) != true
+    public bool IsThereNewSkin(string element = "") => All.Any(skin => isNew(skin.Sku)
         && (element.Length == 0 || CreatureManager.Instance.get(skin.CreatureSkus[0])?.Element == element));
 
     /// <summary>Looks once a second for skins that came on sale.</summary>
