@@ -4,7 +4,7 @@ using Stonewake.Weeks;
 // Goes through whole kinds of things in the game, without a window, and says what is wrong: a line each, then how many were tried.
 // Ends with 1 if something is. It finds by itself what can be pressed, so new screens are swept, too.
 //   dotnet run -c Release --project tools/Sweeps -- SWEEP [ARGUMENTS]
-// "level:7" among the arguments of boundaries, mornings, doubles, questions, hands, texts, languages or pictures: it is done by somebody who has just
+// "level:7" among the arguments of boundaries, mornings, doubles, questions, hands, texts, greys, languages or pictures: it is done by somebody who has just
 // reached that level and hears his next lessons, on a machine on which lists take their time. Otherwise by somebody who has something of everything.
 // Where the disk is slow, TMPDIR=/dev/shm before the command lets long sweeps end several times sooner.
 //     shortcuts                            every way that content can name
@@ -24,6 +24,7 @@ using Stonewake.Weeks;
 //     hands [WHERE]                        wheel, drags, quick swipes, lit tabs, double presses and Escape in every place,
 //                                          also in a battle. WHERE: houses, panels or battle
 //     texts [LANGUAGE] [WHERE]             every text that is seen on the way: what it says, and whether it can be read
+//     greys [WHERE]                        every button that is switched off is pressed: it should say why
 //     languages [LANGUAGE] [WHERE]         all texts are read anew with each place open, in the town in another language
 //     promises [WHICH]                     what buttons, prices and previews announce, and what the player has then. WHICH: tea,
 //                                          stars, shapes, badges, lessons, houses, glyphs, shortcuts, battles, cellar, ferry, outings,
@@ -48,6 +49,7 @@ var sweeps = new Dictionary<string, Action<Faults, string[]>>
     ["questions"] = QuestionSweep.Run,
     ["hands"] = HandSweep.Run,
     ["texts"] = TextSweep.Run,
+    ["greys"] = GreySweep.Run,
     ["languages"] = LanguageSweep.Run,
     ["promises"] = PromiseSweep.Run,
     ["pictures"] = PictureSweep.Run,

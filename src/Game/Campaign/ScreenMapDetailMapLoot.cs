@@ -52,6 +52,9 @@ public sealed class ScreenMapDetailMapLoot : Component
             button.Clicked += () => select(difficulty);
             button.Interactable = region.getLastUnlocked(difficulty).Length > 0;
             UIUtils.setActive(button.Owner.FindBelow("Icon"), !button.Interactable);
+            var texts = TranslationsManager.Instance;
+            button.Owner.Add<GreyPress>().Heard += () => UIUtils.showFeedbackText(texts.get("TID_MISSION_COMPLETE_X_REGION_DIFFICULTY_Y",
+                texts.get(region.Name), texts.get(difficulty == eDifficultyLevel.E_HARD ? "TID_NORMAL" : "TID_EASY")));
         }
         glow.SetActive(PersistenceManager.Instance.InfoButtons?.Contains(EnemiesSeen) != true);
         mGOTimerText.follow(SecondsUntilInstant);

@@ -25,6 +25,10 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
             items[^1].configure(trip, crew);
             trips.add(items[^1].Owner);
         }
+        mButtonStart.Owner.Add<GreyPress>().Heard += () =>
+        {
+            if (items.TrueForAll(static item => item.CreatureIds.Count == 0)) UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_QUICK_START_FEEDBACK1");
+        };
     }
 
     public override void update()

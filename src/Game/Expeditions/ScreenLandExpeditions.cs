@@ -218,6 +218,8 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         slot = parameters;
         mExpedition = Instance.GetExpeditionBySlotId(parameters);
+        mButtonStart.Owner.Add<GreyPress>().Heard += () => UIUtils.showFeedbackText(
+            Crew.Length < mExpedition?.MinCreatures ? "TID_LAND_EXPEDITIONS_RULE_1" : "TID_LAND_EXPEDITIONS_CREW_RULE_1");
         for (var i = 0; i < (mExpedition?.MinCreatures ?? 0); i++)
         {
             var place = mCreaturesAnchor.Node.Make<CreatureHolder>(CreatureHolder.Template);

@@ -164,6 +164,8 @@ public sealed class BubbleTaskRewardItem : Component
         face.Node.LocalScale = new Vector3(0.85f + 0.25f * place);
         claimed.SetActive(status == eBubbleStatus.E_CLAIMED);
         button.Clicked += take;
+        button.Owner.Add<GreyPress>().Heard += () => UIUtils.showFeedbackText(TranslationsManager.Instance.get("TID_BUBBLES_TASK_NEXT_REWARD",
+            UIUtils.formatWhole(MissionsManager.Instance.getBubbleCurrentPointsPerChapter(gauge.ChapterSku)), UIUtils.formatWhole(gauge.Points)));
     }
 
     private static void Show(TSingleReward? reward, SceneObject image, TextView amount)

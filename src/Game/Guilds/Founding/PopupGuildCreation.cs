@@ -41,6 +41,11 @@ public sealed class PopupGuildCreation : IPopup
         {
             foreach (var (page, body) in new Component[] { mName, mRules, mEmblem }.Index()) UIUtils.setGOVisible(body.Owner, page == tab);
         }, tabs, "", autoClickFirst: true);
+        foreach (var button in new[] { create, edit })
+            button.Owner.Add<GreyPress>().Heard += () =>
+            {
+                if (!mName.IsSetupValid) UIUtils.showFeedbackText("TID_GUILDS_GUILD_CREATION_INFO");
+            };
     }
 
     public override void translate()

@@ -100,7 +100,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         var active = MissionsManager.Instance.getCurrentBubbleChapterSku().Length > 0 || MissionsManager.Instance.areBubbleNotifications();
         mButtonBubbles.Owner.GetOrAdd<UIImageModifier>()
             .SetState(active ? UIImageModifier.EImageState.E_IMAGE_NORMAL : UIImageModifier.EImageState.E_IMAGE_DISABLED, false, false);
-        if (active) mButtonBubbles.Clicked += () => Leave(E_BUBBLES_TASKS);
+        mButtonBubbles.Clicked += active ? () => Leave(E_BUBBLES_TASKS) : static () => UIUtils.showFeedbackText("TID_BUBBLES_TASK_OVER");
     }
 
     /// <summary>The player can't pay for another try, but gifts in the inbox would.</summary>
