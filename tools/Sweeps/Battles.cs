@@ -27,6 +27,7 @@ internal static class Battles
         if (ScreenManager.Instance.get("CharacterSelection")?.Get<ScreenCharacterSelection>() is not { } choice) return false;
         player.Until(() => choice.ScrollList is { Loaded: true });
         player.Wait(1);
+        player.Learn();
         for (var i = 0; i < Math.Min(5, choice.ScrollList!.Count); i++)
             if (choice.ScrollList.getAt(i) is { } creature && PlayedGame.CanReach(creature)) player.Game.Tap(creature);
         return true;
@@ -39,6 +40,7 @@ internal static class Battles
         if (player.Game.Find("ButtonYes").Exists()) player.TryTap("ButtonYes");
         if (!player.Until(static () => Player.Flow.CurrentState == E_PLAYING && Scene.Current is { CurrentSceneConfig: not null }, 10000)) return false;
         player.Wait(3);
+        player.Learn();
         return Player.Flow.CurrentState == E_PLAYING;
     }
 

@@ -22,7 +22,6 @@ internal sealed class Explorer(Player player, int deepest)
     /// <param name="part">Only the houses, or all but them; everything, if it is neither.</param>
     public void Begin(string part = "")
     {
-        while (player.Learn()) player.GoBack();
         if (part != "panels")
             foreach (var house in Enum.GetValues<CityBuildingManager.eBuildingType>())
                 if (house < CityBuildingManager.eBuildingType.E_NONE && !AvatarManager.isBuildingCommingSoon(house)
@@ -84,14 +83,20 @@ internal sealed class Explorer(Player player, int deepest)
 
     public bool Press(string name, double held = 0.07)
     {
-        if (IsInterrupted()) return false;
+        if (IsInterrupted() || !Touch(name, held)) return false;
+        player.Wait(0.4);
+        player.Rest();
+        return !IsInterrupted();
+    }
+
+    /// <summary>Nobody waits for what comes of it.</summary>
+    public bool Touch(string name, double held = 0.07)
+    {
         if (IsHouse(name))
         {
             if (!player.InTown) return false;
             ScreenCityBuilding.gotoBuilding(Enum.Parse<CityBuildingManager.eBuildingType>(name[House.Length..]));
-            player.Wait(0.5);
-            player.Rest();
-            return !IsInterrupted();
+            return true;
         }
         if (Sight().Targets.FirstOrDefault(target => target.Name == name) is not { } target) return false;
         var input = InputState.Current;
@@ -99,8 +104,6 @@ internal sealed class Explorer(Player player, int deepest)
         input.Press(target.At);
         player.Wait(held);
         input.Release(target.At);
-        player.Wait(0.4);
-        player.Rest();
-        return !IsInterrupted();
+        return true;
     }
 }

@@ -6,7 +6,8 @@ using Stonewake.Tests;
 
 namespace Stonewake.Sweeps;
 
-/// <summary>In every place the hand is tried: wheel, drags and quick swipes over its lists and pages, a press on the lit tab, everything pressed twice, and Escape.</summary>
+/// <summary>In every place the hand is tried: wheel, drags and quick swipes over its lists and pages, a press on the lit tab, everything pressed twice, and Escape,
+/// also before the place is complete.</summary>
 internal static partial class HandSweep
 {
     /// <summary>Pixels of a drag, and how near to the rim of a list the wheel is tried.</summary>
@@ -16,6 +17,9 @@ internal static partial class HandSweep
 
     /// <summary>What has been paid out wants to be taken, and the choice of a badge goes together with what it is for.</summary>
     private static readonly string[] Answered = ["PopupSellCreaturesReward", "PopupHeroicUpgrade"];
+
+    /// <summary>Pictures of what a region can bring.</summary>
+    private const string OnlyShown = "RunesPlate";
 
     public static void Run(Faults faults, string[] arguments)
     {
@@ -27,32 +31,47 @@ internal static partial class HandSweep
         var known = new HashSet<string>();
         while (explorer.Next() is { } way)
         {
-            if (!Return(player, explorer, way)) continue;
+            if (!Return(player, explorer, faults, way)) continue;
             var (from, had, left) = (Sign(player), Holdings.Now(), TurnOthers(player, explorer, way.Name));
             if (!explorer.Press(way.Name)) continue;
             faults.Try();
             var (once, open) = (Sign(player), player.Open);
-            var isPaid = !had.SequenceEqual(Holdings.Now());
+            var (isPaid, things) = (!had.SequenceEqual(Holdings.Now()), CountThings(player));
             explorer.Look([.. way.Before, way.Name]);
             if (left.Count > 0 && !isPaid && once != from)
             {
                 for (var press = 0; press < 3 && Sign(player) != from; press++) Escape(player);
                 foreach (var (name, place) in Sign(player) == from ? left : [])
-                    if (Find(player, name) is { } view && Place(view) < place / 2 - 0.01f) faults.Add($"{way}, and back: {name} is at its start again");
+                    if (Find(player, name) is { } view && Place(view) < place / 2 - 0.01f && !ShowsChosen(view)) faults.Add($"{way}, and back: {name} is at its start again");
             }
-            if (known.Add(once) && (Sign(player) == once || Return(player, explorer, way) && explorer.Press(way.Name))) Try(player, explorer, faults, way);
-            if (isPaid || Explorer.IsHouse(way.Name) || once == from) continue;
-            if (!Return(player, explorer, way) || Sign(player) != from) continue;
+            var isNew = known.Add(once);
+            if (isNew && (Sign(player) == once || Return(player, explorer, faults, way) && explorer.Press(way.Name))) Try(player, explorer, faults, way);
+            if (isPaid || once == from) continue;
+            if (isNew && open != "ScreenCityBuilding") LeaveEarly(player, explorer, faults, way, open, things);
+            if (Explorer.IsHouse(way.Name)) continue;
+            if (!Return(player, explorer, faults, way) || Sign(player) != from) continue;
             if (!Twice(player, explorer, way.Name)) continue;
             if (player.Open != open) faults.Add($"{way}: pressed twice it leads to {player.Open}, once to {open}");
             if (Lit(player).Any(static row => row.Lit.Length > 1)) faults.Add($"{way}: pressed twice, two are lit: {Sign(player)}");
         }
     }
 
-    private static bool Return(Player player, Explorer explorer, Way way)
+    private static bool Return(Player player, Explorer explorer, Faults faults, Way way)
     {
-        if (!player.InTown && !player.GoBack()) player.Again();
+        player.GoHome(faults);
         return explorer.Reach(way);
+    }
+
+    private static int CountThings(Player player) =>
+        player.Game.Places().Take(1).SelectMany(static place => place.GetAllBelow<ScrollBox>(inactive: false)).Sum(static box => box.Count);
+
+    /// <summary>Before its lists are full. The next time they are.</summary>
+    private static void LeaveEarly(Player player, Explorer explorer, Faults faults, Way way, string open, int things)
+    {
+        if (!Return(player, explorer, faults, way) || !explorer.Touch(way.Name) || !player.Until(() => player.Open == open, 3000)) return;
+        Escape(player);
+        if (!Return(player, explorer, faults, way) || !explorer.Press(way.Name) || player.Open != open) return;
+        if (CountThings(player) is var left && left < things) faults.Add($"{way}: whoever left it at once finds {left} things there, not {things}");
     }
 
     /// <summary>Moves the lists of this place on, but for the one with the thing that is to be pressed.</summary>
@@ -61,9 +80,13 @@ internal static partial class HandSweep
         var thing = explorer.Sight().Targets.Find(target => target.Name == name)?.Thing;
         foreach (var view in Views(player).Where(view => Hidden(view) is not null && !(thing.Exists() && UIUtils.is1stChildOf2nd(thing, view.Owner))).ToArray())
             Turn(player, Middle(view), -3);
-        return Views(player).Where(static view => Hidden(view) is not null && Place(view) > 0.02f).GroupBy(static view => NameOf(view.Owner))
+        return Views(player).Where(static view => Hidden(view) is not null && Place(view) > 0.02f && !NameOf(view.Owner).Contains(OnlyShown)).GroupBy(static view => NameOf(view.Owner))
             .ToDictionary(static same => same.Key, static same => Place(same.First()));
     }
+
+    /// <summary>Whoever comes back sees what he has chosen.</summary>
+    private static bool ShowsChosen(ScrollView view) =>
+        view.Owner.GetAllBelow<IScrollBoxItem>(inactive: false).Any(static item => item.State == EScrollListElementState.E_ACTIVE);
 
     private static void Escape(Player player)
     {

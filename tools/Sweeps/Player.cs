@@ -34,7 +34,10 @@ internal sealed class Player(PlayedGame game) : IDisposable
     {
         var folder = Directory.CreateTempSubdirectory("stonewake-sweep-").FullName;
         var evening = Grown.Keep(level, folder);
-        return LogIn(new PlayedGame(now: evening, language: language, window: window, slow: true, folder: folder));
+        var player = LogIn(new PlayedGame(now: evening, language: language, window: window, slow: true, folder: folder));
+        player.Rest();
+        while (player.Learn()) player.GoBack();
+        return player;
     }
 
     private static Player LogIn(PlayedGame game)
@@ -96,6 +99,20 @@ internal sealed class Player(PlayedGame game) : IDisposable
             Rest();
         }
         return InTown;
+    }
+
+    /// <summary>Whoever can't get there begins anew, and tells it. Battles have a way out of their own, and a card that was begun is finished first.</summary>
+    public void GoHome(Faults faults)
+    {
+        if (InTown) return;
+        var (from, state) = (Open, Flow.CurrentState);
+        if (GoBack()) return;
+        // A question may stand in the way, which Escape takes back.
+        game.Press(Key.Back);
+        Rest();
+        if (TryTap("ButtonNo") && GoBack()) return;
+        if (Scene.Current is null && game.Places().FirstOrDefault()?.Get<IPopup>() is null or { CanClose: true }) faults.Add($"Escape doesn't lead home from {from} ({state}), but to {Open} ({Flow.CurrentState})");
+        Again();
     }
 
     public bool TryTap(string name)

@@ -15,7 +15,7 @@ internal static class QuestionSweep
         var asked = new HashSet<string>();
         while (explorer.Next() is { } way)
         {
-            if (!player.InTown && !player.GoBack()) player.Again();
+            player.GoHome(faults);
             if (!explorer.Reach(way) || !explorer.Press(way.Name)) continue;
             explorer.Look([.. way.Before, way.Name]);
             if (!Question(player, out var question) || !asked.Add(way.Before.LastOrDefault() + way.Name + question)) continue;
@@ -23,7 +23,7 @@ internal static class QuestionSweep
             {
                 if (!Question(player, out _))
                 {
-                    if (!player.InTown && !player.GoBack()) player.Again();
+                    player.GoHome(faults);
                     if (!explorer.Follow(way.Before) || !explorer.Press(way.Name) || !Question(player, out _)) break;
                 }
                 var (before, open) = (Holdings.Now(), player.Open);
