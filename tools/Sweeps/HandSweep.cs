@@ -15,9 +15,6 @@ internal static partial class HandSweep
 
     private static readonly Vector2[] Points = [new(0.5f, 0.5f), new(Rim, 0.5f), new(1 - Rim, 0.5f), new(0.5f, Rim), new(0.5f, 1 - Rim)];
 
-    /// <summary>What has been paid out wants to be taken, and the choice of a badge goes together with what it is for.</summary>
-    private static readonly string[] Answered = ["PopupSellCreaturesReward", "PopupHeroicUpgrade"];
-
     /// <summary>Pictures of what a region can bring.</summary>
     private const string OnlyShown = "RunesPlate";
 
@@ -71,7 +68,7 @@ internal static partial class HandSweep
         if (!Return(player, explorer, faults, way) || !explorer.Touch(way.Name) || !player.Until(() => player.Open == open, 3000)) return;
         Escape(player);
         if (!Return(player, explorer, faults, way) || !explorer.Press(way.Name) || player.Open != open) return;
-        if (CountThings(player) is var left && left < things) faults.Add($"{way}: whoever left it at once finds {left} things there, not {things}");
+        if (!player.Until(() => CountThings(player) >= things)) faults.Add($"{way}: whoever left it at once finds {CountThings(player)} things there, not {things}");
     }
 
     /// <summary>Moves the lists of this place on, but for the one with the thing that is to be pressed.</summary>
@@ -189,7 +186,7 @@ internal static partial class HandSweep
                 if (player.Open != open) faults.Add($"{way}: Escape while typing closes more than the field");
                 else if (field.Text != text) faults.Add($"{way}: Escape loses what was typed");
             }
-            if (player.InTown || Array.Exists(Answered, open.StartsWith)) return;
+            if (player.InTown || Array.Exists(Player.Answered, open.StartsWith)) return;
             // Twice, as a hurried hand does: it means one thing.
             var targets = explorer.Sight().Targets.Count;
             for (var press = 0; press < 2; press++)

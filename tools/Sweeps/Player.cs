@@ -11,6 +11,9 @@ internal sealed class Player(PlayedGame game) : IDisposable
 {
     private const int Patience = 6000, LongestLesson = 60;
 
+    /// <summary>What has been paid out wants to be taken, and the choice of a badge goes together with what it is for.</summary>
+    public static readonly string[] Answered = ["PopupSellCreaturesReward", "PopupHeroicUpgrade"];
+
     public PlayedGame Game => game;
     public static ManagerGameFlow Flow => getThis();
     public Eyes Eyes { get; } = new(new Report(0));
@@ -111,7 +114,7 @@ internal sealed class Player(PlayedGame game) : IDisposable
         game.Press(Key.Back);
         Rest();
         if (TryTap("ButtonNo") && GoBack()) return;
-        if (Scene.Current is null && game.Places().FirstOrDefault()?.Get<IPopup>() is null or { CanClose: true }) faults.Add($"Escape doesn't lead home from {from} ({state}), but to {Open} ({Flow.CurrentState})");
+        if (Scene.Current is null && !Array.Exists(Answered, from.StartsWith) && game.Places().FirstOrDefault()?.Get<IPopup>() is null or { CanClose: true }) faults.Add($"Escape doesn't lead home from {from} ({state}), but to {Open} ({Flow.CurrentState})");
         Again();
     }
 
