@@ -21,6 +21,7 @@ public sealed class HomeButtonTests
     {
         using var game = new PlayedGame(rich: true);
         game.LogIn();
+        var shop = ((RectNode)game.Find("ShopButton")!.Node).WorldRect.Center;
         foreach (var place in way)
             game.Go(place, place switch
             {
@@ -30,11 +31,20 @@ public sealed class HomeButtonTests
             });
         game.RunUntil(() => game.Places().First().Get<UIBase>() is { IsFullyLoaded: true });
         var button = ((RectNode)game.Find("Home(Clone)")!.Node).WorldRect.Center;
-        InputState.Current.Press(button);
-        game.Run(0.07);
-        InputState.Current.Release(button);
+        Press(button);
         // The chat only lies over the town.
         if (way is not [E_NEW_CHAT]) game.RunUntil(static () => FadeBlocker.Instance.isFading);
+        // Somebody in a hurry presses where the shop will be.
+        for (var i = 0; i < 20 && !ManagerGameFlow.getThis().CanChangeState; i++) Press(shop);
         game.RunUntil(() => game.Places().Select(static place => place.Name).SequenceEqual(["ScreenCityBuilding(Clone)"]));
+        Assert.Equal(E_CITY_BUILDING, ManagerGameFlow.getThis().CurrentState);
+
+        void Press(Vector2 point)
+        {
+            InputState.Current.Press(point);
+            game.Run(0.07);
+            InputState.Current.Release(point);
+            game.Run(0.02);
+        }
     }
 }
