@@ -35,6 +35,10 @@ public static class AltarNeeds
     /// <summary>Favourites stay, and so do those who are away or belong to a team of the arena.</summary>
     private static bool MayGo(CreatureData creature) => !creature.IsFavorite && !creature.IsAway && !PVPManager.IsPVPCreature(creature.ID);
 
+    private static string WhereIs(CreatureData creature) => ManagerQuests.getThis().isOnMission(creature.ID)
+        ? Whereabouts.Tell(creature.ID)
+        : TranslationsManager.Instance.get("TID_LAND_EXPEDITIONS_START_FEEDBACK5");
+
     extension(CurrenciesManager currencies)
     {
         public int getSkillUpSC(string element) => currencies.LessonPrice(element).SC;
@@ -123,12 +127,12 @@ public static class AltarNeeds
             return action switch
             {
                 eAction.E_LEVEL_UP => texts.get("TID_ALTAR_NO_POTIONS"),
-                eAction.E_RANK_UP when creature.IsAway => texts.get("TID_LAND_EXPEDITIONS_START_FEEDBACK5"),
+                eAction.E_RANK_UP when creature.IsAway => WhereIs(creature),
                 eAction.E_RANK_UP when !creature.IsMaxLevel => texts.get("TID_ALTAR_NOT_MAX_LEVEL"),
                 eAction.E_HEROIC when creature.HeroicRank >= creature.Rank => texts.get("TID_ALTAR_NO_STAR"),
                 eAction.E_HEROIC when RankManager.Instance.getRank(creature.HeroicRank + 1) is { } rank && creature.Level < rank.MaxLevelByRank =>
                     texts.get("TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", rank.MaxLevelByRank.ToString(System.Globalization.CultureInfo.InvariantCulture)),
-                _ when creature.IsAway => texts.get("TID_LAND_EXPEDITIONS_START_FEEDBACK5"),
+                _ when creature.IsAway => WhereIs(creature),
                 _ => texts.get("TID_ALTAR_NO_MATERIALS",
                     string.Join(", ",
                         creature.Needs(action)

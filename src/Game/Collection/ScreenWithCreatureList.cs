@@ -109,6 +109,7 @@ public abstract class ScreenWithCreatureList : IScreen
             foreach (var element in mScrollList.Box!.Objects) element.Get<IScrollBoxItem>()!.RefreshData();
         }
         mScrollList.setCallbackTapElement(onTappedElement);
+        mScrollList.setCallbackTapDisabledElement(onTappedDisabledElement);
         mScrollList.setCallbackLoaded(__loadedList);
         unmarked.Clear();
         unmarked.UnionWith(Chosen);
@@ -143,5 +144,10 @@ public abstract class ScreenWithCreatureList : IScreen
     private void onTappedElement(SceneObject element)
     {
         if (element.Get<ListCreatureCircularCard>().Exists(out var card)) Tapped(card.Sku);
+    }
+
+    private static void onTappedDisabledElement(SceneObject element)
+    {
+        if (element.Get<ListCreatureCircularCard>().Exists(out var card) && Whereabouts.Tell(card.Sku) is { Length: > 0 } where) UIUtils.showFeedbackText(where);
     }
 }
