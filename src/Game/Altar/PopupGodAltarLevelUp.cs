@@ -66,6 +66,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
             {
                 if (mPopupState == ePopupState.E_USER) __selected((eSize)size);
             };
+        mGOSlider.WholeNumbers = true;
         mGOSlider.Changed += __sliderChanged;
         if (ScreenGodAltar.Open.Exists(out var altar)) altar.DeedsVisible = false;
         Begin();
