@@ -7,8 +7,13 @@ public sealed class AvatarNameField : Component
 {
     [Part("Title")] private TextView title = null!;
     [Part("InputField")] private TextField field = null!;
+    [Part("Pencil")] private ImageView pencil = null!;
+    private bool isEditing;
 
     public bool IsWaiting { get; private set; }
+
+    /// <summary>What stands furthest to the right.</summary>
+    public RectNode Last => isEditing ? this.field.RectNode : pencil.RectNode;
 
     protected override void OnCreated()
     {
@@ -42,6 +47,7 @@ public sealed class AvatarNameField : Component
 
     private void Show(bool editing)
     {
+        isEditing = editing;
         UIUtils.setGOVisible(field.Owner, editing);
         UIUtils.setGOVisible(title.Owner, !editing);
     }

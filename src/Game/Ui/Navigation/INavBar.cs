@@ -28,6 +28,7 @@ public abstract class INavBar : Component
 
     /// <summary>In units from the left edge; null without a title.</summary>
     public float? EndOfTitle => !title.Exists() ? null
+        : Get<AvatarNameField>().Exists(out var name) ? (name.Last.WorldRect.X + name.Last.WorldRect.Width) / name.Last.WorldScale.X
         : title.RectNode.WorldRect.X / title.Node.WorldScale.X + Math.Min(title.PreferredWidth, title.RectNode.Rect.Width);
 
     /// <summary>The player has given himself another name, and the server has not answered yet.</summary>
