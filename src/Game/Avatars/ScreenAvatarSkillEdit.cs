@@ -128,7 +128,8 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     {
         if ((uint)tab >= (uint)MagicHouseManager.Instance.CountMagicHouses) return;
         mTab = tab;
-        info.SetActive(!IsOwn && Avatar.HouseSku != "");
+        info.SetActive(!IsOwn);
+        info.GetOrAdd<Translator>().SetTID(Avatar.HouseSku == "" ? "TID_AVATAR_FIRST_HOUSE" : "TID_AVATAR_OTHER_HOUSE");
         changeHouse.SetActive(!IsOwn);
         upgrade.SetActive(IsOwn);
         remove.SetActive(IsOwn);
