@@ -36,6 +36,7 @@ public sealed class ScreenEvents : IScreen
     public override void configure(string parameters)
     {
         mButtonGroup = new ButtonGroup((tab, _) => Show(Tabs[tab].Type), mTabs, "", autoClickFirst: false);
+        mButtonGroup.Buttons[0].GetOrAdd<GreyPress>().Says = "TID_OFFERS_EMPTY";
         var wanted = Array.FindIndex(Tabs,
             tab => tab.Name == parameters
                 || UIScrollListFilterTypeEvents.Of(tab.Type).Any(one => one.Code.ToString(CultureInfo.InvariantCulture) == parameters));
