@@ -41,8 +41,9 @@ public sealed class ManagerBack : Component
         if (TutorialManager.Instance.IsAnyTutorialRunning()) return false;
         if (TutorialDialog.Open.Exists(out var dialog))
         {
-            dialog.OnSkip();
-            return true;
+            // What nobody has seen yet isn't left out.
+            if (dialog.HasCome) dialog.OnSkip();
+            return dialog.HasCome;
         }
         if (PopupManager.Instance.close("DialogExit")) return true;
         if (HLPXManager.SharedInstance.IsViewOpened && !PopupManager.Instance.exists("DialogSystemMessage"))

@@ -97,6 +97,9 @@ public sealed partial class TutorialDialog : Component
         }
     }
 
+    /// <summary>Nobody speaks before he is there.</summary>
+    public bool HasCome => Array.TrueForAll(portraits, static picture => picture.IsDone);
+
     /// <summary>Leaves out the rest.</summary>
     public void OnSkip()
     {
@@ -122,8 +125,8 @@ public sealed partial class TutorialDialog : Component
 
     protected override void OnFrame()
     {
-        // Nobody speaks before he is there, and who rests in a battle hears the end of it afterwards.
-        var isCovered = !Array.TrueForAll(portraits, static picture => picture.IsDone) || !_needsVeil && PopupManager.Instance.PopupsOpen;
+        // Who rests in a battle hears the end of it afterwards.
+        var isCovered = !HasCome || !_needsVeil && PopupManager.Instance.PopupsOpen;
         if (container.ActiveSelf == isCovered) container.SetActive(!isCovered);
         if (isCovered) return;
         if (!_needsVeil && !ScreenUI.Open.Exists()) OnSkip();
