@@ -16,7 +16,7 @@ public sealed class AvatarFaceRenderer : Component
     private readonly Queue<(TextureView Place, TAvatarData Face, bool IsNear)> waiting = new();
     private readonly List<(TextureView Place, string Look, PictureTarget Picture)> result = [];
     private AvatarSitting? sitting;
-    private bool isWorking;
+    private Routine? work;
 
     /// <summary>The picture appears in its place as soon as it is taken.</summary>
     /// <param name="isNear">Some hair may be cut off.</param>
@@ -24,8 +24,11 @@ public sealed class AvatarFaceRenderer : Component
     {
         if (!World.Current.Assets.HasPictures || HasShown(place, LookOf(place, faceInformation, isNear))) return;
         waiting.Enqueue((place, faceInformation, isNear));
-        if (!isWorking) Run(GenerateFaces());
+        Work();
     }
+
+    /// <summary>Whoever sat when the place was hidden sits again.</summary>
+    protected override void OnEnabled() => Work();
 
     protected override void OnDestroyed()
     {
@@ -47,11 +50,17 @@ public sealed class AvatarFaceRenderer : Component
         return true;
     }
 
+    private void Work()
+    {
+        if (waiting.Count > 0 && Owner.ActiveInTree && work is null or { IsDone: true }) work = Run(GenerateFaces());
+    }
+
     private IEnumerator<Wait?> GenerateFaces()
     {
-        isWorking = true;
+        sitting?.End();
+        sitting = null;
         if (result.Count > MostKept) ReleaseOld();
-        while (waiting.TryDequeue(out var next))
+        for (; waiting.TryPeek(out var next); waiting.Dequeue())
         {
             if (!next.Place.Exists()) continue;
             var (look, size) = (LookOf(next.Place, next.Face, next.IsNear), SizeOf(next.Place));
@@ -74,7 +83,6 @@ public sealed class AvatarFaceRenderer : Component
             result.Add((next.Place, look, picture));
             if (next.Place.Exists()) next.Place.Texture = picture;
         }
-        isWorking = false;
     }
 
     /// <summary>What was shown in earlier lists only.</summary>
