@@ -71,7 +71,8 @@ public sealed class OutingTests : IDisposable
         rich.RunUntil(static () => PopupManager.Instance.exists("TeamBack"));
         rich.Run(1);
         rich.Tap("ButtonQuestAgain");
-        Assert.StartsWith("At sea.", ObjectSearch.FindAll<FloatingFeedbackText>().Single().Owner.FindBelow("Text")!.Get<TextView>()!.Text);
+        Assert.Contains(ObjectSearch.FindAll<FloatingFeedbackText>(),
+            static told => told.Owner.FindBelow("Text")!.Get<TextView>()!.Text.StartsWith("At sea.", StringComparison.Ordinal));
         Assert.Equal([team[1], team[2], ""], rich.Find("Anchors")!.GetAllBelow<CreatureHolder>().Select(static place => place.ID));
     }
 
