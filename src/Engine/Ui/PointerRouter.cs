@@ -141,7 +141,11 @@ public sealed class PointerRouter
             var dragged = Handler<IDrag>(pressedOn.Exists() ? pressedOn : Hit(pointer.PressPosition));
             if (!dragged.Exists()) return;
             pointer.Dragged = dragged;
+            // Where the pointer began to move it: in a slow frame it has long gone on.
+            var (now, way) = (pointer.Position, pointer.Position - pointer.PressPosition);
+            pointer.Position = pointer.PressPosition + way * MathF.Min(1, Trembling / way.Length());
             TellOne<IBeginDrag>(dragged, static (handler, e) => handler.OnBeginDrag(e));
+            pointer.Position = now;
             // Dragging what lies behind a button takes the press away from it.
             if (dragged != pointer.Pressed)
             {

@@ -83,6 +83,20 @@ public sealed class PointerTests : UiTest
         Assert.DoesNotContain("click", around.Calls);
     }
 
+    /// <summary>All of it in one slow frame.</summary>
+    [Fact]
+    public void A_list_follows_a_drag_that_nobody_could_watch()
+    {
+        var view = Add<ScrollView>(Canvas.Node, "view", 0, 0, 300, 300);
+        Fill(view);
+        view.Content = Add<ImageView>(view.Node, "content", 0, 0, 300, 1000).RectNode;
+        view.Content.AnchorMin = view.Content.AnchorMax = view.Content.Pivot = new Vector2(0, 1);
+        Input.Press(new Vector2(50, 50));
+        Input.Release(new Vector2(50, 250));
+        for (var frame = 0; frame < 2; frame++) Host.RunFrame();
+        Assert.True(view.Content.AnchoredPosition.Y > 100);
+    }
+
     [Fact]
     public void A_quick_tap_between_two_frames_is_still_a_click()
     {
