@@ -21,6 +21,9 @@ public sealed class PointerRouter
     /// <summary>The same after a gift: who takes one after the other in peace doesn't know which was the last.</summary>
     private const double NextGift = 1;
 
+    /// <summary>The same before an answer that costs something: nobody reads faster.</summary>
+    private const double Reading = 1;
+
     /// <summary>Seconds in which nobody can have seen what has come, and still stop his finger.</summary>
     private const double Surprise = 0.45;
 
@@ -120,8 +123,9 @@ public sealed class PointerRouter
             ? null
             : Tell<IPointerDown>(pointer.Hit, static (handler, e) => handler.OnPointerDown(e)) ?? clickable;
         // Something else has come under the pointer meanwhile.
+        var wait = last.HasNext ? NextGift : Button(clickable) is { IsAnswer: true } ? Reading : DoubleClick;
         if (clickable != last.On && !(last.HasNext && HasNext(clickable))
-            && (clock.RealTime - last.Time < (last.HasNext ? NextGift : DoubleClick) || clock.Frame - last.Frame <= Unseen)
+            && (clock.RealTime - last.Time < wait || clock.Frame - last.Frame <= Unseen)
             && Vector2.Distance(pointer.Position, last.At) < Trembling)
         {
             pointer.MayClick = false;
@@ -180,7 +184,8 @@ public sealed class PointerRouter
 
     private static ScrollView? ListOf(SceneObject? thing) => thing.Exists() ? thing.GetAbove<ScrollView>() : null;
 
-    private static bool HasNext(SceneObject? thing) => thing.Exists() && thing.Get<PushButton>().Exists(out var button) && button.HasNext;
+    private static PushButton? Button(SceneObject? thing) => thing.Exists() ? thing.Get<PushButton>() : null;
+    private static bool HasNext(SceneObject? thing) => Button(thing) is { HasNext: true };
 
     private SceneObject? Tell<T>(SceneObject? start, Action<T, PointerEvent> call) where T : class
     {

@@ -24,7 +24,11 @@ public abstract class CurrencyDialog : IPopup, IConfirmationPopup
 
     public override void configure(string parameters)
     {
-        if (yes.Exists()) yes.Clicked += __yes;
+        if (yes.Exists())
+        {
+            yes.Clicked += __yes;
+            yes.IsAnswer = true;
+        }
         if (no.Exists()) no.Clicked += __no;
     }
 

@@ -51,7 +51,10 @@ public sealed class PlayedBattleTests : IDisposable
         Strike();
         game.RunUntil(static () => Fight is { IsAllysTurn: true, CurrentSceneConfig.Wave: 1 }, 60_000);
         Fall();
-        game.Tap("ButtonRetry");
+        // "Yes" comes to lie under his finger, and nobody has read the question when the second press of a pair falls.
+        var spot = ((RectNode)game.Find("ButtonRetry")!.Node).WorldRect.Center;
+        for (var press = 0; press < 2; press++) game.Tap(spot);
+        Assert.Equal(gems, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
         game.Tap("ButtonContinue");
         game.RunUntil(static () => Fight is { IsAllysTurn: true, CurrentSceneConfig.Wave: 1 }, 60_000);
         Assert.All(Fight.Units(enemies: true), static enemy => Assert.Equal(enemy.TotalLife, enemy.Life));
