@@ -57,10 +57,10 @@ public sealed class ScreenBubbleTask : IScreen
             mBarFill.FillAmount += Math.Clamp(share - mBarFill.FillAmount, -World.Current.Clock.GameDelta, World.Current.Clock.GameDelta);
     }
 
-    /// <summary>A task was claimed, or has come further.</summary>
+    /// <summary>A task was claimed, or has come further. Who stands before a prize that waits for him stays there.</summary>
     public void reload()
     {
-        if (Current != mCurrentChapterSku)
+        if (Current != mCurrentChapterSku && !Missions.gaugesCompletedByChapter(mCurrentChapterSku))
         {
             Show(Current);
             return;
@@ -120,10 +120,10 @@ public sealed class ScreenBubbleTask : IScreen
         translate();
     }
 
-    /// <summary>The chapter stays: more of its prizes may wait.</summary>
+    /// <summary>The chapter stays as long as more of its prizes wait.</summary>
     private void Claim(TBubbleGauge gauge) =>
         ManagerGameFlow.getThis().changeState(E_BUBBLE_TASK_REWARD,
-            () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, ShowGauges),
+            () => ManagerGameFlow.getThis().addActionBubblesGaugeClaim(gauge.ChapterSku, gauge.Sku, reload),
             "E_BUBBLES_TASKS", gauge.ChapterSku, gauge.Sku);
 
     [Tap("ButtonInfo")] private void __actionInfo() => ManagerGameFlow.getThis().changeState(E_BUBBLE_INFO);

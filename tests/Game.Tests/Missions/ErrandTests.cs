@@ -268,6 +268,25 @@ public sealed class ErrandTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_claims_the_last_task_of_a_chapter_takes_its_last_prize_before_the_next_chapter_comes()
+    {
+        using var beginner = new PlayedGame(rich: true, newPlayer: static account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_01"] = Tasks(1, 5) },
+            ["claimedGauges"] = new JsonObject { ["bubble_chapter_01"] = new JsonArray("bubble_gauge_01_1", "bubble_gauge_01_2") },
+        });
+        beginner.LogIn();
+        beginner.Go(ManagerGameFlow.eGameState.E_BUBBLES_TASKS);
+        beginner.Tap("ClaimButton");
+        beginner.Run(2);
+        Assert.Equal("bubble_chapter_02", Missions.getCurrentBubbleChapterSku());
+        beginner.Tap(beginner.Find("AnchorRewards")!.GetAllBelow<PushButton>().Single(static button => button.Owner.ActiveInTree && button.Interactable).Owner);
+        beginner.Tap("TakeButton");
+        Assert.Contains("bubble_gauge_01_3", Missions.ClaimedBubbleGauges);
+        Assert.Equal("bubble_task_02_01", beginner.Find("BubbleTasks")!.GetBelow<ListBubbleTaskItem>()!.Id);
+    }
+
     /// <summary>Also on another computer, which hasn't shown them yet.</summary>
     [Theory]
     [InlineData(5, true)]
