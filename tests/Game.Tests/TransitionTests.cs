@@ -78,7 +78,7 @@ public sealed partial class TransitionTests : IDisposable
         """, RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Opening();
 
-    /// <summary>A player of level 13 who has won the first level on easy.</summary>
+    /// <summary>A player of level 13 who has won the first level on easy. His best creature has its grandest shape.</summary>
     [Theory]
     [InlineData("battle", "Map", "")]
     [InlineData("battle:region_0000", "MapDetail", "region_0000")]
@@ -93,11 +93,17 @@ public sealed partial class TransitionTests : IDisposable
     [InlineData("shop:magical", "CityBuilding", "toMagicalShop")]
     [InlineData("guilds:raid", "", "")]
     [InlineData("lottery", "CityBuilding", "toLottery")]
+    [InlineData("godAltar", "GodAltar", "1")]
+    [InlineData("godAltar:toEvolve", "GodAltar", "2,toEvolve")]
     [InlineData("somewhere", "", "")]
     [InlineData("", "", "")]
     public void A_shortcut_leads_only_where_the_player_may_go(string shortcut, string screen, string parameters)
     {
-        foreach (var place in (string[])["Map", "MapSD", "Missions"]) Make(place);
+        foreach (var place in (string[])["Map", "MapSD", "Missions", "GodAltar"]) Make(place);
+        CreatureManager.Instance.loadPersistence(JsonNode.Parse("""
+            { "creatures": [{ "id": 1, "sku": "creature_0002", "rank": 3, "level": 1 }, { "id": 2, "sku": "creature_0000", "rank": 1, "level": 1 }],
+                "creaturesDistribution": { "favourites": [] } }
+            """));
         AvatarManager.Instance.loadAvatar(null, 13, 0);
         LevelManager.Instance.unlock("difficulty_level_0000");
         ScreenManager.Instance.enqueue("Gatcha", "", UIManager.eUILayer.E_NORMAL_UI);

@@ -90,10 +90,14 @@ internal static class AltarTransitions
         _ => Reject,
     };
 
-    /// <summary>With the player's first creature, as lists show them.</summary>
+    /// <summary>With the player's first creature, as lists show them; for a rite with the first one that still has something of it.</summary>
     /// <param name="parameter">The rite.</param>
     [Shortcut("godAltar", "TID_SHORTCUT_CREATURES")]
-    private static Destination? ToAltar(string parameter) => CreatureManager.Instance.SorteredObtainedSkus is [var first, ..]
-        ? new(E_GOD_ALTAR, "GodAltar", parameter == "" ? first : $"{first},{parameter}")
-        : null;
+    private static Destination? ToAltar(string parameter)
+    {
+        if (CreatureManager.Instance.SorteredObtainedSkus is not [var first, ..] own) return null;
+        if (parameter == "") return new(E_GOD_ALTAR, "GodAltar", first);
+        var rite = ScreenGodAltar.RiteOf(parameter);
+        return new(E_GOD_ALTAR, "GodAltar", $"{own.Find(id => CreatureManager.Instance.get(id)?.IsAtMost(rite) == false) ?? first},{parameter}");
+    }
 }

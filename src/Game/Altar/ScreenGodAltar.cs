@@ -79,8 +79,13 @@ public sealed class ScreenGodAltar : IScreen
                     () => mData?.IsWorthABadge(Tabs[tab]) == true, null, GameNotificationsManager.NotificationGlobeType.BLUE);
         var fields = parameters.Split(',');
         __addCreature(fields[0]);
-        mButtonGroup.forceClick(Math.Max(0, Array.IndexOf(Keywords, fields.ElementAtOrDefault(1))));
+        mButtonGroup.forceClick(TabOf(fields.ElementAtOrDefault(1)));
     }
+
+    /// <summary>What the tab with this word is for.</summary>
+    public static eAction RiteOf(string keyword) => Tabs[TabOf(keyword)];
+
+    private static int TabOf(string? keyword) => Math.Max(0, Array.IndexOf(Keywords, keyword));
 
     public override void translate()
     {
