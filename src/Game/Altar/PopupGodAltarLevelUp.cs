@@ -97,7 +97,14 @@ public sealed class PopupGodAltarLevelUp : IPopup
         ShowLevel(shown);
         if (shown.IsMaxLevel)
         {
-            if (glad == 0) Celebrate();
+            if (glad == 0)
+            {
+                Celebrate();
+                // What was promised has come.
+                UIUtils.setText(mGOXPObtained, "");
+                mGOLevelsArrow.SetActive(false);
+                mGOLevelsAmount.Colour = Colour.White;
+            }
             glad += World.Current.Clock.RealDelta;
             if (glad > Joy) __onMaxLevel(creature);
         }
@@ -129,6 +136,12 @@ public sealed class PopupGodAltarLevelUp : IPopup
         if (mData is not { } creature) return;
         count.configure(creature.XP, 1, UIUtils.eNumberFormatType.E_SEPARATE_NUMBERS, false, "", "");
         ShowLevel(creature);
+        ShowTeas();
+        __selected(Count(mSizeSelected) > 0 ? mSizeSelected : (eSize)Math.Max(0, Array.FindIndex(Teas, static tea => tea.Interactable)));
+    }
+
+    private void ShowTeas()
+    {
         foreach (var (size, tea) in Teas.Index())
         {
             var held = Count((eSize)size);
@@ -136,7 +149,6 @@ public sealed class PopupGodAltarLevelUp : IPopup
             tea.Interactable = held > 0;
             UIUtils.setAlpha(tea.Owner, held > 0 ? 1 : 0.45f);
         }
-        __selected(Count(mSizeSelected) > 0 ? mSizeSelected : (eSize)Math.Max(0, Array.FindIndex(Teas, static tea => tea.Interactable)));
     }
 
     private void __selected(eSize size)
@@ -189,6 +201,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
         // At once and in one piece, as the server does. The player sees it in steps.
         creature.incXP(xp, static () => { });
         count.setValue(before.XP + xp);
+        ShowTeas();
         foreach (var control in Teas.Append<Selectable>(mGOSlider).Append(mGOButtonUpgrade)) control.Interactable = false;
     }
 
