@@ -120,6 +120,10 @@ public sealed class ScreenGodAltarRightRankUp : ScreenGodAltarTab
         foreach (var text in new[] { level, sameLevel }) UIUtils.setText(text, Translate("TID_LEVEL", Cap(creature.Rank)));
         UIUtils.setText(current, Translate("TID_LEVEL_OF", Cap(creature.Rank), Cap(creature.Rank)));
         UIUtils.setText(next, Translate("TID_LEVEL_OF", "1", Cap(creature.Rank + 1)));
+        // A grander shape brings the strength of its stars with it, so that stars up to there add hardly anything.
+        UIUtils.setText(begins, creature.Rank < creature.RankBase
+            ? Translate("TID_ALTAR_STAR_SHAPE", creature.RankBase.ToString(CultureInfo.InvariantCulture))
+            : Translate("TID_ALTAR_STAR_BEGINS"));
         AltarStats.Show(mGOMainStatsAnchor, creature, eStatBarType.E_SINGLE_2, eIncrementType.E_MAX_LEVEL);
     }
 
