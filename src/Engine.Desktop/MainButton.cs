@@ -16,6 +16,9 @@ internal static unsafe partial class MainButton
     /// <summary>What the system called before, for a press and for its end.</summary>
     private static nint press, release;
 
+    /// <summary>On Windows, others of the same thread are told of as well: those in which signs of some languages are chosen.</summary>
+    private static nint window;
+
     [StructLayout(LayoutKind.Sequential)]
     private struct XEvent
     {
@@ -41,6 +44,7 @@ internal static unsafe partial class MainButton
     {
         const int retrievedMessages = 3, xPress = 4, xRelease = 5;
         heard.Clear();
+        window = (nint)Raylib.GetWindowHandle();
         // There the first window has asked for all of them.
         if (press != 0 && (OperatingSystem.IsWindows() || OperatingSystem.IsMacOS())) return;
         try
@@ -48,7 +52,7 @@ internal static unsafe partial class MainButton
             if (OperatingSystem.IsWindows()) press = Hook(retrievedMessages, &HearWindows, 0, CurrentThread());
             else if (OperatingSystem.IsMacOS())
             {
-                var view = ClassOf(Send((nint)Raylib.GetWindowHandle(), Selector("contentView")));
+                var view = ClassOf(Send(window, Selector("contentView")));
                 press = Replace(Method(view, Selector("mouseDown:")), &HearMacPress);
                 release = Replace(Method(view, Selector("mouseUp:")), &HearMacRelease);
             }
@@ -84,7 +88,8 @@ internal static unsafe partial class MainButton
     private static nint HearWindows(int code, nint isTaken, WindowsMessage* message)
     {
         const uint down = 0x201, up = 0x202;
-        if (code == 0 && isTaken == 1 && message->Kind is down or up) heard.Add((message->Kind == down, new((short)message->Place, (short)(message->Place >> 16))));
+        if (code == 0 && isTaken == 1 && message->Window == window && message->Kind is down or up)
+            heard.Add((message->Kind == down, new((short)message->Place, (short)(message->Place >> 16))));
         return Next(0, code, isTaken, message);
     }
 
