@@ -62,6 +62,7 @@ internal static class DoubleSweep
         var explorer = new Explorer(player, depth);
         explorer.Begin(arguments.ElementAtOrDefault(2) ?? "");
         var told = new HashSet<string>();
+        var telling = 0;
         while (explorer.Next() is { } way)
         {
             if (!player.InTown && !player.GoBack()) Begin(player);
@@ -72,6 +73,7 @@ internal static class DoubleSweep
             explorer.Look([.. way.Before, way.Name]);
             var changes = Different(before, Holdings.Now());
             if (changes.Count == 0 && !Told.Any(static deed => !Asks(deed))) continue;
+            telling++;
             // The player has it now; the next one finds the beginning again.
             told.UnionWith(Told.Select(static deed => deed.Split(' ')[0]));
             if (way.IsIn(part, parts))
@@ -80,6 +82,7 @@ internal static class DoubleSweep
             start.Restore();
             Begin(player);
         }
+        Console.WriteLine($"{telling} presses tell the server something, {faults.Tried} of them were tried");
         Console.WriteLine("never told: " + string.Join(' ', Actions().Except(told).Order(StringComparer.Ordinal)));
     }
 
@@ -143,7 +146,7 @@ internal static class DoubleSweep
             }
             var (fromOnce, fromNothing) = (Different(once, after), Different(before, after));
             // What chance brings is another thing each time. With few outcomes it can be the same several times in a row.
-            for (var time = 0; time < Repeats && fromOnce.Count > 0; time++)
+            for (var time = 0; time < Repeats && !IsRight(); time++)
             {
                 if (time >= repeated && Play(player, explorer, start, way, reach, null) is var (_, again))
                 {
@@ -156,8 +159,9 @@ internal static class DoubleSweep
                     fromNothing.Remove(key);
                 }
             }
-            if (fromOnce.Count == 0 || (name == "pressed twice" ? Array.Exists(MeansAnother, way.Name.Contains) : fromNothing.Count == 0)) continue;
-            faults.Add($"{way} ({deeds}), {name}: {string.Join("; ", fromOnce.Take(6).Select(static pair => $"{pair.Key} {pair.Value}"))}");
+            if (!IsRight()) faults.Add($"{way} ({deeds}), {name}: {string.Join("; ", fromOnce.Take(6).Select(static pair => $"{pair.Key} {pair.Value}"))}");
+
+            bool IsRight() => fromOnce.Count == 0 || (name == "pressed twice" ? Array.Exists(MeansAnother, way.Name.Contains) : fromNothing.Count == 0);
         }
     }
 

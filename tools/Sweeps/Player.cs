@@ -9,7 +9,7 @@ namespace Stonewake.Sweeps;
 /// <summary>A game that is played, and what a sweep wants to know of it.</summary>
 internal sealed class Player(PlayedGame game) : IDisposable
 {
-    private const int Patience = 6000, LongestLesson = 60;
+    private const int Patience = 6000, LongestLesson = 60, BetweenLessons = 5;
 
     /// <summary>What has been paid out wants to be taken, and the choice of a badge goes together with what it is for.</summary>
     public static readonly string[] Answered = ["PopupSellCreaturesReward", "PopupHeroicUpgrade"];
@@ -39,7 +39,13 @@ internal sealed class Player(PlayedGame game) : IDisposable
         var evening = Grown.Keep(level, folder);
         var player = LogIn(new PlayedGame(now: evening, language: language, window: window, slow: true, folder: folder));
         player.Rest();
-        while (player.Learn()) player.GoBack();
+        // The next one may begin some seconds later.
+        do
+        {
+            while (player.Learn()) player.GoBack();
+            player.Wait(BetweenLessons);
+        }
+        while (TutorialManager.Instance.IsShowing);
         return player;
     }
 
