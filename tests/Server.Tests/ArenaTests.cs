@@ -12,6 +12,39 @@ public sealed class ArenaTests
     private static string[] Team => [.. CreatureManager.Instance.Obtained.Keys.Take(4)];
 
     [Fact]
+    public void Whoever_thinks_better_of_a_revenge_goes_on_where_he_was_in_the_log()
+    {
+        using var game = new PlayedGame(rich: true, slow: true);
+        game.LogIn();
+        game.Go(E_ARENA);
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_LEAGUES_INFO && Flow.CanChangeState);
+        game.Run(1);
+        game.Tap("ButtonClose");
+        Come();
+        game.Tap("ButtonHistoric");
+        game.RunUntil(() => Log()?.Count == 12);
+        Log()!.ScrollPosition = 1;
+        game.Run(0.5);
+
+        Flow.changeState(E_ARENA_SELECT, static () => Steps.Close("PVPMain"), "E_BATTLE");
+        game.RunUntil(static () => Flow.CurrentState == E_ARENA_SELECT && Flow.CanChangeState);
+        // Meanwhile the log is asked for anew.
+        Come();
+        game.Go(E_ARENA, bool.TrueString);
+        game.RunUntil(() => Log()?.Count == 12);
+        game.Run(0.5);
+        Assert.InRange(Log()!.ScrollPosition, 0.9f, 1);
+
+        static void Come() => Arena.setBattleLog(new() { ["battleLog"] = new JsonArray([.. Enumerable.Range(1, 12).Select(static number => new JsonObject
+        {
+            ["attackerName"] = "Moss", ["level"] = 10, ["leagueScore"] = 100, ["remainingUntilRevenge"] = 0, ["revengeAvailable"] = true,
+            ["attackReceived"] = new JsonObject { ["deltaScore"] = 1, ["enemyId"] = $"{number}", ["result"] = "WIN", ["time"] = 0 },
+        })]) });
+
+        ScrollBox? Log() => game.Find("TabHistoric")?.GetAllBelow<ScrollBox>().FirstOrDefault(static box => box.Owner.Name == "ScrollBox");
+    }
+
+    [Fact]
     public void A_season_from_the_home_team_to_the_prize_at_its_end()
     {
         using var game = new PlayedGame(rich: true);

@@ -57,6 +57,9 @@ public sealed partial class PVPManager
     /// <summary>The log has changed since it was last shown.</summary>
     public bool BattleLogDirty { get; set; } = true;
 
+    /// <summary>How far the player has turned it, from 0 to 1.</summary>
+    public float PlaceInLog { get; set; }
+
     public string seasonExpirationTime() => seasonEnd is null ? "" : TimeUtils.getShortTime(seasonExpirationTimeSeconds());
     public long seasonExpirationTimeSeconds() => seasonEnd is { } end ? (long)(end - TimeUtils.NowUTC).TotalSeconds : -1;
 

@@ -70,7 +70,12 @@ public sealed class ScreenPVPMain : IScreen
     }
 
     /// <summary>From there the player went to take his revenge.</summary>
-    public void openLog() => mButtonGroup.forceClick(2);
+    public void openLog()
+    {
+        var place = PVPManager.Instance.PlaceInLog;
+        mButtonGroup.forceClick(2);
+        historic.GoTo(place);
+    }
 
     /// <summary>Something was bought elsewhere.</summary>
     public void refreshData() => main.refresh();

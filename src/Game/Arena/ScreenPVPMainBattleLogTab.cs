@@ -8,20 +8,30 @@ public sealed class ScreenPVPMainBattleLogTab : Component
     [Part("NoBattles")] private SceneObject mGONoBattles = null!;
 
     private UIScrollList? mScrollList;
+    private float? goal;
 
     public void configure()
     {
         PVPManager.Instance.BattleLogDirty = false;
         mGONoBattles.SetActive(PVPManager.Instance.BattleLog is not { Count: > 0 });
-        mScrollList?.clean();
-        mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false,
-            false, false, "Filter", "Box", true, UIScrollListFilterClass.idBattleLog());
+        // Somebody new has come: the player stays where he is.
+        if (mScrollList is not null) mScrollList.refillCurrent();
+        else
+            mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, false,
+                false, false, "Filter", "Box", true, UIScrollListFilterClass.idBattleLog());
     }
 
     public void update()
     {
         if (PVPManager.Instance.BattleLogDirty) configure();
+        if (!Owner.ActiveInTree || mScrollList is null || mScrollList.Count != PVPManager.Instance.BattleLog?.Count) return;
+        if (goal is { } place) mScrollList.scrollTo(place);
+        goal = null;
+        PVPManager.Instance.PlaceInLog = mScrollList.ScrollPosition;
     }
+
+    /// <summary>As soon as the list is full.</summary>
+    public void GoTo(float place) => goal = place;
 }
 
 /// <summary>A visitor, how the home team did, and the way to a contest against him.</summary>
