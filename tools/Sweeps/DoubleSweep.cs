@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Stonewake.Engine.Input;
 using Stonewake.Monkeys;
 using Stonewake.Tests;
@@ -11,6 +12,7 @@ namespace Stonewake.Sweeps;
 internal static class DoubleSweep
 {
     private const int Repeats = 30;
+    private const string Minutes = "minutes:";
     private static readonly Stonewake.Monkeys.Line Line = new();
     private static readonly string[] Questions =
     [
@@ -51,6 +53,9 @@ internal static class DoubleSweep
 
     private static void RunFound(Faults faults, string[] arguments)
     {
+        var longest = TimeSpan.MaxValue;
+        if (Array.Find(arguments, static word => word.StartsWith(Minutes)) is { } limit)
+            (longest, arguments) = (TimeSpan.FromMinutes(int.Parse(limit[Minutes.Length..])), [.. arguments.Except([limit])]);
         var (part, parts) = arguments.ElementAtOrDefault(0)?.Split('/') is [var one, var all] ? (int.Parse(one), int.Parse(all)) : (0, 1);
         var depth = arguments.ElementAtOrDefault(1) is { } deep ? int.Parse(deep) : 3;
         using var player = Player.BeginNamed();
@@ -61,9 +66,8 @@ internal static class DoubleSweep
         Begin(player);
         var explorer = new Explorer(player, depth);
         explorer.Begin(arguments.ElementAtOrDefault(2) ?? "");
-        var told = new HashSet<string>();
-        var telling = 0;
-        while (explorer.Next() is { } way)
+        var (watch, told, telling) = (Stopwatch.StartNew(), new HashSet<string>(), new List<(Way Way, string Deeds)>());
+        while (watch.Elapsed < longest / 2 && explorer.Next() is { } way)
         {
             if (!player.InTown && !player.GoBack()) Begin(player);
             if (!explorer.Reach(way)) continue;
@@ -73,16 +77,18 @@ internal static class DoubleSweep
             explorer.Look([.. way.Before, way.Name]);
             var changes = Different(before, Holdings.Now());
             if (changes.Count == 0 && !Told.Any(static deed => !Asks(deed))) continue;
-            telling++;
+            string[] deeds = [.. Told.Select(static deed => deed.Split(' ')[0]).Distinct()];
+            told.UnionWith(deeds);
+            if (way.IsIn(part, parts)) telling.Add((way, string.Join(", ", deeds)));
             // The player has it now; the next one finds the beginning again.
-            told.UnionWith(Told.Select(static deed => deed.Split(' ')[0]));
-            if (way.IsIn(part, parts))
-                Judge(player, faults, explorer, start, way, string.Join(", ", Told.Select(static deed => deed.Split(' ')[0]).Distinct()),
-                    () => explorer.Follow(way.Before));
             start.Restore();
             Begin(player);
         }
-        Console.WriteLine($"{telling} presses tell the server something, {faults.Tried} of them were tried");
+        if (explorer.Left > 0) Console.WriteLine($"{explorer.Left} of {explorer.All.Count} things have not been pressed at all");
+        // If time is short, one press of each kind goes before a second one.
+        foreach (var (way, deeds) in telling.GroupBy(static press => press.Deeds).SelectMany(static same => same.Index()).OrderBy(static press => press.Index).Select(static press => press.Item))
+            if (watch.Elapsed < longest) Judge(player, faults, explorer, start, way, deeds, () => explorer.Follow(way.Before));
+        Console.WriteLine($"{telling.Count} presses tell the server something, {faults.Tried} of them were tried");
         Console.WriteLine("never told: " + string.Join(' ', Actions().Except(told).Order(StringComparer.Ordinal)));
     }
 
@@ -125,7 +131,7 @@ internal static class DoubleSweep
             return;
         }
         faults.Try();
-        Console.Error.WriteLine($"{faults.Tried} tried, {explorer.Left} left of {explorer.All.Count}; {way}: {deeds}");
+        Console.Error.WriteLine($"{faults.Tried} tried; {way}: {deeds}");
         var (chance, repeated) = (new HashSet<string>(), 0);
         foreach (var (name, how) in ((string, Action)[])
         [

@@ -19,7 +19,8 @@ using Stonewake.Weeks;
 //     endings                              a raid or a guild's quest ends while the player looks at it
 //     doubles [PART] [DEPTH] [WHERE]       every press that tells the server something: twice, with the program closed
 //                                          at once, with the server away, with its answer lost. "doubles deep [NAME ...]"
-//                                          tries those before which something has to be chosen
+//                                          tries those before which something has to be chosen. "minutes:8" among the arguments:
+//                                          as many as there is time for, of each kind one before a second
 //     questions [WHERE]                    every question is answered with Escape and with its X
 //     hands [WHERE]                        wheel, drags, quick swipes, lit tabs, double presses and Escape in every place,
 //                                          also in a battle. WHERE: houses, panels or battle
