@@ -32,7 +32,7 @@ internal static class LateSweep
     private static void Collect(Faults faults, string what, int minutes, DateTime evening, bool rich,
         Action<Player> prepare, ManagerGameFlow.eGameState place, TimeSpan doneBefore = default)
     {
-        using var player = Player.Begin(rich, evening - doneBefore, account => account["profile"]!["level"] = rich ? 1 : 6);
+        using var player = Player.Begin(rich, rich ? 1 : 6, evening - doneBefore);
         player.Wait(3);
         prepare(player);
         player.Wait(1);

@@ -21,7 +21,12 @@ internal sealed class Player(PlayedGame game) : IDisposable
     /// <summary>Of whom the command line speaks; 0 for somebody rich.</summary>
     public static int NamedLevel { get; set; }
 
-    public static Player Begin(bool rich = false, DateTime? now = null, Action<JsonObject>? more = null) => LogIn(new PlayedGame(rich, more, now));
+    /// <param name="level">Of somebody who has nothing else yet. <see cref="Grow"/> has a whole game.</param>
+    public static Player Begin(bool rich = false, int level = 0, DateTime? now = null, Action<JsonObject>? more = null) => LogIn(new PlayedGame(rich, account =>
+    {
+        if (level > 0) account["profile"]!["level"] = level;
+        more?.Invoke(account);
+    }, now));
 
     /// <summary>Whoever the command line names. Somebody rich has a guild of his own.</summary>
     public static Player BeginNamed(string language = "en", Func<ManualClock, PreferenceStore, World>? window = null)
