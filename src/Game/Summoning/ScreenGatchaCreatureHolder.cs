@@ -294,6 +294,6 @@ public sealed class ScreenGatchaCreatureHolder : Component
     {
         var flow = ManagerGameFlow.getThis();
         if (flow.CurrentState is E_GATCHA or E_GUILDS_MAIN)
-            isResultSeen = flow.changeState(good!.Type == ScreenGatchaListItem.eType.E_CHEST ? E_GATCHA_ITEM_REWARD : E_GATCHA_CREATURE_REWARD, null, result);
+            isResultSeen = flow.surprise(good!.Type == ScreenGatchaListItem.eType.E_CHEST ? E_GATCHA_ITEM_REWARD : E_GATCHA_CREATURE_REWARD, result);
     }
 }
