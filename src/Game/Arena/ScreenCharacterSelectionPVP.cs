@@ -195,7 +195,7 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
     private void __playDoneDone()
     {
         var team = string.Join(',', picker!.Team);
-        Arena.setAttackTeamData(team, mTeamTest ?? mTeamNumber, "");
+        Arena.setAttackTeamData(string.Join(',', picker.Remembered), mTeamTest ?? mTeamNumber, "");
         if (mIsRevenge) Arena.revenged(mPlayerRevengeId);
         Flow.changeState(E_PLAYING, close, team, mIsTest.ToString(), mIsRevenge.ToString());
     }

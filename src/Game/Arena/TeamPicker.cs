@@ -16,6 +16,9 @@ public sealed class TeamPicker
 
     private UIScrollList? list;
 
+    /// <summary>Who is on an outing, and his place in the team.</summary>
+    private (int Place, string Id)[] absent = [];
+
     /// <param name="places">Holds the objects that take the cards.</param>
     /// <param name="bottom">Holds the box of the list.</param>
     /// <param name="filterAnchor">Where the button of the filter stands.</param>
@@ -36,6 +39,19 @@ public sealed class TeamPicker
 
     /// <summary>The ids of the team, in the order of the places.</summary>
     public IReadOnlyList<string> Team => Array.FindAll(ids, static id => id.Length > 0);
+
+    /// <summary>Who is on an outing has his place back when he comes home, if nobody else has taken it.</summary>
+    public IReadOnlyList<string> Remembered
+    {
+        get
+        {
+            List<string> team = [.. Team];
+            foreach (var (place, id) in absent)
+                if (team.Count < ids.Length && !team.Contains(id)) team.Insert(Math.Min(place, team.Count), id);
+            return team;
+        }
+    }
+
     public bool IsFull => Array.TrueForAll(ids, static id => id.Length > 0);
     public bool IsFilterShown => filter.Shown;
 
@@ -43,8 +59,9 @@ public sealed class TeamPicker
     public void ForgetEmptyFilter() => filter.ForgetIfEmpty(list);
 
     /// <summary>Takes the place of the team that was there. Whoever is gone is left out, and so is who is on an outing and can't fight now.</summary>
-    public void Show(IEnumerable<string> team)
+    public void Show(IReadOnlyList<string> team)
     {
+        absent = [.. team.Index().Where(one => CreatureManager.Instance.isObtained(one.Item) && !CanStand(one.Item))];
         for (var i = 0; i < ids.Length; i++) Put(i, "");
         foreach (var (i, id) in team.Where(CanStand).Distinct().Take(ids.Length).Index()) Put(i, id);
         Changed?.Invoke();

@@ -36,7 +36,7 @@ public sealed class OutingTests : IDisposable
         Assert.False(Whereabouts.IsAway(team[0]));
     }
 
-    /// <summary>He still defends.</summary>
+    /// <summary>He still defends, and has his place back when he comes home.</summary>
     [Fact]
     public void Who_is_on_an_outing_is_not_in_the_Bandstand_team_that_begins_a_contest()
     {
@@ -48,6 +48,7 @@ public sealed class OutingTests : IDisposable
         rich.Settle();
         rich.Open<ScreenCharacterSelectionPVP>("CharacterSelectionPVP", "E_TEST:0");
         Assert.Equal(team[3..], Team("TeamSelf"));
+        rich.Tap("Start");
         rich.Open<PopupPVPSetDefense>("PVPSetDefense", "0");
         Assert.Equal(team, Team("Places"));
 
