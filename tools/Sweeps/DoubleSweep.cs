@@ -133,6 +133,7 @@ internal static class DoubleSweep
         faults.Try();
         Console.Error.WriteLine($"{faults.Tried} tried; {way}: {deeds}");
         var (chance, repeated) = (new HashSet<string>(), 0);
+        var (single, most) = (Different(before, once).Keys.ToHashSet(), Different(before, once).Count);
         foreach (var (name, how) in ((string, Action)[])
         [
             ("pressed twice", () =>
@@ -151,12 +152,16 @@ internal static class DoubleSweep
                 continue;
             }
             var (fromOnce, fromNothing) = (Different(once, after), Different(before, after));
+            var changed = fromNothing.Count;
             // What chance brings is another thing each time. With few outcomes it can be the same several times in a row.
             for (var time = 0; time < Repeats && !IsRight(); time++)
             {
                 if (time >= repeated && Play(player, explorer, start, way, reach, null) is var (_, again))
                 {
                     chance.UnionWith(Different(once, again).Keys);
+                    var changes = Different(before, again).Keys;
+                    single.UnionWith(changes);
+                    most = Math.Max(most, changes.Count);
                     repeated++;
                 }
                 foreach (var key in chance)
@@ -167,7 +172,9 @@ internal static class DoubleSweep
             }
             if (!IsRight()) faults.Add($"{way} ({deeds}), {name}: {string.Join("; ", fromOnce.Take(6).Select(static pair => $"{pair.Key} {pair.Value}"))}");
 
-            bool IsRight() => fromOnce.Count == 0 || (name == "pressed twice" ? Array.Exists(MeansAnother, way.Name.Contains) : fromNothing.Count == 0);
+            // Where chance draws one of many goods, it may be one that has not come before, but not one more.
+            bool IsRight() => fromOnce.Count == 0 || chance.Count > 0 && changed <= most && !fromOnce.Keys.Any(single.Contains)
+                || (name == "pressed twice" ? Array.Exists(MeansAnother, way.Name.Contains) : fromNothing.Count == 0);
         }
     }
 

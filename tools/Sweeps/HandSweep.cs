@@ -48,8 +48,11 @@ internal static partial class HandSweep
             if (Explorer.IsHouse(way.Name)) continue;
             if (!Return(player, explorer, faults, way) || Sign(player) != from) continue;
             if (!Twice(player, explorer, way.Name)) continue;
-            if (player.Open != open) faults.Add($"{way}: pressed twice it leads to {player.Open}, once to {open}");
             if (Lit(player).Any(static row => row.Lit.Length > 1)) faults.Add($"{way}: pressed twice, two are lit: {Sign(player)}");
+            var twice = player.Open;
+            // News are told only the first time.
+            if (twice == open || Return(player, explorer, faults, way) && explorer.Press(way.Name) && player.Open == twice) continue;
+            faults.Add($"{way}: pressed twice it leads to {twice}, once to {open}");
         }
     }
 
