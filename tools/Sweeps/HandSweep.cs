@@ -202,9 +202,11 @@ internal static partial class HandSweep
             player.Until(() => player.Open != open, 3000);
             player.Rest();
             var left = player.Game.Places().Select(Player.Name).ToArray();
+            // Whoever has joined a guild goes on to its hall.
+            var hasJoined = way.Name.EndsWith("ButtonJoin", StringComparison.Ordinal) && ManagerGuilds.getThis().UserGuildId.Length > 0;
             // An open filter goes first.
             if (left.SequenceEqual(places) && explorer.Sight().Targets.Count == targets) faults.Add($"{way}: Escape does nothing in {open}");
-            else if (places.Length - left.Length > 1 && !open.Contains("ScreenLogin")) faults.Add($"{way}: Escape closes more than one: {open} to {player.Open}");
+            else if (places.Length - left.Length > 1 && !hasJoined && !open.Contains("ScreenLogin")) faults.Add($"{way}: Escape closes more than one: {open} to {player.Open}");
         }
 
         bool Press(SceneObject tab)
