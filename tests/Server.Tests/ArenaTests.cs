@@ -35,11 +35,14 @@ public sealed class ArenaTests
         game.Run(0.5);
         Assert.InRange(Log()!.ScrollPosition, 0.9f, 1);
 
-        static void Come() => Arena.setBattleLog(new() { ["battleLog"] = new JsonArray([.. Enumerable.Range(1, 12).Select(static number => new JsonObject
+        static void Come() => Arena.setBattleLog(new()
+        {
+            ["battleLog"] = new JsonArray([.. Enumerable.Range(1, 12).Select(static number => new JsonObject
         {
             ["attackerName"] = "Moss", ["level"] = 10, ["leagueScore"] = 100, ["remainingUntilRevenge"] = 0, ["revengeAvailable"] = true,
             ["attackReceived"] = new JsonObject { ["deltaScore"] = 1, ["enemyId"] = $"{number}", ["result"] = "WIN", ["time"] = 0 },
-        })]) });
+        })])
+        });
 
         ScrollBox? Log() => game.Find("TabHistoric")?.GetAllBelow<ScrollBox>().FirstOrDefault(static box => box.Owner.Name == "ScrollBox");
     }
