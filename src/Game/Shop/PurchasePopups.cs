@@ -125,7 +125,8 @@ public sealed class PopupShopPurchaseCreature : IPopup
         basicInfo.setUp(creature, false);
         spells.setUp(creature.Sku, spellsTooltipAnchor);
         time.follow(() => item.AvailableTime);
-        buttonShortcut.SetActive(item.Type == ShopManager.TItem.eType.E_CREATURE);
+        // Nobody walks out of a battle whose shop lies over it.
+        buttonShortcut.SetActive(item.Type == ShopManager.TItem.eType.E_CREATURE && !ScreenManager.Instance.exists("UI"));
         UIUtils.loadRawImageKeepingHeightAR(priceIcon, Currency.getTexture(item.CurrencyType));
         TooltipManager.Instance.add(priceIcon, null, TooltipManager.eAnchorType.E_CENTER, TooltipManager.eTooltipType.E_SHORT_DESC,
             TooltipManager.eOffsetType.E_NONE, null, Currency.fullTID(item.CurrencyType, plural: true));

@@ -14,6 +14,7 @@ internal static class ShopTransitions
     private static Outcome Shop(TTransition to) => to.mTo switch
     {
         E_NEW_CREATURE => ToNewCreature(to, "E_SHOP"),
+        E_SD_MAP or E_SD_MAP_DETAIL when ScreenManager.Instance.exists("UI") => Reject,
         E_SD_MAP => ToScreenAlone(to, "MapSD"),
         E_SD_MAP_DETAIL => ToScreenAlone(to, "MapSDDetailTwinTowers", "GroupTwinTowers"),
         _ => Reject,
