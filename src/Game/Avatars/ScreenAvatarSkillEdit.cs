@@ -177,7 +177,8 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     [Tap("ButtonRemove")]
     private void __removeSpell()
     {
-        if (Avatar.countObtained(1) < 1) return;
+        // Whoever presses twice forgets one.
+        if (Avatar.countObtained(1) < 1 || ManagerGameFlow.getThis().isAwaiting<ManagerGameFlowActionGameActionAvatarRemoveLastSpell>()) return;
         var price = Avatar.SCPerNodeRemove * Avatar.countLastNode();
         Pay("Remove_Last_Spell", Currency.eType.E_SOFT, price, eWhere.House_nodes, "",
             () => ManagerGameFlow.getThis().addActionAvatarRemoveLastSpell(reload));
