@@ -60,6 +60,7 @@ public sealed class OutingTests : IDisposable
     {
         using var rich = new PlayedGame(rich: true);
         rich.LogIn();
+        rich.Settle();
         var trip = LandExpeditionsManager.Instance.GetExpeditions()[0].CurrentExpedition;
         var crew = LandExpeditionsManager.Instance.GetCreatureSuggestionsForExpedition(trip);
         string[] team = [crew[0], .. CreatureManager.Instance.SorteredObtainedSkus.Except(crew).Take(2)];
