@@ -62,6 +62,7 @@ public sealed class ScreenAvatarSkillEdit : IScreen
                 mActions.Add(action);
                 thing.GetOrAdd<PushButton>().Clicked += () => __onClick(action);
             }
+        upgrade.Add<GreyPress>().Heard += static () => UIUtils.showFeedbackText(Avatar.isTreeCompleted() ? "TID_AVATAR_ALL_LEARNED" : "TID_AVATAR_NO_KNACKS");
         mButtonGroup = new ButtonGroup((index, _) => __setHouse(index), tabs, "", autoClickFirst: false);
         mButtonGroup.forceClick(Math.Max(0, IndexOfOwn()));
     }

@@ -28,6 +28,13 @@ public sealed class GreyPressTests
         game.RunUntil(() => game.Find("ButtonStart").Exists());
         game.Run(1);
         Assert.Equal("Each boat makes one trip a day, and it only leaves with a full crew.", Said("ButtonStart"));
+        game.Go(E_LAND_EXPEDITIONS);
+        game.Go(E_CITY_BUILDING);
+        game.Go(E_AVATAR);
+        game.Go(E_AVATAR_PROGRESSION);
+        game.Tap("ButtonChangeHouse");
+        game.Settle();
+        Assert.Equal("You have no Knacks left. Every few levels bring one.", Said("ButtonUpgrade"));
 
         string Said(string button)
         {
