@@ -1,3 +1,4 @@
+using Stonewake.Rules.Shops;
 using static Stonewake.Game.Shop.ShopManager.TItem.eType;
 using static Stonewake.Game.Tracking.TrackingStatesManager;
 
@@ -151,6 +152,8 @@ public sealed partial class ShopManager
         else if (PopupManager.Instance.get<PopupGuildShopPurchaseDetail>("GuildShopPurchaseDetail").Exists(out var hall)) hall.purchaseDone(rewards);
         else if (PopupManager.Instance.get<PopupShopPurchaseCreature>("ShopPurchaseCreature").Exists(out var guest)) guest.purchaseDone();
         else if (PopupManager.Instance.get<PopupBattlePassPurchase>(PopupBattlePassPurchase.NAME).Exists(out var sashes)) sashes.OnPurchase();
+        // The program had ended before it was there. A sash is worn, and the other window shows goods.
+        else if (Sashes.TypeOf(item.Sku) is not null) PopupManager.Instance.open<PopupBattlePassCongratulations>();
         else PopupShopPurchaseParticlesFX.OpenDialog(rewards);
     }
 

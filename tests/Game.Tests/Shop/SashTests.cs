@@ -56,6 +56,19 @@ public sealed class SashTests : IDisposable
     }
 
     [Fact]
+    public void A_sash_is_shown_at_the_next_start_if_the_program_ends_right_after_Pay()
+    {
+        Season.Purchase(premium: false);
+        game.RunUntil(() => game.Find("ButtonPay").Exists());
+        // A tap would wait for the answer.
+        game.Find("ButtonPay")!.Get<Engine.Ui.PushButton>()!.Click();
+        game.RunUntil(static () => World.Current.Preferences.GetText("Store.Unverified").Length > 2);
+        game.StartClient();
+        game.RunUntil(static () => PopupManager.Instance.PopupsOpen);
+        Assert.Equal("Season Sash", game.Text("TextPurchasedOption"));
+    }
+
+    [Fact]
     public void What_was_not_taken_comes_by_letter_when_the_month_ends_and_the_new_season_is_known_at_once()
     {
         var (season, reached) = (Season.CurrentSeasonSku(), Season.CountUncollectedRewardsAvailable());
