@@ -57,7 +57,7 @@ public abstract class StatBarTypeStat(IStatBarType.eStatBarType type, string nam
         {
             eIncrementType.E_NEXT_RANK => (WithRunes(creature), WithRunes(NextRank(creature))),
             eIncrementType.E_RUNE_ADDED => (WithRunes(creature), 0),
-            eIncrementType.E_RUNE_AS_INCREMENT => (WithRunes(creature), WithRunes(creature) - creature.getStat(stat)),
+            eIncrementType.E_RUNE_AS_INCREMENT => (WithRunes(creature), Read(WithRunes(creature)) - Read(creature.getStat(stat))),
             eIncrementType.E_MAX_LEVEL => (Grown(creature).getStat(stat), NextRank(creature).getStat(stat)),
             _ => (creature.getStat(stat), 0),
         };
@@ -69,6 +69,9 @@ public abstract class StatBarTypeStat(IStatBarType.eStatBarType type, string nam
         // Shares of what is a share already are points.
         return value + creature.getStatIncrement(stat, false) + (stat is eStatType.criticalChance or eStatType.criticalDamage ? share : share * value * 0.01f);
     }
+
+    /// <summary>Whole, as it is shown: who takes off a rune sees the value fall by just what stood behind it.</summary>
+    private float Read(float value) => Multiplier > 0 ? MathF.Round(Multiplier * value) / Multiplier : value;
 
     private static CreatureData NextRank(CreatureData creature)
     {

@@ -30,11 +30,17 @@ public sealed class StatBarTests
     {
         Wear("attack%", 1);
         var share = RuneManager.Instance.getRune("r0")!.getMainStatValue("attack%");
-        var plain = creature.getStat(CreatureData.eStatType.attack);
         Assert.True(share > 0);
         var bar = StatBar.create(new StatBarTypeAttack(eStatBarType.E_SINGLE), root.Node);
-        bar.setValue(true, creature, eIncrementType.E_RUNE_AS_INCREMENT);
-        Assert.Equal($"{Number(plain * (1 + share / 100))}<color=leaf.light> ({Number(plain * share / 100)})</color>", Text(bar, "Value"));
+        float plain;
+        for (creature.Level = 1; ; creature.Level++)
+        {
+            plain = creature.getStat(CreatureData.eStatType.attack);
+            bar.setValue(true, creature, eIncrementType.E_RUNE_AS_INCREMENT);
+            var total = Math.Round(plain * (1 + share / 100));
+            Assert.Equal($"{Number(total)}<color=leaf.light> ({Number(total - Math.Round(plain))})</color>", Text(bar, "Value"));
+            if (creature.IsMaxLevel) break;
+        }
         bar.setValue(true, creature, eIncrementType.E_NONE);
         Assert.Equal((Number(plain), "Attack"), (Text(bar, "Value"), Text(bar, "StatName")));
     }
