@@ -94,7 +94,11 @@ public sealed partial class ManagerGuilds
     public static eUserRoleType getMemberRole(GuildsManager.GuildMember member) =>
         member.m_kGameMemberData.Text("role") switch { "LEADER" => eUserRoleType.LEADER, "ADMIN" => eUserRoleType.ADMIN, _ => eUserRoleType.MEMBER };
     public static long getMemberXP(GuildsManager.GuildMember member) => member.m_kGameMemberData.Long("xp");
-    public static int getMemberLevel(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("level");
+
+    /// <summary>Nobody tells the player of his own rise.</summary>
+    public static int getMemberLevel(GuildsManager.GuildMember member) =>
+        member.m_strUserID == OwnId ? AvatarManager.Instance.Level : member.m_kGameMemberData.Int("level");
+
     public static int getMemberLeague(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("league", -1);
     public static Stonewake.Rules.Arena.TPVPLeague? getLeague(int sort) => PVPManager.Leagues.FirstOrDefault(league => league.Sort == sort);
     public static string getMemberName(GuildsManager.GuildMember member) => member.m_kGameMemberData.Text("name");

@@ -17,6 +17,8 @@ public sealed class MembershipTests : IDisposable
         Assert.True(guild.Length > 0);
         Assert.Equal(Guilds.Guild!.m_strName, game.Text("GuildName"));
         Assert.Equal(Guilds.Guild.m_iMemberCount, Guilds.Guild.m_kMembers.Count);
+        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)AvatarManager.Instance.MaxXPRelative + 1, null);
+        Assert.Equal(AvatarManager.Instance.Level, ManagerGuilds.getMemberLevel(Guilds.Guild.m_kMembers[ManagerGuilds.OwnId]));
 
         game.Restart();
         EnterHall();
