@@ -185,9 +185,10 @@ public sealed class ARKitManager : Component
         if (m_kContentScalerManager.Exists()) m_kContentScalerManager.ContentScale = m_fAffectedARObjectsScale * value;
     }
 
-    /// <summary>The largest zoom at which all of somebody is seen who is as high as this.</summary>
-    public float LargestZoomFor(float height) =>
-        Session.Exists() ? Session.HeadroomAt(m_bSurfaceSelectorHitPoint) / (height * m_fAffectedARObjectsScale) : float.MaxValue;
+    /// <summary>The largest zoom at which all of somebody is seen.</summary>
+    public float LargestZoomFor(Bounds body) => Session.Exists()
+        ? Session.LargestScaleAt(m_bSurfaceSelectorHitPoint, body with { Centre = body.Centre - m_bSurfaceSelectorHitPoint }) / m_fAffectedARObjectsScale
+        : float.MaxValue;
 
     public void SelectedZoom() => m_eARState = eARState.E_AR_PLAYING;
     public void FinishingARSession() => m_eARState = eARState.E_AR_FINISH;

@@ -90,13 +90,17 @@ public class ARSession : Component
         return floor.Contains(point) ? point with { Y = 0 } : null;
     }
 
-    /// <summary>How high something may be that stands at a point of the floor, so that its top is still seen.</summary>
-    public float HeadroomAt(Vector3 point)
+    /// <summary>How large something may be shown at a point of the floor, so that all of it is still seen. Its box is told from that point.</summary>
+    public float LargestScaleAt(Vector3 point, Bounds body)
     {
-        var (up, ahead) = (Vector3.Transform(Vector3.UnitY, Rotation), Vector3.Transform(Vector3.UnitZ, Rotation));
-        var (high, way) = (MathF.Tan(FieldOfView * MathF.PI / 360), point - Position);
-        var rises = up.Y - high * ahead.Y;
-        return rises > 0 ? (high * Vector3.Dot(way, ahead) - Vector3.Dot(way, up)) / rises : float.MaxValue;
+        var (right, up) = (Vector3.Transform(Vector3.UnitX, Rotation), Vector3.Transform(Vector3.UnitY, Rotation));
+        var ahead = Vector3.Transform(Vector3.UnitZ, Rotation) * MathF.Tan(FieldOfView * MathF.PI / 360);
+        var largest = float.MaxValue;
+        foreach (var inside in (ReadOnlySpan<Vector3>)
+            [ahead - up, ahead + up, ahead - right / BattleCameraManager.ScreenShape, ahead + right / BattleCameraManager.ScreenShape])
+            if (Vector3.Dot(inside, body.Centre) - Vector3.Dot(Vector3.Abs(inside), body.Size / 2) is < 0 and var way)
+                largest = MathF.Min(largest, Vector3.Dot(inside, Position - point) / way);
+        return largest;
     }
 
     protected override void OnCreated() => Look();

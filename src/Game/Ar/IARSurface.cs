@@ -47,12 +47,12 @@ public sealed class IARSurface : Component
     public void EnableARTab(bool enabled) => UIUtils.setGOVisible(Owner, enabled);
     public void CanHideAffectedObjects(bool enabled) => mCanHideAffectedObjects = enabled;
 
-    /// <summary>Nobody grows out of the picture: for tall guests the slider ends earlier.</summary>
-    public void FitZoom(float height)
+    /// <summary>Nobody grows out of the picture: for large guests the slider ends earlier.</summary>
+    public void FitZoom(params IEnumerable<Bounds> guests)
     {
         var wished = mZoomSlider.Value;
         mZoomSlider.SetSilently(0);
-        mZoomSlider.Largest = Math.Clamp(Kit.LargestZoomFor(height), SmallestEnd, LargestEnd);
+        mZoomSlider.Largest = Math.Clamp(guests.Min(Kit.LargestZoomFor), SmallestEnd, LargestEnd);
         mZoomSlider.Value = wished;
     }
 

@@ -96,7 +96,7 @@ public sealed class ScreenCharacterCollectionDetailAR : IScreen
                     Quaternion.Identity, box.Size * new Vector3(10, 1, 10));
             __reconfigureScene(model);
             if (model.GetBelow<BoxShape>().Exists(out var body))
-                mARSurfaceComponent.FitZoom(HopRoom * (body.WorldBounds.Max.Y - mGOCreatureAnchor.Node.Position.Y));
+                mARSurfaceComponent.FitZoom(body.WorldBounds.With(new Bounds(body.WorldBounds.Centre with { Y = HopRoom * body.WorldBounds.Max.Y }, default)));
         }
         translate();
         ShowNeighbours();

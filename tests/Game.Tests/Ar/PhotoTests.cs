@@ -187,6 +187,11 @@ public sealed class PhotoTests
         game.Tap("ButtonAROptions");
         game.RunUntil(() => game.Find("ButtonDetected").Exists());
         game.Tap("ButtonDetected");
+        // However large they become, all stay in the picture.
+        game.Find("Slider")!.Get<ValueSlider>()!.Share = 1;
+        game.Run(0.5);
+        Assert.All(arena.GetAllBelow<BoxShape>().Where(static body => body.Owner.Name == "Model"), static body =>
+            Assert.InRange(ARKitManager.SharedInstance.GetSceneContentCamera()!.WorldToViewport(body.WorldBounds.Centre).X, 0, 1));
         game.Tap("ButtonGo");
         Assert.Equal((true, 1f), (arena.ActiveInTree, game.World.Clock.TimeScale));
         Assert.Equal(ARKitManager.SharedInstance.GetSceneContentCamera(), BattleCameraManager.SharedInstance.Eye);

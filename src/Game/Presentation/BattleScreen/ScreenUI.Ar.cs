@@ -150,6 +150,9 @@ public sealed partial class ScreenUI
             // What the fighters are doing ends before they are carried away.
             World.Current.Clock.TimeScale = 10;
         }
+        if (state is eARSurfaceState.DETECTED_SURFACE && ObjectSearch.Find("Arena").Exists(out var arena))
+            mARSurfaceComponent!.FitZoom(arena.GetAllBelow<BoxShape>().Where(static body => body.Owner.Layer == Layers.Number("Models"))
+                .Select(static body => body.WorldBounds));
         var plays = state is eARSurfaceState.AR;
         UIUtils.setGOVisible(mGOScreenContainer, plays);
         UIManager.Instance.set2DElementsVisible(plays);
