@@ -26,6 +26,7 @@ public abstract class ILandExpeditionItem : Component
     protected void ConfigureVisualsFromExpedition(LandExpeditionsManager.Expedition expedition)
     {
         var golden = expedition.GoldenCatch;
+        mExperience.Text = "+0";
         foreach (var reward in expedition.Rewards.Rewards)
             if (reward.Type == TSingleReward.eRewardType.expeditionXP)
                 mExperience.Text = Paint("+" + UIUtils.formatWhole(reward.Amount), golden.Kind == "expMultiplier");

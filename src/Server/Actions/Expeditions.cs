@@ -16,7 +16,7 @@ internal static class Expeditions
 {
     private const string Group = "expeditions", Collected = "collected", Unstarted = "unstarted";
 
-    private static readonly string[] Golden = ["rewardsMultiplier:1.5", "expMultiplier:1.5", "cooldownTimeMultiplier:-0.25", "bonusExpeditionChance:1"];
+    private static readonly string[] Golden = ["rewardsMultiplier:1.5", "cooldownTimeMultiplier:-0.25", "bonusExpeditionChance:1"];
 
     [PlayerRequest("/api/expeditions/status", Failure = 500)]
     public static Answer Status(ServerPlayer player, JsonObject arguments)
@@ -130,6 +130,8 @@ internal static class Expeditions
         while (drawn >= weights[rarity]) drawn -= weights[rarity++];
         if (slot.Remove("isBetter")) rarity = Math.Min(rarity + 1, weights.Length - 1);
         var trip = lot.Of("trip").Any(player.Content.Table<Trip>().Where(trip => trip.Rarity == Trip.Rarities[rarity]).ToArray());
+        // At the highest level the ferry has nothing more to learn.
+        var learns = player.Content.Table<ExpeditionsLevel>().Any(next => next.ExpRequired > level.ExpRequired);
         return new()
         {
             ["sku"] = trip.Sku,
@@ -138,9 +140,9 @@ internal static class Expeditions
             ["start_time"] = 0,
             ["rarity"] = trip.Rarity,
             ["completion_time"] = trip.Hours * 3600,
-            ["rewards"] = string.Create(CultureInfo.InvariantCulture, $"{trip.Rewards};expeditionXP:{trip.SeaLegs}"),
+            ["rewards"] = learns ? string.Create(CultureInfo.InvariantCulture, $"{trip.Rewards};expeditionXP:{trip.SeaLegs}") : trip.Rewards,
             ["creatureIds"] = new JsonArray(),
-            ["golden_chance_rewards"] = lot.Of("golden").Any(Golden),
+            ["golden_chance_rewards"] = lot.Of("golden").Any(learns ? [.. Golden, "expMultiplier:1.5"] : Golden),
             ["requirements"] = Requirements(player, trip, slots.Where(other => other != slot), lot),
         };
     }

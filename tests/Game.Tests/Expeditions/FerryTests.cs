@@ -104,6 +104,9 @@ public sealed class FerryTests : IDisposable
             if (PopupManager.Instance.PopupsOpen) harbour.Press(Key.Back);
             Assert.Single(Trips().Except(before));
         }
+        // The ferry has its highest level, and nobody is promised that it learns more.
+        Assert.DoesNotContain(Ferry.GetExpeditions().SelectMany(static slot => slot.CurrentExpedition.Rewards.Rewards),
+            static reward => reward.Type == TSingleReward.eRewardType.expeditionXP);
 
         static (string Boat, string Trip)[] Trips() => [.. Ferry.GetExpeditions().Select(static slot => (slot.Id, slot.CurrentExpedition.Id))];
     }
