@@ -174,6 +174,7 @@ public sealed class ResultTests
     [InlineData("ButtonHome", ManagerGameFlow.eGameState.E_EXITING_BATTLE)]
     [InlineData("ButtonMap", ManagerGameFlow.eGameState.E_EXITING_BATTLE)]
     [InlineData("ButtonWorldMap", ManagerGameFlow.eGameState.E_EXITING_BATTLE)]
+    [InlineData("WorldMapWord", ManagerGameFlow.eGameState.E_EXITING_BATTLE)]
     [InlineData("ButtonPlay", ManagerGameFlow.eGameState.E_BATTLE_CONFIRMATION)]
     public void Every_button_leads_on_after_a_defeat(string button, ManagerGameFlow.eGameState state)
     {

@@ -13,7 +13,7 @@ public sealed partial class PopupVictoryDefeatNavNew
     [Part("ButtonHome")] private PushButton mButtonHome = null!;
     [Part("ButtonMap")] private PushButton mButtonMap = null!;
     [Part("ButtonWorldMap")] private PushButton mButtonWorldMap = null!;
-    [Part("WorldMapWord")] private TextView mWorldMapWord = null!;
+    [Part("WorldMapWord")] private PushButton mWorldMapWord = null!;
     [Part("ButtonInbox")] private PushButton mButtonInbox = null!;
     [Part("ButtonBubbles")] private PushButton mButtonBubbles = null!;
     [Part("ButtonNext")] private PriceButton mButtonNext = null!;
@@ -41,6 +41,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         Listen(mButtonHome, () => Leave(E_CITY_BUILDING));
         Listen(mButtonMap, ToMap);
         Listen(mButtonWorldMap, () => Leave(E_MAP));
+        Listen(mWorldMapWord, () => Leave(E_MAP));
         Listen(mButtonFastBattle, ToggleFastBattle);
         // Beginners choose their team every time.
         UIUtils.setUsable(mButtonFastBattle, Tutorial.TutorialManager.Instance.IsMainTutorialComplete());
