@@ -145,8 +145,12 @@ public sealed class CampaignTests : IDisposable
         var loot = Loot();
         game.Tap("ButtonInstant");
         PopupManager.Instance.get("Tickets")!.FindBelow("Slider")!.Get<Engine.Ui.ValueSlider>()!.Value = 3;
-        game.Tap("ButtonOk");
+        var place = ((Engine.Objects.RectNode)game.Find("ButtonOk")!.Node).WorldRect.Center;
+        game.Tap(place);
         game.RunUntil(static () => PopupManager.Instance.exists("TicketsReward"));
+        // Whoever presses on has not seen it yet.
+        game.Tap(place);
+        Assert.True(PopupManager.Instance.exists("TicketsReward"));
         game.Run(1);
         game.Tap("ButtonCollect");
         Assert.True(ScreenManager.Instance.IAmIn("MapDetail"));

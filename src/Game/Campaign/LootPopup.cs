@@ -8,6 +8,7 @@ public abstract class LootPopup : IPopup
 {
     [Part("Amount")] private TextView mGORunesAmount = null!;
     [Part("ParticlesHolder")] private SceneObject mGOParticlesAnchor = null!;
+    [Part("ButtonCollect")] private PushButton collect = null!;
 
     private UIScrollList? mScrollList;
     private bool mChanged;
@@ -17,6 +18,8 @@ public abstract class LootPopup : IPopup
 
     protected void Show(UIScrollListFilterClass? loot)
     {
+        // It lies where the shortcut was taken.
+        collect.IsAnswer = true;
         UIUtils.CreateParticlesFor("Particles/2D/UIVFX/UIGodRays", mGOParticlesAnchor, "ui_godrays");
         if (loot is not null) mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, Owner, true, true, false, "", "Loot", loot);
     }
