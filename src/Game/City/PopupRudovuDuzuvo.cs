@@ -104,7 +104,7 @@ public sealed class IdleHeap : Component
             var heap = row.Node.Make<IdleHeap>("UI/Popups/PopupAFKreward Items/Heap");
             reward.loadIconInGO(heap.icon);
             var perHour = perSecond * 3600;
-            var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", perHour < 10 ? UIUtils.truncateNumber(perHour, 1) : UIUtils.formatWhole(perHour));
+            var speed = TranslationsManager.Instance.get("TID_AFK_PER_HOUR", perHour < 10 ? StringUtils.FormatNumber(perHour, 2) : UIUtils.formatWhole(perHour));
             UIUtils.setText(heap.amount, amountOf?.Invoke(reward.Type, perSecond) ?? speed);
             UIUtils.setText(heap.rate, amountOf is null ? TranslationsManager.Instance.get(reward.TID) : speed);
         }

@@ -20,8 +20,12 @@ public sealed class CellarTests : IDisposable
         game.Tap("SellButton");
         game.RunUntil(() => !RuneManager.Instance.Obtained.ContainsKey(rune.ID));
 
-        game.Open<PopupRudovuDuzuvoInfo>("RudovuDuzuvoInfo", "30");
+        game.Open<PopupRudovuDuzuvoInfo>("RudovuDuzuvoInfo", "12");
         Assert.Contains(game.Find("Items")!.GetAllBelow<Reward>(), static find => find.NewType == TSingleReward.eRewardType.multiRune
             && find.Owner.FindBelow("Amount")!.Get<Engine.Ui.TextView>()!.Text == "1");
+
+        // More than find room begin with the first one.
+        var row = (RectNode)game.Find("Items")!.Node;
+        Assert.Equal(((RectNode)row.Parent!).WorldRect.Min.X, row.WorldRect.Min.X);
     }
 }
