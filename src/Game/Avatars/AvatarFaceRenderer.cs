@@ -45,8 +45,8 @@ public sealed class AvatarFaceRenderer : Component
     private bool HasShown(TextureView place, string look)
     {
         if (result.Find(taken => taken.Look == look) is not { Picture: { } picture }) return false;
+        if (place.Texture != picture) result.Add((place, look, picture));
         place.Texture = picture;
-        result.Add((place, look, picture));
         return true;
     }
 
@@ -82,6 +82,9 @@ public sealed class AvatarFaceRenderer : Component
             sitting = null;
             result.Add((next.Place, look, picture));
             if (next.Place.Exists()) next.Place.Texture = picture;
+            // Beside all that he has said, and not only where he spoke first.
+            foreach (var (place, face, isNear) in waiting)
+                if (place.Exists()) HasShown(place, LookOf(place, face, isNear));
         }
     }
 
