@@ -62,9 +62,7 @@ public sealed class PopupAvatarLevelUp : IPopup
         if (RudovuDuzuvoManager.Instance.showNotificationRangeLevel(level))
         {
             var texts = TranslationsManager.Instance;
-            UIUtils.showBannerText(texts.get("TID_AFK_REWARD_IMPROVE_CURRENCIES", texts.get("TID_SOFT_CURRENCY_SINGULAR"),
-                texts.get("TID_HARD_CURRENCY_SINGULAR"), texts.get("TID_AMBER_SINGULAR")),
-                texts.get("TID_AFK_REWARD_IMPROVE_GENERAL"));
+            UIUtils.showBannerText(texts.get("TID_AFK_REWARD_IMPROVE_CURRENCIES"), texts.get("TID_AFK_REWARD_IMPROVE_GENERAL"));
         }
         close();
     }
