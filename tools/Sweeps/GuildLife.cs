@@ -25,7 +25,11 @@ internal static class GuildLife
         question(() => answer = true, error => { Console.Error.WriteLine($"   {error}"); answer = false; });
         // What costs something asks first.
         if (player.Until(() => answer is not null || PopupManager.Instance.exists("DialogConfirmSpendCurrency"), 20000) && answer is null)
+        {
+            // It lies where the last one lay, and nobody has read it before.
+            player.Wait(1);
             player.TryTap("ButtonContinue");
+        }
         player.Until(() => answer is not null, 20000);
         return answer == true;
     }

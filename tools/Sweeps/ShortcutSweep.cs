@@ -61,6 +61,8 @@ internal static partial class ShortcutSweep
                     faults.Check(there != "ScreenCityBuilding" && (from == E_CITY_BUILDING || there != "ScreenMissions" || way.StartsWith("missions")),
                         $"{who}, from {from}, \"{way}\": opens nothing; state {state}, open {there}");
                     var home = player.GoBack();
+                    // Somebody may have a word with him by now.
+                    if (player.Learn()) home = player.GoBack();
                     faults.Check(home,
                         $"{who}, from {from}, \"{way}\" ({there}): Escape does not lead home; state {Player.Flow.CurrentState}, open {player.Open}");
                     if (home)
