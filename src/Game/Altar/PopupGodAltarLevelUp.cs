@@ -43,7 +43,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
     private CreatureProgress before;
     private ePopupState mPopupState;
     private eSize mSizeSelected;
-    private int mAmountSelected;
+    private int mAmountSelected, offered;
     private float glad;
 
     public override string NavBar => "PopupPointNavigationBar";
@@ -82,6 +82,8 @@ public sealed class PopupGodAltarLevelUp : IPopup
 
     public override void update()
     {
+        // The way to the shop leads back here.
+        if (mPopupState == ePopupState.E_USER && offered != PotionsManager.Instance.CountObtained) Begin();
         if (mPopupState == ePopupState.E_USER || mData is not { } creature || shown is null) return;
         var now = count.Updating
             ? before.Gain(RankManager.Instance.Table, (float)count.Current - before.XP)
@@ -142,6 +144,7 @@ public sealed class PopupGodAltarLevelUp : IPopup
 
     private void ShowTeas()
     {
+        offered = PotionsManager.Instance.CountObtained;
         foreach (var (size, tea) in Teas.Index())
         {
             var held = Count((eSize)size);

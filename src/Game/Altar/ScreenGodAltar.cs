@@ -102,6 +102,8 @@ public sealed class ScreenGodAltar : IScreen
         __selected(Array.IndexOf(Tabs, mStatus), false);
     }
 
+    public override void shopClosed() => reload();
+
     public static void ReloadOpen()
     {
         if (Open.Exists(out var altar)) altar.reload();

@@ -77,8 +77,7 @@ public sealed class ScreenPVPMain : IScreen
         historic.GoTo(place);
     }
 
-    /// <summary>Something was bought elsewhere.</summary>
-    public void refreshData() => main.refresh();
+    public override void shopClosed() => main.refresh();
 
     /// <summary>The player comes back from a place that lay above this one.</summary>
     public void refreshInfo()

@@ -89,6 +89,8 @@ public sealed class ScreenMapDetail : IScreen
 
     public SceneObject? getFirstRewardOfType(TSingleReward.eRewardType type) => mGOMapLoot.getFirstRewardOfType(type);
 
+    public override void shopClosed() => reloadMapLoot();
+
     /// <summary>After the player has got something that the panel speaks of.</summary>
     public void reloadMapLoot() => mGOMapLoot.Refresh();
 

@@ -35,6 +35,9 @@ public sealed class CreatureListFilter : Component, ICreatureFilter
     private string mFilterName = "";
     private bool mCheckToggleChanged, mShowNewNotification;
 
+    /// <summary>How many creatures the player had when the list was filled.</summary>
+    private int owned;
+
     public bool Shown { get; private set; }
 
     /// <summary>What the place demands, as far as it is on. The player may leave out some of what it allows.</summary>
@@ -234,9 +237,17 @@ public sealed class CreatureListFilter : Component, ICreatureFilter
         && (demanded.AllFilters.Contains(toggle.filterValue) || demanded.AllowedTags.Exists(tag => toggle.filterValue == "tag:" + tag)
             || demanded.AllowedFamilies is [var family, ..] && toggle.filterValue == Family + family);
 
+    /// <summary>Somebody may have come while the list was covered. Screens that share their list see to it themselves.</summary>
+    public static void RefillOpen()
+    {
+        foreach (var filter in ObjectSearch.FindAll<CreatureListFilter>())
+            if (filter.owned != CreatureManager.Instance.CountObtained && !filter.Owner.GetAbove<ScreenWithCreatureList>().Exists()) filter.__toggleChanged(true);
+    }
+
     private void __toggleChanged(bool on)
     {
         if (!mCheckToggleChanged) return;
+        owned = CreatureManager.Instance.CountObtained;
         var words = mListToggles.Where(static toggle => toggle.Toggle.IsOn)
             .ToLookup(IsDemanded, static toggle => toggle.filterValue);
         var chosen = new CreatureListFilterComponent(string.Join(';', words[false].Distinct()));

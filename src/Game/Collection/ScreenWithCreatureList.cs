@@ -84,6 +84,8 @@ public abstract class ScreenWithCreatureList : IScreen
         mScrollList?.refillCurrent();
     }
 
+    public override void shopClosed() => RefillList();
+
     protected void clearEmptyFilter() => mFilter.ForgetIfEmpty(mScrollList);
 
     protected virtual void __home()

@@ -78,8 +78,7 @@ public class ScreenMapSDDetail : IScreen
             PopupDialogSystemMessage.OpenDialogSystemMessage(message, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }
 
-    /// <summary>The player may be able to pay now.</summary>
-    public void reloadMapLoot() => mGOMapLoot.Refresh();
+    public override void shopClosed() => mGOMapLoot.Refresh();
 
     /// <summary>Shows what is open now, or the map if nothing is.</summary>
     public void refreshTimer()

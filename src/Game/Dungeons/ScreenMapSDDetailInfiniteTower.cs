@@ -41,6 +41,8 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
             Select(step, level);
             wanted = (float)i / Math.Max(1, tower.Levels.Count - 1);
         }
+        // Where no server describes the steps, content does.
+        if (wanted is null && tower.CurrentLevel is { } own) mMapLoot.setUp(own);
     }
 
     /// <summary>A server may tell of more steps than have room. The player's own comes into view as soon as all have their places.</summary>
@@ -57,8 +59,7 @@ public sealed class ScreenMapSDDetailInfiniteTower : IScreen
 
     public override void translate() => mMapLoot.translate();
 
-    /// <summary>The player may be able to pay now.</summary>
-    public void reloadMapLoot() => mMapLoot.Refresh();
+    public override void shopClosed() => mMapLoot.Refresh();
 
     private void Select(ListInfiniteTowerItem chosen, DungeonContent.TLevel level)
     {

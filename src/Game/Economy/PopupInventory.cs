@@ -41,6 +41,14 @@ public sealed class PopupInventory : IPopup
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(mGameState, close);
 
+    /// <summary>Something was bought meanwhile. What was chosen stays so.</summary>
+    public override void shopClosed()
+    {
+        var chosen = selected.Exists() ? selected.Id : "";
+        mScrollList!.refillCurrent();
+        Show(chosen);
+    }
+
     private void __selectedTab(int tab, bool forced)
     {
         if (tab == shown && !forced) return;
@@ -49,12 +57,18 @@ public sealed class PopupInventory : IPopup
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: true,
             center: false, canPick: false, "", "Items", scrollBar: true, Tabs[tab].Lists());
         mScrollList.setCallbackTapElement(__select);
-        var isEmpty = mScrollList.Count == 0;
-        UIUtils.setText(mEmptyState, TranslationsManager.Instance.get("TID_INVENTORY_NO_RESOURCES", TranslationsManager.Instance.get(Tabs[tab].TID)));
+        Show("");
+    }
+
+    /// <param name="chosen">If it is there; otherwise the first.</param>
+    private void Show(string chosen)
+    {
+        var isEmpty = mScrollList!.Count == 0;
+        UIUtils.setText(mEmptyState, TranslationsManager.Instance.get("TID_INVENTORY_NO_RESOURCES", TranslationsManager.Instance.get(Tabs[shown].TID)));
         mEmptyState.Owner.SetActive(isEmpty);
         detail.SetActive(!isEmpty);
         selected = null;
-        if (!isEmpty) __select(mScrollList.getAt(0)!);
+        if (!isEmpty) __select(mScrollList.getElement(chosen).Exists(out var again) ? again : mScrollList.getAt(0)!);
     }
 
     private void __select(SceneObject element)

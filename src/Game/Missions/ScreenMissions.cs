@@ -55,6 +55,13 @@ public sealed class ScreenMissions : IScreen
         mButtonGroup.setEnabled(0, !IsTutorial);
     }
 
+    /// <summary>Purchases count, too. Nobody is led to another page by them.</summary>
+    public override void shopClosed()
+    {
+        mDailyMissionsTab.reorder();
+        mAchievementsTab.refresh();
+    }
+
     /// <summary>A new day has begun.</summary>
     public void reload()
     {
@@ -175,8 +182,13 @@ public sealed class ScreenMissionsAchievements : MissionsPage
 
     public override void reorder()
     {
-        base.reorder();
+        refresh();
         if (Next(mCurrentRegion) is var next && next != mCurrentRegion) mButtonArea!.forceClick(next);
+    }
+
+    public void refresh()
+    {
+        base.reorder();
         refreshNotifications();
     }
 

@@ -88,6 +88,12 @@ public sealed class ScreenCharacterRunes : ScreenWithCreatures
         UIUtils.setLimitationInfo(mGOLimitationInfo);
     }
 
+    public override void shopClosed()
+    {
+        base.shopClosed();
+        reloadFromPowerup();
+    }
+
     /// <summary>A rune has risen; the chosen ones stay chosen.</summary>
     public void reloadFromPowerup()
     {

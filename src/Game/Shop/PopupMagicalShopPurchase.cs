@@ -64,8 +64,10 @@ public sealed class PopupMagicalShopPurchase : IPopup
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_MAGICAL_SHOP, close, mHasPurchased.ToString(), mHasPurchasedRune.ToString());
 
+    public override void shopClosed() => purchaseCancelled();
+
     /// <summary>The button works again.</summary>
-    public void purchaseCancelled() => mPurchasedPressed = false;
+    private void purchaseCancelled() => mPurchasedPressed = false;
 
     private void __buyPressed()
     {

@@ -121,16 +121,9 @@ public sealed class ScreenShop : IScreen
         InboxManager.Instance.Timer.needCallInbox();
         InboxManager.Instance.Timer.callInbox();
         close();
-        // What lies below shows prices and balances.
-        if (ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME).Exists(out var ring)) ring.recreateScrollList();
-        if (ScreenManager.Instance.get<ScreenMapDetail>("MapDetail").Exists(out var map)) map.reloadMapLoot();
-        if (ScreenManager.Instance.getStartsWith("MapSDDetail").Exists(out var dungeon))
-        {
-            if (dungeon.Get<ScreenMapSDDetail>().Exists(out var page)) page.reloadMapLoot();
-            if (dungeon.Get<ScreenMapSDDetailInfiniteTower>().Exists(out var stair)) stair.reloadMapLoot();
-        }
-        if (ScreenManager.Instance.get<ScreenPVPMain>("PVPMain").Exists(out var arena)) arena.refreshData();
-        if (PopupManager.Instance.get<PopupMagicalShopPurchase>("MagicalShopPurchase").Exists(out var purchase)) purchase.purchaseCancelled();
+        UIManager.Instance.shopClosed();
+        CreatureListFilter.RefillOpen();
+        ManagerLiveEvents.getThis().TellChange();
     }
 }
 

@@ -134,6 +134,8 @@ public sealed class ScreenGatcha : IScreen
         recreateScrollList();
     }
 
+    public override void shopClosed() => recreateScrollList();
+
     /// <summary>What the player has, or what things cost, has changed.</summary>
     public void recreateScrollList()
     {

@@ -48,6 +48,9 @@ public abstract class UIBase : Component
     /// <summary>Once a frame, but not while another screen or popup covers it.</summary>
     public virtual void update() { }
 
+    /// <summary>The shop that lay over it closes. Prices, balances and what the player has may be others now.</summary>
+    public virtual void shopClosed() { }
+
     /// <summary>It has become the front element of its layer, or is it no more.</summary>
     public virtual void canvasEnabled(bool enabled) { }
 

@@ -12,6 +12,12 @@ public sealed partial class UIManager
         foreach (var element in BackLayers.SelectMany(OpenIn)) element.Dirty = false;
     }
 
+    /// <summary>Whatever lay below the shop hears that it closes.</summary>
+    public void shopClosed()
+    {
+        foreach (var element in BackLayers.SelectMany(OpenIn).ToArray()) element.shopClosed();
+    }
+
     /// <summary>The front screen or popup bears this name.</summary>
     public bool IAmIn(string name) => getTopElementName("") == name;
     public bool IAmInStartsWith(string prefix) => getTopElementName("") is { Length: > 0 } name && name.StartsWith(prefix, StringComparison.Ordinal);
