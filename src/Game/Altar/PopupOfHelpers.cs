@@ -120,13 +120,16 @@ public abstract class PopupOfHelpers : IPopup
     {
         if (!mFilter.Exists()) return;
         if (Loaded) seen += MathF.Min(World.Current.Clock.RealDelta, LongestFrame);
+        // Whoever was looked at more closely may have become a favourite.
+        for (var i = 0; i < mUsed.Count; i++)
+            if (CreatureManager.Instance.get(mUsed[i]) is { IsFavorite: true }) Put(i, "");
         // A touch on a place sends its creature back.
         if (UIUtils.getTouchedUIGO().Exists(out var touched) && mGOHoles.FindIndex(hole => UIUtils.is1stChildOf2nd(touched, hole.Owner)) is >= 0 and var place)
             Put(place, "");
         foreach (var id in mToAdd.Where(id => mItems?.existsElement(id) == true).ToArray())
         {
             mToAdd.Remove(id);
-            mItems?.Mark(id, true);
+            mItems?.Mark(id, mUsed.Contains(id));
         }
     }
 
@@ -172,7 +175,7 @@ public abstract class PopupOfHelpers : IPopup
 
     private void __creatureClicked(SceneObject element)
     {
-        if (!IsAvailable || seen < BeforeFirstChoice || !element.Get<ListCreatureCircularCard>().Exists(out var card) || card.CreatureData is not { } creature) return;
+        if (mGONotAvailable.ActiveSelf || seen < BeforeFirstChoice || !element.Get<ListCreatureCircularCard>().Exists(out var card) || card.CreatureData is not { } creature) return;
         if (mUsed.IndexOf(creature.ID) is >= 0 and var place) Put(place, "");
         else if (!HasFreeHole) UIUtils.showFeedbackText(FullTID);
         else if (MayHelp(creature)) Place(creature.ID);
@@ -227,5 +230,7 @@ public abstract class PopupOfHelpers : IPopup
     {
         ManagerGameFlow.getThis().changeState(E_GOD_ALTAR);
         close();
+        // Whoever has become a favourite no longer counts as a helper.
+        ScreenGodAltar.ReloadOpen();
     }
 }

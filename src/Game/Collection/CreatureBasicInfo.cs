@@ -74,6 +74,9 @@ public sealed class CreatureBasicInfo : Component
         if (mGOFavsButton.Exists()) mGOFavsButton.Clicked += __addToFavs;
     }
 
+    /// <summary>Another window may have changed it.</summary>
+    protected override void OnFrame() => __configureFavsButton();
+
     private void __addToFavs()
     {
         if (mData is not { } creature) return;

@@ -25,12 +25,12 @@ public static class CreatureLists
 
     extension(UIScrollList list)
     {
-        /// <summary>Shows on a creature's card whether it is chosen.</summary>
+        /// <summary>Shows on a creature's card whether it is chosen. Whoever no longer is may be grey for another reason.</summary>
         public void Mark(string id, bool isChosen)
         {
             if (!list.getHolderElement(id).Exists(out var element) || !element.Get<TCreatureFilterHolder>().Exists(out var holder)) return;
-            holder.State = isChosen ? EScrollListElementState.E_ACTIVE : EScrollListElementState.E_NORMAL;
-            holder.GlowEnabled = isChosen;
+            if (isChosen) (holder.State, holder.GlowEnabled) = (EScrollListElementState.E_ACTIVE, true);
+            else holder.resetState();
         }
     }
 }

@@ -160,7 +160,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
 {
     private UIScrollListFilterTypeCreature mParent = null!;
     private ListCreatureCircularCard? mGO;
-    private bool mGlowEnabled, mNew;
+    private bool mGlowEnabled, mNew, wasFavourite;
     private Colour mGlowColor = Colour.White;
 
     public CreatureData Creature { get; private set; } = null!;
@@ -212,6 +212,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
     {
         if (!mGO.Exists()) return;
         var isPvp = PVPManager.IsPVPCreature(Id);
+        wasFavourite = Creature.IsFavorite;
         mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp,
             showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0, showLandExpeditionIcon: mParent.IsHeldAtSea(Creature));
         mParent.Complete(mGO, Creature);
@@ -222,6 +223,14 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         // The player may have chosen another filter since the list was filled.
         var visible = mParent.IsWanted(Creature);
         UIUtils.setGOVisible(mGO.Owner, visible);
+    }
+
+    /// <summary>A look at somebody may have made him a favourite.</summary>
+    protected override void OnFrame()
+    {
+        if (!mGO.Exists() || wasFavourite == Creature.IsFavorite) return;
+        if (State != EScrollListElementState.E_ACTIVE) resetState();
+        RefreshData();
     }
 
     protected override void OnEnabled()

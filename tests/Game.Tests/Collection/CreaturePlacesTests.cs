@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 
 namespace Stonewake.Game.Tests.Collection;
 
@@ -215,6 +216,50 @@ public sealed class CreaturePlacesTests : IDisposable
 
         string[] Sides() => [.. new[] { "RightSide", "LeftSide" }.Select(side => game.Find(side)!.Get<ComparedCreature>()!.Holder.ID)];
     }
+
+    /// <summary>The heart protects also whom the player has chosen before, and all places show it.</summary>
+    [Fact]
+    public void Who_becomes_a_favourite_while_he_is_chosen_is_not_sold()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        game.Tap("ButtonSellCreatures");
+        var card = Card();
+        game.Tap(card.Owner);
+        var place = ((RectNode)card.Node).WorldRect.Center;
+        InputState.Current.Press(place);
+        game.Run(1.2);
+        InputState.Current.Release(place);
+        game.Run(0.5);
+        game.Tap("ButtonAddFavs");
+        game.Press(Key.Back);
+        game.Tap("ButtonBless");
+        Assert.True(CreatureManager.Instance.isObtained(card.Sku));
+        Assert.True(card.Owner.FindBelow("State")!.ActiveSelf);
+    }
+
+    [Fact]
+    public void Who_is_sent_back_while_a_filter_hides_him_is_not_marked_afterwards()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        game.Tap("ButtonSellCreatures");
+        var (id, element) = (Card().Sku, Card().Element);
+        game.Tap(Card().Owner);
+        Choose(element == "fire" ? "ButtonWater" : "ButtonFire");
+        game.Tap("Slot_0");
+        Choose("ButtonClear");
+        Assert.Equal(EScrollListElementState.E_NORMAL, game.Find("CBox")!.GetAllBelow<TCreatureFilterHolder>().First(holder => holder.Id == id).State);
+
+        void Choose(string word)
+        {
+            game.Tap("ButtonCreatureListFilter");
+            game.Tap(word);
+            game.Tap("ButtonDone");
+        }
+    }
+
+    private ListCreatureCircularCard Card() => game.Find("CBox")!.GetAllBelow<ListCreatureCircularCard>(inactive: false).First(static card => PlayedGame.CanReach(card.Owner));
 
     /// <summary>Nobody names more than he has points for, and a vote counts once for all shapes.</summary>
     [Fact]
