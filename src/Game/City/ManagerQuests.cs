@@ -47,6 +47,9 @@ public sealed class ManagerQuests : Component
         return mission;
     }
 
+    /// <summary>The creature is gone for good.</summary>
+    public void Forget(string id) => team = Array.FindAll(team, other => other != id);
+
     public void loadPersistence(JsonObject? outing)
     {
         if (outing is null) AssignedMissionSku = "";

@@ -219,6 +219,14 @@ public sealed class PersistenceManager
         store.Save();
     }
 
+    /// <summary>A new player's creatures have the numbers of those that somebody has had here before him.</summary>
+    public void forgetTeams()
+    {
+        foreach (var key in (string[])["PVP_TEAM_0", "PVP_TEAM_1", "PVP_TEAM_2", "SaveTeamBySku", "newCreatures2"]) store.Delete(key);
+        lists.Clear();
+        store.Save();
+    }
+
     public void resetSettings()
     {
         SpeedSelected = 1;

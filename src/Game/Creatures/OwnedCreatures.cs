@@ -39,6 +39,11 @@ public static class OwnedCreatures
             if (creatures.Obtained.getById(id) is not { } creature) return;
             foreach (var rune in creature.getNonEmptyRunes()) RuneManager.Instance.removeRune(rune);
             creatures.Obtained.removeItem(id);
+            // Its id will be given to another creature.
+            creatures.Obtained.creatureViewed(id);
+            TeamsManager.Instance.Forget(id);
+            RaidsManager.Instance.Forget(id);
+            ManagerQuests.getThis().Forget(id);
         }
 
         public bool willEmpty(ICollection<string> toRemove) => creatures.Obtained.Keys.All(toRemove.Contains);

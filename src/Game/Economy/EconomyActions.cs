@@ -40,7 +40,7 @@ public sealed class ManagerGameFlowActionGameActionInboxCollect(InboxTray.Letter
     protected override JsonObject getData()
     {
         var data = new JsonObject { ["id"] = letter!.ID };
-        if (letter.IsRewardCreature) data["entityId"] = IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_CREATURES);
+        if (letter.IsRewardCreature) data["entityId"] = PendingSummons.Instance.FreeId;
         if (letter.IsRuneCreature) data["entityId"] = IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_RUNES);
         data["debug"] = new JsonArray([.. InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
             ?.Letters.Select(static other => JsonValue.Create(other.ID))

@@ -13,7 +13,11 @@ public sealed partial class ManagerGameFlow
             flow.__forgetActions();
             QualitySettingsManager.SharedInstance.UploadQualitySettingsToServer();
             ContentDeltaManager.SharedInstance.RequestAssetsLUT(LaunchSettings.Current.ContentArchivePassword);
-            if (ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new")) PersistenceManager.Instance.resetSettings();
+            if (ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new"))
+            {
+                PersistenceManager.Instance.resetSettings();
+                PersistenceManager.Instance.forgetTeams();
+            }
             // The first start on a device has done it before the splash screen.
             if (!ShadersPreloaderManager.SharedInstance.CheckIfInitialised()) ShadersPreloaderManager.SharedInstance.Initialise();
             // The login alone may have failed, on a sound line.

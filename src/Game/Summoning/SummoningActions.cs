@@ -98,14 +98,23 @@ public abstract class SummonAction(string name, IManagerGameFlowAction.eActionTy
     protected static string CreatureOf(TRewardPack? held) => held?.getRewardAt(0) is TSingleReward_Creature creature ? creature.Sku : "";
 }
 
-/// <summary>Creatures that were summoned and are not in the collection yet: two of them must not share an id.</summary>
+/// <summary>Creatures that were summoned and are not in the collection yet: nobody else must get the id of one of them.</summary>
 internal sealed class PendingSummons
 {
-    private int waiting;
+    private int waiting, last;
 
     public static PendingSummons Instance => SingletonManager.Get<PendingSummons>();
 
-    public int NewId() => IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_CREATURES) + waiting++;
+    /// <summary>For somebody who comes at once.</summary>
+    public int FreeId => Math.Max(IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_CREATURES), waiting > 0 ? last + 1 : 0);
+
+    public int NewId()
+    {
+        last = FreeId;
+        waiting++;
+        return last;
+    }
+
     public void Arrived() => waiting = Math.Max(0, waiting - 1);
 }
 

@@ -192,6 +192,12 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         }
     }
 
+    /// <summary>Somebody new who gets the id of a creature that has left is rested.</summary>
+    public void Forget(string creature)
+    {
+        if (Id.Length > 0) Own.Members("creatures")?.Remove(creature);
+    }
+
     /// <summary>It goes home as it is. Whoever stays to a bad end is not fit for another battle.</summary>
     public void Escape(string creature, double life, double speed, JsonArray? cooldowns)
     {

@@ -162,8 +162,9 @@ internal sealed class ServerPlayer
             if (rune.Text("creature") == id) Documents.Remove("rune", runeId);
 
         // Its id will be given to another creature.
-        var favourites = List("collection", "favourites");
-        if (favourites.FirstOrDefault(favourite => favourite.AsText() == id) is { } known) favourites.Remove(known);
+        foreach (var ids in new[] { List("collection", "favourites"), List("outing", "team") })
+            if (ids.FirstOrDefault(known => known.AsText() == id) is { } gone) ids.Remove(gone);
+        Halls.Own?.Raid.Forget(id);
     }
 
     /// <summary>The level rises with an action of the client's own.</summary>

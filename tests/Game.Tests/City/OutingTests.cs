@@ -78,6 +78,32 @@ public sealed class OutingTests : IDisposable
         Assert.Equal([team[1], team[2], ""], rich.Find("Anchors")!.GetAllBelow<CreatureHolder>().Select(static place => place.ID));
     }
 
+    /// <summary>He gets the id of whoever was sold when the outing was over. The program may have ended meanwhile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Nobody_comes_home_who_was_not_out(bool restarts)
+    {
+        using var rich = new PlayedGame(rich: true);
+        rich.LogIn();
+        rich.Settle();
+        var (flow, creatures) = (ManagerGameFlow.getThis(), CreatureManager.Instance);
+        var last = creatures.ObtainedSkus.MaxBy(static id => int.Parse(id, System.Globalization.CultureInfo.InvariantCulture))!;
+        string[] others = [.. creatures.SorteredObtainedSkus.Where(id => id != last).Take(2)];
+        Quests.startMission(ManagerQuests.Missions.First().Sku, [last, .. others]);
+        rich.Settle();
+        rich.Pass(TimeSpan.FromSeconds(ManagerQuests.Missions.First().Seconds));
+        creatures.removeCreature(last);
+        flow.addActionCreatureSell([last], null);
+        flow.addActionGatchaStone("gatcha_stone_small", eOpenType.E_FREE, false, false, null);
+        rich.Settle();
+        Assert.True(creatures.isObtained(last));
+        if (restarts) rich.Restart();
+        rich.Go(ManagerGameFlow.eGameState.E_QUESTS);
+        rich.RunUntil(static () => PopupManager.Instance.exists("TeamBack"));
+        Assert.Equal(others, rich.Find("Team")!.GetAllBelow<ListCreatureCircularCard>().Select(static card => card.Sku));
+    }
+
     /// <summary>Whoever stood there is in the list again. A look at the new one leads back here, and the list has room for more rows.</summary>
     [Fact]
     public void A_card_that_is_carried_to_a_place_takes_it_from_somebody_else()

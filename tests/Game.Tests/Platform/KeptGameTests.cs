@@ -44,6 +44,22 @@ public sealed class KeptGameTests
         }
     }
 
+    /// <summary>His first creatures have the numbers of those that are lost.</summary>
+    [Fact]
+    public void Who_begins_anew_after_a_lost_game_has_nobody_in_its_teams()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        PVPManager.Instance.setAttackTeamData(string.Join(',', CreatureManager.Instance.Obtained.Keys), 0, "");
+        game.StopServer();
+        foreach (var file in Directory.GetFiles(game.Folder, "player*")) File.Delete(file);
+        game.StartServer();
+        game.StartClient();
+        game.LogIn();
+        Assert.NotEmpty(CreatureManager.Instance.Obtained.Keys);
+        Assert.DoesNotContain(CreatureManager.Instance.Obtained.Keys, PVPManager.IsPVPCreature);
+    }
+
     /// <summary>Neither the server nor the device can store anything any more.</summary>
     [Fact]
     public void Who_leaves_with_a_full_disk_knows_what_it_costs_and_may_try_again_for_ever()

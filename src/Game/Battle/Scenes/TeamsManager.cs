@@ -53,11 +53,23 @@ public sealed class TeamsManager
     public void setIDsOfTeam(IReadOnlyList<string>? ids)
     {
         if (ids is null) return;
-        mCurrentTeam = ids.Count == 0 ? "" : "{ids:[" + string.Join(',', ids) + "]}";
+        mCurrentTeam = TextOf(ids);
         Store();
     }
 
     public void Clear() => setIDsOfTeam([]);
+
+    /// <summary>The creature is gone for good.</summary>
+    public void Forget(string id)
+    {
+        mCurrentTeam = Without(mCurrentTeam);
+        foreach (var (level, team) in PersistenceManager.Instance.Teams)
+            if (IdsOf(team).Contains(id)) PersistenceManager.Instance.setTeamByLevelSku(level, Without(team));
+
+        string Without(string team) => TextOf([.. IdsOf(team).Where(other => other != id)]);
+    }
+
+    private static string TextOf(IReadOnlyList<string> ids) => ids.Count == 0 ? "" : "{ids:[" + string.Join(',', ids) + "]}";
 
     private static string[] IdsOf(string team) => team.Replace("\"", "").Split('[', ']') is [_, var list, ..]
         ? list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)

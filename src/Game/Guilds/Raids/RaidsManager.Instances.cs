@@ -79,6 +79,12 @@ public sealed partial class RaidsManager
         PendingReward = null;
     }
 
+    /// <summary>The creature is gone for good.</summary>
+    public void Forget(string id)
+    {
+        foreach (var raid in mRaidInstances.Values) raid.CreaturesUsed.Remove(id);
+    }
+
     public void update()
     {
         foreach (var raid in mRaidInstances.Values.ToArray())

@@ -54,6 +54,6 @@ public sealed class TSingleReward_Creature(int amount, string sku) : TSingleRewa
 
     private void TakeId()
     {
-        if (ID == -1) ID = IDManager.Instance.generateNewIDFromRealIDs(IDManager.eKeyType.E_CREATURES);
+        if (ID == -1) ID = PendingSummons.Instance.FreeId;
     }
 }
