@@ -15,9 +15,27 @@ public static class MissionActions
         public void addActionEventMissionGrant(string eventId, string missionId, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionEventMissionGrant(eventId, missionId, callbackWhenDone));
 
-        public void addActionDailyReload(Action? callbackWhenDone) => flow.__postAction(new ManagerGameFlowActionGameActionDailyReload(callbackWhenDone));
-        public void addActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? checkAvatarLevel) =>
+        public void addActionDailyReload(Action? callbackWhenDone)
+        {
+            // Who has fallen until now has fallen on the day that is over.
+            flow.TellFallen();
+            flow.__postAction(new ManagerGameFlowActionGameActionDailyReload(callbackWhenDone));
+        }
+
+        public void addActionBubblesTaskClaim(string chapterSku, string taskSku, Action? callbackWhenDone, Action? checkAvatarLevel)
+        {
+            // Whoever claims it beside a battle may have done it there.
+            flow.TellFallen();
             flow.__postAction(new ManagerGameFlowActionGameActionBubblesTaskClaim(chapterSku, taskSku, callbackWhenDone, checkAvatarLevel));
+        }
+
+        /// <summary>Otherwise the server hears only at the end of a battle who has fallen.</summary>
+        private void TellFallen()
+        {
+            if (Battle.Scenes.Scene.Current is { Mode: DungeonMode and not EndlessStairMode } battle)
+                flow.__postAction(new ManagerGameFlowActionGameActionBattleKilled(battle.DeadEnemies));
+        }
+
         public void addActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionBubblesGaugeClaim(chapterSku, gaugeSku, callbackWhenDone));
         public void addActionBubblesStatus() => flow.__postAction(new ManagerGameFlowActionGameActionBubblesStatus());

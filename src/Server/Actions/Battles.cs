@@ -20,6 +20,12 @@ internal static class Battles
     /// <summary>The price that comes back if the program ends, what the player had before it, and the price that is still to be counted.</summary>
     private const string Paid = "paid", Had = "had", Uncounted = "uncounted";
 
+    /// <summary>The level in which the last battle was won.</summary>
+    public const string Victory = "victory";
+
+    /// <summary>How many of the fallen are counted.</summary>
+    private const string Killed = "killed";
+
     private static readonly string[] Reported = ["duration", "time", "durationChecksum", "battleChecksum", "raidChecksum", "battleStats"];
 
     /// <param name="tellsDefeat">Where only victories are told, nobody knows which battle ended with the program.</param>
@@ -30,6 +36,7 @@ internal static class Battles
         battle["level"] = difficultyLevel;
         // What lies there may reach the player when the next battle has begun.
         battle["pickups"] = Math.Min(battle.Int("pickups") + 1, MostPickups);
+        battle.Remove(Killed);
         var isRetry = arguments.Flag("retry");
         var price = isRetry ? "hc:" + Text(player.Content.Table<Prices>().FirstOrDefault()?.HcLevelRetry ?? 0) : dungeon?.Price ?? "";
         battle[Had] = new JsonObject(ServerContent.Goods(price).Select(good => KeyValuePair.Create<string, JsonNode?>(good.Good, player.Purse.Count(good.Good))));
@@ -39,6 +46,9 @@ internal static class Battles
         if (!tellsDefeat) Count(player, battle);
     }
 
+    /// <summary>The running battle counts as fought and paid for.</summary>
+    public static void CountPrice(ServerPlayer player) => Count(player, player.State("battle"));
+
     /// <summary>A battle counts as fought and paid for when its price can't come back any more.</summary>
     private static void Count(ServerPlayer player, JsonObject battle)
     {
@@ -46,6 +56,17 @@ internal static class Battles
         foreach (var good in ServerContent.Goods(price.AsText()))
             player.Counting.Add(MissionCounters.incByDungeon_PVE_SpendCurrencyDungeon(place, good.Good, (int)good.Amount));
         player.Counting.Add(MissionCounters.incByDungeon_PVE_WinFight("fight", place));
+    }
+
+    /// <summary>All who have fallen in the running battle, the first one first. Each counts once.</summary>
+    [GameAction("local/battle/killed")]
+    public static JsonObject? CountKilled(ServerPlayer player, JsonObject arguments)
+    {
+        var battle = player.State("battle");
+        if (arguments.Items("killed") is not { } killed || player.Counting.Place(battle.Text("level")) is not { } place) return null;
+        player.Counting.Killed([.. killed.Skip(battle.Int(Killed)).Select(static enemy => enemy?.DeepClone())], place);
+        battle[Killed] = killed.Count;
+        return null;
     }
 
     /// <summary>Whoever comes back from a battle that ended with the program has its price again.</summary>
@@ -82,12 +103,13 @@ internal static class Battles
         var counts = running.Text("level") == difficultyLevel && difficultyLevel.Length > 0;
         if (!counts && arguments.Items("rewards") is { Count: > 0 }) throw new NotCoveredException($"No battle has begun in {difficultyLevel}.");
         Count(player, running);
+        if (counts) CountKilled(player, arguments);
         running.Remove("level");
         running.Remove(Paid);
         var success = counts && arguments.Flag("success");
+        running[Victory] = success ? difficultyLevel : "";
         var place = player.Counting.Place(difficultyLevel);
         Report(player, arguments);
-        if (counts) player.Counting.Killed(arguments.Items("killed"), place);
         if (counts && arguments.Items("rewards") is { } rewards)
         {
             player.Grant(rewards, place);

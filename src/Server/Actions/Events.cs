@@ -15,6 +15,8 @@ internal static class Events
 {
     private const string Memory = "customised", Goals = "goals";
 
+    private static readonly TimeSpan LongestBattle = TimeSpan.FromHours(3);
+
     /// <summary>What is different today, and which events there are. Until the client asks again, the server's tables differ in the same way.</summary>
     public static JsonObject Customise(ServerPlayer player)
     {
@@ -81,11 +83,12 @@ internal static class Events
     }
 
     /// <summary>Something has happened that events may ask for.</summary>
-    public static void Count(ServerPlayer player, in Progress progress)
+    /// <param name="since">It may have been as long ago: the server hears a little later of what is done, and of a battle when it is over.</param>
+    public static void Count(ServerPlayer player, in Progress progress, DateTime since)
     {
         var now = player.UtcNow;
         foreach (var run in player.Content.Events.Around(now, player.Created))
-            if (run.IsRunning(now)) progress.AddTo(TreeOf(StateOf(player, run)));
+            if (run.IsRunning(now) || now - since < LongestBattle && run.IsRunning(since)) progress.AddTo(TreeOf(StateOf(player, run)));
     }
 
     /// <summary>What was ready when an event went away comes by letter.</summary>

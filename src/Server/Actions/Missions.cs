@@ -37,6 +37,7 @@ internal static class Missions
         {
             if (Holds(paid, errand.Sku) || !IsReady(player, errand)) continue;
             paid.Add((JsonNode)errand.Sku);
+            if (errand.Goal.Type == "completeAllDaily") player.Counting.Add(MissionCounters.CompleteAllDailies());
             foreach (var good in ServerContent.Goods(errand.Rewards)) goods[good.Good] = goods.GetValueOrDefault(good.Good) + (int)good.Amount;
         }
         foreach (var (good, amount) in goods) Letters.Add(player, "dmi", good, amount);
@@ -54,6 +55,8 @@ internal static class Missions
     [GameAction("daily/reload")]
     public static JsonObject Reload(ServerPlayer player, JsonObject arguments)
     {
+        // The battle that goes on was paid on the day that is over.
+        Battles.CountPrice(player);
         Calendar.Begin(player);
         return [];
     }

@@ -20,7 +20,7 @@ internal sealed class Counting(ServerPlayer player)
     public void Add(in Progress progress)
     {
         Add(progress, Groups);
-        Events.Count(player, progress);
+        Events.Count(player, progress, player.LastSeen);
         AddToTasks(progress);
         player.Halls.Count(progress);
     }
@@ -29,7 +29,7 @@ internal sealed class Counting(ServerPlayer player)
     public void Visit()
     {
         Add(new("dailyConnection"), ["dailyMissions"]);
-        Events.Count(player, new("dailyConnectionInEvent"));
+        Events.Count(player, new("dailyConnectionInEvent"), player.UtcNow);
     }
 
     /// <summary>Some places beside the campaign are won once a day, a week or a month.</summary>

@@ -1,5 +1,6 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
+using Stonewake.Rules.Missions;
 using static Stonewake.Game.Missions.MissionStatus.eStatus;
 
 namespace Stonewake.Game.Tests.Missions;
@@ -188,6 +189,37 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal("bubble_task_01_02", Missions.getCurrentBubbleTaskSku());
         ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_NONE, false, false, null);
         fighter.Settle();
+        Fight(fighter);
+        fighter.Tap("BubbleTaskButton");
+        fighter.Tap("ClaimButton");
+        fighter.Run(0.5);
+        Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
+        Assert.False(fighter.Find("ClaimButton").Exists());
+        fighter.Restart();
+        Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
+    }
+
+    /// <summary>The server hears only at the end of a battle who has fallen.</summary>
+    [Fact]
+    public void A_task_is_paid_that_is_done_and_claimed_while_the_battle_goes_on()
+    {
+        using var fighter = new PlayedGame(rich: true, newPlayer: static account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_01"] = Tasks(1, 6) }, ["claimedGauges"] = new JsonObject(),
+        });
+        fighter.LogIn();
+        Fight(fighter);
+        for (var fallen = 0; fallen < 15; fallen++) Game.Battle.Scenes.Scene.Current!.addDeadEnemy("creature_0000");
+        fighter.Tap("BubbleTaskButton");
+        fighter.Tap("ClaimButton");
+        fighter.Settle();
+        var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        fighter.Restart();
+        Assert.Equal(("bubble_task_02_02", marbles), (Missions.getCurrentBubbleTaskSku(), PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD)));
+    }
+
+    private static void Fight(PlayedGame fighter)
+    {
         fighter.Go(ManagerGameFlow.eGameState.E_MAP);
         fighter.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
         fighter.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0008", "difficulty_level_0021", "true", "false");
@@ -197,13 +229,6 @@ public sealed class ErrandTests : IDisposable
             foreach (var screen in new[] { "CharacterSelection", "Map" }) ScreenManager.Instance.close(screen);
         }, "level_0008", "difficulty_level_0021", "", allyAvatar: true, enemyAvatar: false, retry: false);
         fighter.RunUntil(static () => Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
-        fighter.Tap("BubbleTaskButton");
-        fighter.Tap("ClaimButton");
-        fighter.Run(0.5);
-        Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
-        Assert.False(fighter.Find("ClaimButton").Exists());
-        fighter.Restart();
-        Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
     }
 
     /// <summary>The Bandstand opens at level 7.</summary>
@@ -241,6 +266,8 @@ public sealed class ErrandTests : IDisposable
         ManagerGameFlow.getThis().addActionBubblesGaugeClaim("bubble_chapter_03", "bubble_gauge_03_2", null);
         beginner.RunUntil(() => RuneManager.Instance.Obtained.Count > glyphs);
         beginner.Run(0.3);
+        // What is on its way by now arrives, however busy the machine is.
+        beginner.RunUntil(static () => !NetworkManager.SharedInstance.IsWaitingForCommandResponse());
         var before = Holdings.Now();
         beginner.StartClient();
         beginner.LogIn();

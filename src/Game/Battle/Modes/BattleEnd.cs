@@ -74,3 +74,13 @@ public sealed class ManagerGameFlowActionGameActionBattleFallen()
 {
     protected override bool IsPrecious => true;
 }
+
+/// <summary>Who has fallen so far.</summary>
+public sealed class ManagerGameFlowActionGameActionBattleKilled(IEnumerable<string> killed)
+    : ManagerGameFlowActionGameAction("local/battle/killed", IManagerGameFlowAction.eActionType.E_NOOP, "count who has fallen")
+{
+    private readonly JsonArray killed = new([.. killed.Select(static sku => JsonValue.Create(sku))]);
+
+    protected override bool IsPrecious => true;
+    protected override JsonObject getData() => new() { ["killed"] = killed };
+}
