@@ -49,6 +49,18 @@ public sealed class GuildTests : IDisposable
         Assert.InRange(Own.Members.Count, Math.Min(30, days / 2), 30);
     }
 
+    /// <summary>He was one of them before the task began.</summary>
+    [Fact]
+    public void A_task_that_asks_for_a_guild_is_paid_after_leaving_it()
+    {
+        Found();
+        var tasks = player.State("bubbles");
+        (tasks["currentChapter"], tasks["currentTask"]) = ("bubble_chapter_04", "bubble_task_04_03");
+        player.Halls.Leave(Own);
+        Missions.ClaimTask(player, new() { ["task"] = "bubble_task_04_03" });
+        Assert.Contains("bubble_task_04_03", tasks.Members("completedTasks").Items("bubble_chapter_04")!.Select(static task => task.AsText()));
+    }
+
     /// <summary>Guilds once kept their news themselves.</summary>
     [Fact]
     public void Old_news_is_still_read_and_of_each_command_only_the_newest()

@@ -55,12 +55,13 @@ public sealed partial class MissionsManager
             foreach (var mission in all) Instance.resetStatus(mission.Sku);
         }
 
-        /// <param name="state">"progress", and the skus of what is "completed".</param>
+        /// <param name="state">"progress", the skus of what is "completed", and of what was "ready" when the player gave away what it asked for.</param>
         public void loadPersistence(JsonObject? state)
         {
             reset();
             Progress = (JsonObject?)state.Members("progress")?.DeepClone() ?? [];
             foreach (var sku in state.Items("completed") ?? []) Instance.setStatus(E_COMPLETED, sku.AsText());
+            foreach (var sku in state.Items("ready") ?? []) Instance.setStatus(E_CAN_BE_GRANTED, sku.AsText());
         }
 
         /// <summary>The goal in the sku of a guild quest's mission; none in any other.</summary>

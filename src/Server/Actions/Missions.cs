@@ -9,6 +9,9 @@ namespace Stonewake.Server.Actions;
 /// <summary>Missions that the player has completed and claimed.</summary>
 internal static class Missions
 {
+    /// <summary>What asks for something that the player has, and can give away again.</summary>
+    private static readonly string[] OfHaving = ["joinGuild", "get", "creaturesGlyphs"];
+
     public static void AddTo(JsonObject whole, ServerPlayer player)
     {
         whole["levelWhenStartedDailyMissions"] = player.State("dailyMissions").Int("level", player.Level);
@@ -41,6 +44,20 @@ internal static class Missions
             foreach (var good in ServerContent.Goods(errand.Rewards)) goods[good.Good] = goods.GetValueOrDefault(good.Good) + (int)good.Amount;
         }
         foreach (var (good, amount) in goods) Letters.Add(player, "dmi", good, amount);
+    }
+
+    /// <summary>The player is about to give something away. What he was ready with stays ready, as in the game.</summary>
+    public static void Keep(ServerPlayer player)
+    {
+        Note(player.Content.Table<Achievement>(), _ => player.State("achievements"));
+        Note(player.Content.Table<DailyMission>(), _ => player.State("dailyMissions"));
+        Note(player.Content.Table<BubbleMission>(), mission => player.State("bubbles").EnsureMembers("tasksProgress").EnsureMembers(mission.Group));
+
+        void Note(IEnumerable<Mission> missions, Func<Mission, JsonObject> stateOf)
+        {
+            foreach (var mission in missions.Where(static mission => OfHaving.Contains(mission.Goal.Type)))
+                if (stateOf(mission) is var state && IsDone(player, mission, state)) Add(state.EnsureItems("ready"), mission.Sku);
+        }
     }
 
     [GameAction("achievement/grant")]
@@ -122,8 +139,8 @@ internal static class Missions
         player.Content.Table<BubbleMission>().Where(mission => mission.Group == task.Sku && player.Content.CountOf(mission.Goal) is not null)
             .All(mission => IsDone(player, mission, player.State("bubbles").Members("tasksProgress").Members(task.Sku)));
 
-    private static bool IsDone(ServerPlayer player, Mission mission, JsonObject? counted) =>
-        player.Content.CountOf(mission.Goal) is { Total: > 0 } count && count.Count(counted.At("progress"), new MissionPlayer(player)) >= count.Total;
+    private static bool IsDone(ServerPlayer player, Mission mission, JsonObject? counted) => Holds(counted.Items("ready") ?? [], mission.Sku)
+        || player.Content.CountOf(mission.Goal) is { Total: > 0 } count && count.Count(counted.At("progress"), new MissionPlayer(player)) >= count.Total;
 
     /// <summary>The first task that is not claimed, along the chains of chapters and tasks.</summary>
     private static void MoveOn(ServerPlayer player, JsonObject state)
@@ -150,6 +167,7 @@ internal static class Missions
     {
         ["progress"] = player.State(group).Members("progress")?.DeepClone() ?? new JsonObject(),
         ["completed"] = new JsonArray(player.List(group, "completed").Select(sku => sku?.DeepClone()).ToArray()),
+        ["ready"] = player.State(group)["ready"]?.DeepClone(),
     };
 
     private static bool Add(JsonArray list, string sku)

@@ -34,6 +34,7 @@ internal static class Runes
     [GameAction("creature/rune/decouple")]
     public static JsonObject? TakeOff(ServerPlayer player, JsonObject arguments)
     {
+        Missions.Keep(player);
         if (player.Rune(arguments.Text("runeId")) is not { } rune || !rune.Remove("creature")) return null;
         rune.Remove("place");
         CountWorn(player, arguments.Text("creatureId"));
@@ -44,6 +45,7 @@ internal static class Runes
     [GameAction("creature/rune/destroy")]
     public static JsonObject? Destroy(ServerPlayer player, JsonObject arguments)
     {
+        Missions.Keep(player);
         player.Documents.Remove("rune", arguments.Text("runeId"));
         return null;
     }
@@ -51,6 +53,7 @@ internal static class Runes
     [GameAction("rune/sell")]
     public static JsonObject? Sell(ServerPlayer player, JsonObject arguments)
     {
+        Missions.Keep(player);
         foreach (var id in arguments.Items("id") ?? [])
         {
             if (player.Documents.Find("rune", id.AsText()) is not { } rune) continue;

@@ -115,6 +115,7 @@ internal sealed class GuildHalls(ServerPlayer player)
 
     public void Leave(Hall hall)
     {
+        Missions.Keep(player);
         hall.Quests.SayGoodbye();
         hall.Raid.SendUnclaimed();
         hall.Members.Remove(Text(player.Uid));

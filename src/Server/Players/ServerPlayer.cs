@@ -5,6 +5,7 @@ using Stonewake.Rules.Economy;
 using Stonewake.Rules.Json;
 using Stonewake.Rules.Missions;
 using Stonewake.Rules.Runes;
+using Stonewake.Server.Actions;
 using Stonewake.Server.Storage;
 
 namespace Stonewake.Server.Players;
@@ -157,6 +158,7 @@ internal sealed class ServerPlayer
     /// <summary>A creature that leaves takes its runes along.</summary>
     public void RemoveCreature(string id)
     {
+        Missions.Keep(this);
         if (!Documents.Remove("creature", id)) return;
         foreach (var (runeId, rune) in Documents.All("rune"))
             if (rune.Text("creature") == id) Documents.Remove("rune", runeId);

@@ -162,6 +162,62 @@ public sealed class ErrandTests : IDisposable
             letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: > 0 };
     }
 
+    [Fact]
+    public void What_was_done_by_having_a_glyph_stays_ready_when_it_is_sold()
+    {
+        const string done = "achv_hall_0001";
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-");
+        using (var collector = new PlayedGame(assets: PlayedGame.Altered(folder.FullName, "achievementsGameDefinitions.xml",
+            "type=\"joinGuild\"", "type=\"get\" category=\"rune\" item=\"*\"")))
+        {
+            collector.LogIn();
+            ManagerGameFlow.getThis().addActionDungeonStart(Level, false, false, null);
+            ManagerGameFlow.getThis().addActionDungeonEnd(Level, 1, true, Game.Rewards.RewardsParser.getRewards("rune:rune_01_1_3"), [], null, []);
+            collector.Settle();
+            ManagerGameFlow.getThis().addActionRuneSell([RuneManager.Instance.Obtained.Keys.Single()], null);
+            collector.Restart();
+            Assert.Empty(RuneManager.Instance.Obtained);
+            ManagerEventsHelper.collect(Missions.getMissionBySku(done)!, static () => { });
+            collector.Restart();
+            Assert.Equal(E_COMPLETED, Missions.getStatus(done));
+        }
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void A_finished_day_counts_also_if_its_last_prize_comes_by_letter()
+    {
+        using var forgetful = new PlayedGame(newPlayer: static account =>
+        {
+            account["profile"]!["level"] = 20;
+            account["dailyMissions"] = new JsonObject { ["ready"] = new JsonArray([.. PlayedGame.Rows<DailyMission>().Select(static errand => (JsonNode)errand.Sku)]) };
+        });
+        forgetful.LogIn();
+        Assert.Equal(1, Missions.AchievementsProgress.Int("completeAllDailyXTimes"));
+    }
+
+    /// <summary>The server hears only at the end of a battle who has fallen.</summary>
+    [Fact]
+    public void What_is_finished_in_a_battle_over_midnight_is_paid_by_the_day_and_by_the_event_that_are_over()
+    {
+        var census = EventWeeks.Of("The Puddle Census");
+        using var sunday = new PlayedGame(rich: true, now: census.End.AddMinutes(-10));
+        sunday.LogIn();
+        sunday.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
+        Fight(sunday);
+        for (var fallen = 0; fallen < 50; fallen++) Game.Battle.Scenes.Scene.Current!.addDeadEnemy("creature_0106");
+        sunday.Pass(TimeSpan.FromMinutes(20));
+        sunday.Settle();
+        ManagerEventsHelper.collect(Missions.getLiveEvents(E_CAN_BE_GRANTED, census.Code, "").Single(), static () => { });
+        sunday.Settle();
+        Assert.DoesNotContain(sunday.Messages, static message => message.Contains("has no claim", StringComparison.Ordinal));
+        Game.Battle.Scenes.Scene.Current!.Mode.Flee(Game.Battle.Scenes.Scene.Current, static () => { });
+        sunday.Restart();
+        Assert.False(Missions.DailyProgress.Has("killCreature") || Missions.DailyProgress.Has("BY_DUNGEON"));
+        sunday.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)
+            ?.Letters.Any(static letter => letter.Source == InboxTray.Letter.eSource.dmi) == true);
+    }
+
     /// <summary>They have not heard of errands yet.</summary>
     [Fact]
     public void Newcomers_get_no_letters_about_errands()
