@@ -1,3 +1,4 @@
+using Stonewake.Rules.Campaign;
 using Stonewake.Rules.Wire;
 
 namespace Stonewake.Server.Tests;
@@ -46,6 +47,33 @@ public sealed class ClockTests : ServerTest
                     .At("special_dungeon_region_0015").Int("sd_difficulty_0262");
             return (In("dailyMissions"), In("weeklyMissions"), In("monthlyMissions"));
         }
+    }
+
+    /// <summary>He has set out in time, but the line is slow.</summary>
+    [Fact]
+    public void Who_is_heard_after_midnight_learns_that_a_place_has_closed()
+    {
+        JsonObject kettle = new() { ["dungeonLevel"] = "sd_level_0016" };
+        Assert.False(Client.Do("dungeon/special/start", kettle).Flag("refused"));
+        Clock.Now += TimeSpan.FromHours(5);
+        Assert.True(Client.Do("dungeon/special/start", kettle).Flag("refused"));
+    }
+
+    [Fact]
+    public void A_month_that_ends_during_a_battle_takes_nothing_that_the_twin_towers_hold()
+    {
+        var prize = PlayedGame.Rows<TSpecialReward>().First(static prize => prize.Sku == "trial_repeat_01");
+        foreach (var level in PlayedGame.Rows<SpecialLevel>().Where(static level => level.Region == "special_dungeon_region_0007"))
+        {
+            Client.Do("dungeon/special/start", new() { ["dungeonLevel"] = level.Sku });
+            if (level.DifficultyLevel == prize.DifficultyLevel) Clock.Now += TimeSpan.FromHours(5);
+            Client.Do("dungeon/special/end", new() { ["dungeonLevel"] = level.DifficultyLevel, ["success"] = true });
+            if (level.DifficultyLevel == prize.DifficultyLevel) break;
+        }
+        var before = Client.Money();
+        JsonObject found = new() { ["rewardsSku"] = prize.Sku, ["rewards"] = new JsonArray(new JsonObject { ["type"] = "sc", ["quantity"] = 5 }) };
+        for (var times = 0; times <= prize.TimeGiven; times++) Client.Do("dungeon/special/rewards", found);
+        Assert.Equal(before + 5 * prize.TimeGiven, Client.Money());
     }
 
     [Fact]

@@ -9,7 +9,7 @@ namespace Stonewake.Server.Actions;
 /// <summary>Dungeons beside the campaign.</summary>
 internal static class Dungeons
 {
-    /// <summary>The client names the level here, not its difficulty. Nobody fights where it is closed.</summary>
+    /// <summary>The client names the level here, not its difficulty. Nobody fights where it is closed, and who is heard too late learns it at once.</summary>
     [GameAction("dungeon/special/start")]
     public static JsonObject? SpecialStart(ServerPlayer player, JsonObject arguments)
     {
@@ -17,6 +17,7 @@ internal static class Dungeons
         if (player.Content.Table<SpecialLevel>()[arguments.Text("dungeonLevel")] is { } level
             && RegionOf(player, level) is { InGame: true, Enabled: true } region && IsOpen(player, region, level, arguments.Flag("retry")))
             Battles.Begin(player, arguments, player.Content.Table<SpecialFight>()[level.DifficultyLevel], level.DifficultyLevel);
+        else throw new NotCoveredException($"{arguments.Text("dungeonLevel")} is closed.");
         return null;
     }
 
@@ -44,7 +45,9 @@ internal static class Dungeons
             return null;
         var progress = player.State("monthlyMissions");
         var tree = progress.EnsureMembers("progress");
-        if (LevelOf(player, prize.DifficultyLevel) is not { } level || !IsWon(player, RegionOf(player, level)!, level)
+        // A month that has ended during the battle takes the way there, but not the prize.
+        if (LevelOf(player, prize.DifficultyLevel) is not { } level
+            || !IsWon(player, RegionOf(player, level)!, level) && player.State("battle").Text(Battles.Victory) != prize.DifficultyLevel
             || Progress.getAmount(tree, "obtainReward", "pve", place.Type, place.Region, prize.Sku) >= prize.TimeGiven) return null;
         new Progress("obtainReward", "pve", place.Type, place.Region, prize.Sku).AddTo(tree);
         player.Grant(arguments.Items("rewards"), place);
