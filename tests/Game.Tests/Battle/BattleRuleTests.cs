@@ -156,6 +156,12 @@ public sealed class BattleRuleTests
             Assert.Equal(enemy.IsBoss ? 0.5f : 0.75f, enemy.Life / enemy.TotalLife, 0.01f);
         }
         Assert.Contains(scene.Units(enemies: true), static enemy => enemy.IsBoss);
+
+        // Nor does one of its companions wake it.
+        var beast = scene.GetBossCreature()!;
+        beast.die();
+        beast.prepareToRevive(checkBlockRevive: true);
+        Assert.True(beast.IsDead);
     }
 
     /// <summary>The guild hears from a battle every few turns. When it no longer wants to, the battle is lost at once.</summary>

@@ -199,6 +199,8 @@ public sealed class RaidRoundTripTests : IDisposable
             foreach (var unit in battle.Units(true).Where(static unit => !unit.IsDead))
             {
                 if (unit.IsBoss) RaidsManager.Instance.setRaidBattleCreatureDamage(battle.RaidId, "0", (long)unit.Life);
+                // As an aura does. It has fallen all the same.
+                unit.TotalLife *= 0.9f;
                 unit.die();
             }
         return isOver();

@@ -14,7 +14,11 @@ public static class StatusQueries
         public bool hasBlockBuff() => unit.hasIngredient(eType.E_BLOCK_BUFF, true);
         public bool hasBlockFillBar() => unit.hasIngredient(eType.E_BLOCK_FILL_BAR, true);
         public bool hasBlockHeal() => unit.hasIngredient(eType.E_BLOCK_HEAL, true);
-        public bool hasBlockRevive() => unit.hasIngredient(eType.E_BLOCK_REVIVE, true) || Scene.Current is { IsHealingOver: true };
+
+        /// <summary>The beast of a raid that a companion woke would be fought, and counted, twice.</summary>
+        public bool hasBlockRevive() => unit.hasIngredient(eType.E_BLOCK_REVIVE, true)
+            || Scene.Current is { IsHealingOver: true } || unit.IsBoss && Scene.Current is { IsRaids: true };
+
         public bool hasBlockDodge() => unit.hasIngredient(eType.E_BLOCK_DODGE, true);
         public bool hasNecro() => unit.hasIngredient(eType.E_NECRO, true);
         public bool hasRegen() => unit.hasIngredient(eType.E_REGEN, true);

@@ -43,7 +43,7 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleStart(string raidId
     protected override void __process(JsonObject? response)
     {
         if (response.Flag("maintenance")) ManagerGuilds.getThis().onServiceUnaVailable();
-        else if (RaidActions.ErrorOf(response) is { } reason) callbackError?.Invoke(reason);
+        if (RaidActions.ErrorOf(response) is { } reason) callbackError?.Invoke(reason);
         else
         {
             if (RaidsManager.Instance.getRaidInstanceByRaidId(raidId) is { } raid)
@@ -109,9 +109,9 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleSync(bool endBattle
             JsonArray cooldowns = [.. beasts.SelectMany(RaidBattleActions.Cooldowns).Select(static turns => JsonValue.Create(turns))];
             raid.setBossCooldownsPerWave(now.Wave, cooldowns);
             score = raids.TotalDamageDealt;
-            // A beast that has gone has lost all of its life, though its companions may still stand.
-            boss = raid.DamagePerWaves.Take(now.Wave).Sum()
-                + (beasts.Length > 0 ? (long)(beasts[^1].TotalLife - beasts[^1].Life) : raid.DamagePerWaves.ElementAtOrDefault(now.Wave));
+            // The share counts: auras change how much life the beast can have. One that has gone has lost all, though its companions may still stand.
+            var lost = beasts is [.., var beast] ? 1 - beast.LifeRatio() : 1;
+            boss = raid.DamagePerWaves.Take(now.Wave).Sum() + (long)Math.Round(raid.DamagePerWaves.ElementAtOrDefault(now.Wave) * (double)lost);
             (data["bossCooldowns"], data["bossWave"]) = (cooldowns, now.Wave);
         }
         (mDamage, mBossDamage) = (score - raids.DeltaDamageInCurrentWave, boss - raids.DeltaBossDamageInCurrentWave);
@@ -177,7 +177,8 @@ public sealed class ManagerGameFlowActionGameActionRaidBattleEnd(bool success, A
         ManagerGuilds.raidUpdated();
         if (success)
             ManagerGameFlow.getThis().addActionRaidBattleProgress(forceGather: false, ManagerGuilds.getThis().UserGuildId, mRaidId, null);
-        else if (Scene.Current is { } battle && RaidsManager.Instance.getRaidInstanceByRaidId(mRaidId) is { } raid)
+        // Without an attempt all were rested in the middle of it.
+        else if (Scene.Current is { } battle && RaidsManager.Instance.getRaidInstanceByRaidId(mRaidId) is { } raid and not { HasLimit: true, Attempts: 0 })
             foreach (var id in battle.SelectedAllies.Where(id => __isInBattle(battle, id))) raid.addCreature(id, 0, 0, [0, 0, 0]);
         callbackWhenDone?.Invoke();
     }
