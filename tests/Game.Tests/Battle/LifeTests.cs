@@ -67,6 +67,20 @@ public sealed class LifeTests
         Assert.Equal(life, unit.Life, 1f);
     }
 
+    /// <summary>A poison fells it in the turn in which the effect would have ended.</summary>
+    [Theory]
+    [InlineData("phoenixSoul amount:0.5,turns:1", false)]
+    [InlineData("salvation turns:1,amount2:2", false)]
+    [InlineData("phoenixSoul amount:0.5,turns:2;blockRevive turns:1", true)]
+    public void An_effect_holds_until_its_last_turn_is_over(string effects, bool dead)
+    {
+        foreach (var effect in effects.Split(';')) unit.addActiveIngredient(TestBattle.Effect(effect));
+        unit.addActiveIngredient(TestBattle.Effect("poison amount:2,turns:1"));
+        unit.updateSpells();
+        battle.Game.Host.RunSeconds(1);
+        Assert.Equal(dead, unit.IsDead);
+    }
+
     /// <summary>His revival is still being shown.</summary>
     [Fact]
     public void Whoever_is_struck_down_as_soon_as_he_wakes_falls_at_once()
@@ -105,18 +119,19 @@ public sealed class LifeTests
         Assert.Equal(unit.TotalLife / 4, unit.Life, 1f);
     }
 
-    /// <summary>Else it would stand there without life, and nothing could kill it.</summary>
+    /// <summary>Else it would stand there without life, and nothing could kill it. It has fallen once only.</summary>
     [Fact]
     public void Whose_reviver_falls_before_the_spell_lands_stays_dead()
     {
-        var reviver = battle.Ally(1);
-        unit.changeLife(null, -5000, E_BY_POISON);
+        Creature[] pair = [battle.Add("sku:creature_0000,level:10", isEnemy: true), battle.Add("sku:creature_0106,level:10", isEnemy: true)];
+        pair[0].changeLife(null, -5000, E_BY_POISON);
         battle.Game.Host.RunSeconds(2);
-        CharacterHitManager.Instance.Run(reviver, unit.Owner, [TestBattle.Effect("revive@one_ally percentage:0.25")]);
-        reviver.setLife(0);
+        CharacterHitManager.Instance.Run(pair[1], pair[0].Owner, [TestBattle.Effect("revive@one_ally percentage:0.25")]);
+        pair[1].setLife(0);
         battle.Settle();
         battle.Game.Host.RunSeconds(2);
-        Assert.Equal((true, true), (unit.IsDead, reviver.IsDead));
+        Assert.All(pair, static fallen => Assert.True(fallen.IsDead));
+        Assert.Equal(["creature_0000", "creature_0106"], battle.Scene.DeadEnemies);
     }
 
     /// <summary>Some forms last longer than the life in which they were taken.</summary>

@@ -45,6 +45,9 @@ public sealed partial class Scene
     /// <summary>Turns what has happened into triggers; the next state waits until they are through.</summary>
     private bool __launchAfterAttackPassives(eGameState next)
     {
+        // Whoever has lost his last life in this frame falls before others are asked what they do about it.
+        foreach (var unit in mEnemiesMgr.Units) unit.CheckDeath();
+        foreach (var unit in mAlliesMgr.Units) unit.CheckDeath();
         course.Triggers.Clear();
         if (course.mNextSpellIdx >= 0 && course.mNextAttacker != null)
         {

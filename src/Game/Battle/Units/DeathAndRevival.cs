@@ -19,9 +19,12 @@ public static class DeathAndRevival
             // A heal alone has brought it back.
             if (unit.Life > 0 && unit.DeadState == EDeadState.E_IN_TRANSITION) unit.DeadState = EDeadState.E_DIRTY;
             if (unit.Life > 0 || unit.IsDead) return;
-            // Who should have revived the unit was stopped before its spell landed.
-            if (unit.DeadState == EDeadState.E_IN_TRANSITION && !CharacterHitManager.Instance.isUpdating()) unit.MarkDead();
-            if (unit.DeadState == EDeadState.E_IN_TRANSITION) return;
+            if (unit.DeadState == EDeadState.E_IN_TRANSITION)
+            {
+                // Who should have revived the unit was stopped before its spell landed. It has not fallen again.
+                if (!CharacterHitManager.Instance.isUpdating()) unit.MarkDead();
+                return;
+            }
             if (unit.hasIngredient(eType.E_SALVATION, true))
             {
                 unit.setLife(1);

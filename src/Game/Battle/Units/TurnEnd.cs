@@ -24,6 +24,8 @@ public static class TurnEnd
             unit.ExecuteElectricField(null, null, recursive: true);
             unit.ExecuteKarma();
 
+            // What would save the unit, or keep it dead, must not run out in the same moment.
+            unit.CheckDeath();
             var leftBehind = new List<ISpellIngredient>();
             if (!unit.IsDead) CountDown(unit, leftBehind);
             unit.updateBossSpells();
