@@ -92,6 +92,7 @@ public sealed class EffectTests
     {
         unit.setLife(unit.TotalLife / 4);
         unit.activateCooldown();
+        unit.ActiveSpells[1].IsEpicUsed = true;
         var (sku, waiting) = (unit.CreatureSku, unit.getActiveSpellAt(1)!.RemainingTurns);
         var morph =
             Stonewake.Game.Creatures.CreatureManager.Instance.Templates.Creatures.Values.Concat(
@@ -101,7 +102,7 @@ public sealed class EffectTests
         Assert.NotEqual(sku, unit.CreatureSku);
         Assert.Equal(0.25f, unit.Life / unit.TotalLife, 0.01f);
         unit.setPolymorph(null);
-        Assert.Equal((sku, waiting), (unit.CreatureSku, unit.getActiveSpellAt(1)!.RemainingTurns));
+        Assert.Equal((sku, waiting, true), (unit.CreatureSku, unit.ActiveSpells[1].RemainingTurns, unit.ActiveSpells[1].IsEpicUsed));
         Assert.Equal(unit.TotalLife / 4, unit.Life, 1f);
     }
 }

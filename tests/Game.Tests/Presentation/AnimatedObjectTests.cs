@@ -65,4 +65,35 @@ public sealed class AnimatedObjectTests
                     .Select(static view => view.Material!.Float("_AlphaColor")));
         }
     }
+
+    /// <summary>It fades for the first time while it is hardly seen, and wears another material than its model was made with.</summary>
+    [Fact]
+    public void Whoever_was_invisible_when_he_fell_is_whole_when_he_wakes()
+    {
+        var battle = new Battle.TestBattle(new TestGame(pictures: true), "sku:morph_bones_fire,level:1");
+        var unit = battle.Ally();
+        battle.Launch(unit, unit, "invisible turns:5");
+        unit.addActiveIngredient(Battle.TestBattle.Effect("phoenixSoul amount:0.5,turns:5"));
+        unit.setLife(0);
+        battle.Game.Host.RunSeconds(5);
+        Assert.Equal(1, unit.Anim!.Body!.GetBelow<SkinnedMeshView>()!.Material!.Colour("_Color").A);
+    }
+
+    /// <summary>Its own model wasn't there to play the end of it.</summary>
+    [Theory]
+    [InlineData("frost turns:5", "CREATURE_SET_FROST")]
+    [InlineData("invisible turns:5", "CREATURE_SET_INVISIBLE_ON")]
+    public void A_look_that_ended_in_another_form_is_gone_from_the_own_one(string effect, string look)
+    {
+        var battle = new Battle.TestBattle(new TestGame(pictures: true), "sku:creature_0000,level:1");
+        var unit = battle.Ally();
+        battle.Launch(unit, unit, effect);
+        var looks = unit.Model!.Get<AESceneEffectsController>()!;
+        Assert.True(looks.CheckForEffect(look));
+        unit.setPolymorph("morph_turnip");
+        unit.removeSpellAbilities();
+        unit.setPolymorph(null);
+        battle.Game.Host.RunSeconds(2);
+        Assert.False(looks.CheckForEffect(look));
+    }
 }

@@ -107,7 +107,7 @@ public sealed class Creature : CharacterActions
     /// <summary>What the unit was before it took another shape.</summary>
     internal CreatureData? BackupData { get; set; }
     internal AnimatorManager? BackupAnim { get; set; }
-    internal int[] BackupCooldowns { get; set; } = [];
+    internal (CreatureActiveSpell[] Active, CreaturePassiveSpell[] Passive, Aura? Aura) BackupSpells { get; set; } = ([], [], null);
 
     private bool isDead;
 

@@ -1,10 +1,15 @@
+using static Stonewake.Game.Battle.Ingredients.ISpellIngredient.eType;
 using static Stonewake.Game.Battle.Units.Creature;
+using static Stonewake.Game.Presentation.Constants.TimeLine;
 
 namespace Stonewake.Game.Battle.Units;
 
 /// <summary>What a unit does in every frame.</summary>
 internal static class CreatureStep
 {
+    private static readonly (ISpellIngredient.eType Effect, string Look)[] Looks =
+        [(E_FROST, EFFECT_NAME_FROST), (E_STONE, EFFECT_NAME_STONE), (E_INVISIBILITY, EFFECT_NAME_INVISIBLE)];
+
     extension(Creature unit)
     {
         public void Step(float seconds)
@@ -59,9 +64,23 @@ internal static class CreatureStep
     private static void ShowState(Creature unit)
     {
         if (unit.Effects.Dirty) unit.removeAllParticleSpells();
+        EndLooks(unit);
         if (unit.Canvas == null) return;
         unit.Canvas.update(unit);
         if (!unit.Canvas.LifeBarNeedsUpdates && unit.IsInCombat) unit.Tint(unit.isFrozen() ? AnimatorManager.eTint.E_FREEZE : AnimatorManager.eTint.E_NEUTRAL);
+    }
+
+    /// <summary>What ended while the unit had another form, or was shown again too late, goes now.</summary>
+    private static void EndLooks(Creature unit)
+    {
+        if (unit.Model == null || !unit.Model.Get<AESceneEffectsController>().Exists(out var looks)) return;
+        foreach (var (effect, look) in Looks)
+            if (!unit.Effects.Has(effect) && looks.CheckForEffect(look) && ActiveEffects.FinishAction(effect) is { } finish
+                && !ActionsManager.SharedInstance.IsPlaying(unit.Model, finish))
+            {
+                unit.playAction(null, finish, false, 1, 0);
+                unit.turnAnimatedFXs(true);
+            }
     }
 
     /// <summary>After a death or a revival; the dead of the enemy can't be tapped.</summary>

@@ -7,6 +7,8 @@ namespace Stonewake.Game.Battle.Units;
 /// <summary>How a unit dies and comes back.</summary>
 public static class DeathAndRevival
 {
+    private const float FadeIn = 0.5f;
+
     extension(Creature unit)
     {
         public bool hasAvoidDeath() => unit.hasIngredient(eType.E_AVOID_DEATH, true);
@@ -96,7 +98,17 @@ public static class DeathAndRevival
         {
             if (!unit.IsDead || checkBlockRevive && unit.hasBlockRevive()) return;
             unit.MarkReviving();
+            unit.Reappear();
             unit.removeSpellAbilities();
+        }
+
+        /// <summary>Whoever has faded, or is about to, is seen again. A hidden model would play nothing, and the battle would wait for it for ever.</summary>
+        internal void Reappear()
+        {
+            if (unit.Appearance is DisappearAnimation fading && fading.update(float.MaxValue)) unit.Appearance = null;
+            if (unit.Model == null || unit.Model.ActiveSelf) return;
+            unit.Model.SetActive(true);
+            unit.Anim?.showModel(FadeIn, 0, 1, 0);
         }
 
         /// <summary>Gives life back. Only a unit that was prepared stops being dead.</summary>

@@ -40,7 +40,11 @@ public static class Polymorph
             }
             unit.Effects.RemoveAll(static _ => true);
             unit.removeAllParticleSpells();
-            if (unit.IsDead) unit.MarkReviving();
+            if (unit.IsDead)
+            {
+                unit.MarkReviving();
+                unit.Reappear();
+            }
             unit.revive(unit.TotalLife);
             unit.IsZombie = unit.IsCreatureSummonedAfterStart = false;
             unit.updatePermanentIngredients(true);
@@ -60,11 +64,15 @@ public static class Polymorph
     {
         var own = unit.Data!;
         var (lifeShare, growth) = (LifeShare(unit), Growth(unit));
-        unit.BackupCooldowns = [.. unit.ActiveSpells.Select(static spell => spell.RemainingTurns)];
+        unit.BackupSpells = ([.. unit.ActiveSpells], [.. unit.PassiveSpells], unit.AuraSpell);
         unit.BackupData = own;
         unit.FirstSku ??= own.Sku;
         if (unit.BackupAnim is null)
         {
+            // Perhaps in the middle of its own blow or of its revival: it comes back where it belongs, and whole.
+            unit.Appearance?.update(float.MaxValue);
+            unit.Appearance = null;
+            unit.resetActions();
             unit.BackupAnim = unit.Anim;
             if (unit.Model != null) unit.Model.SetActive(false);
         }
@@ -96,17 +104,26 @@ public static class Polymorph
             anim.ModelRoot.SetActive(true);
         }
         unit.BackupAnim = null;
-        unit.TakeRecord(own, withSpells: true);
+        TakeSpellsBack(unit);
+        unit.TakeRecord(own);
         unit.TotalLife *= growth;
 
         var speed = unit.getTimeForType(CharacterActions.eTimmingType.eReceiveSpell);
         unit.playAction(null, "ACTION_RECEIVE_POLYMORPH", true, speed, 0);
         unit.playAction(null, "ACTION_RECEIVE_HIT", true, speed, 0, killPreviousActions: true);
         unit.setLife(lifeShare * unit.TotalLife);
-        unit.resetCooldown(false);
-        for (var i = 1; i < Math.Min(unit.ActiveSpells.Count, unit.BackupCooldowns.Length); i++)
-            unit.ActiveSpells[i].increaseCooldown(unit.BackupCooldowns[i], overflow: false);
         unit.updatePermanentIngredients(true);
+    }
+
+    /// <summary>The very same ones: they still wait, and what can be cast once in a battle was cast.</summary>
+    private static void TakeSpellsBack(Creature unit)
+    {
+        unit.ActiveSpells.Clear();
+        unit.ActiveSpells.AddRange(unit.BackupSpells.Active);
+        foreach (var spell in unit.ActiveSpells) spell.Executing = false;
+        unit.PassiveSpells.Clear();
+        unit.PassiveSpells.AddRange(unit.BackupSpells.Passive);
+        unit.AuraSpell = unit.BackupSpells.Aura;
     }
 
     /// <summary>What auras have made of the total life. They give it once a wave.</summary>

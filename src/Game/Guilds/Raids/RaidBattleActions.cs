@@ -25,7 +25,10 @@ public static class RaidBattleActions
     }
 
     internal static JsonArray Turns(Creature creature) => [.. Cooldowns(creature).Select(static turns => JsonValue.Create(turns))];
-    internal static IEnumerable<int> Cooldowns(Creature creature) => creature.ActiveSpells.Select(static spell => spell.RemainingTurns);
+
+    /// <summary>Of its own spells, whatever it is just now.</summary>
+    internal static IEnumerable<int> Cooldowns(Creature creature) =>
+        (creature.BackupData is null ? [.. creature.ActiveSpells] : creature.BackupSpells.Active).Select(static spell => spell.RemainingTurns);
 }
 
 /// <summary>The player may have no more attempts, or the beast may be gone.</summary>

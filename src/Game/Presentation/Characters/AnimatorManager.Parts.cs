@@ -17,6 +17,14 @@ public sealed partial class AnimatorManager
     /// <summary>What is half clear by itself never becomes solid.</summary>
     private readonly Dictionary<SurfaceMaterial, float> mStartingAlphaValue = [];
 
+    /// <summary>As soon as a fighter is dressed: whoever fades for the first time may be invisible just then.</summary>
+    internal void RememberAlpha()
+    {
+        foreach (var view in ModelRoot!.GetAllBelow<SurfaceView>())
+            if (view is MeshView or SkinnedMeshView)
+                foreach (var material in view.Materials) mStartingAlphaValue[material] = material.Colour("_Color").A;
+    }
+
     /// <param name="fromAlpha">-1 begins with the present look.</param>
     public void showModel(float time, float fromAlpha, float toAlpha, float delay)
     {

@@ -50,6 +50,7 @@ public static partial class CharacterHelper
             return made;
         }
         dress?.Invoke(made);
+        made.RememberAlpha();
         PostCreateAnimator(made.ModelRoot, isPopupModel: false);
         return made;
     }

@@ -37,7 +37,13 @@ public sealed class AESceneEffectsController : Component
     private readonly List<Emitter> m_kModelAffectedParticles = [];
     private ModelLooks? looks;
 
-    public bool CheckForEffect(string name) => m_kSceneEffects.Exists(effect => effect.m_strSceneEffectName == name);
+    /// <summary>Asked for each fighter in every frame.</summary>
+    public bool CheckForEffect(string name)
+    {
+        foreach (var effect in m_kSceneEffects)
+            if (effect.m_strSceneEffectName == name) return true;
+        return false;
+    }
 
     public void SetForRemovingEffect(string name) =>
         m_kSceneEffects.FindAll(effect => effect.m_strSceneEffectName == name).ForEach(static effect => effect.m_bNeedToBeDestroyed = true);
