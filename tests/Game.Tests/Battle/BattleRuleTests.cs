@@ -61,6 +61,20 @@ public sealed class BattleRuleTests
         }
     }
 
+    /// <summary>Chances that sink with each use within a chain of turns would never recover.</summary>
+    [Fact]
+    public void Nobody_waits_for_the_other_turn_of_the_fallen()
+    {
+        var battle = new TestBattle();
+        var unit = battle.Add("sku:creature_0000,level:1", false);
+        var bars = new CreatureSort();
+        bars.Add(unit, 0);
+        bars.reTurn(unit);
+        Assert.True(bars.creatureHasReturn());
+        unit.die();
+        Assert.False(bars.creatureHasReturn());
+    }
+
     /// <summary>The second event waits for the first; both happen once, and the first again in the wave that resets it.</summary>
     [Fact]
     public void Scripted_events_happen_when_the_boss_weakens()
@@ -108,6 +122,42 @@ public sealed class BattleRuleTests
             RunUntil(scene, () => boss.Life > 0 && scene.AnimationsFinished(allies: false));
             Assert.True(boss.Model!.GetBelow<BoxShape>()!.IsRunning);
         }
+    }
+
+    /// <summary>He is still falling when the turn ends, and nobody else stands in his wave.</summary>
+    [Fact]
+    public void A_boss_who_fights_alone_can_rise_again()
+    {
+        TestGame.Change("wavesDefinitions", ("wave_0006_1", "enemies", "sku:creature_0000,level:1,type:boss,xAttack:0.1"), ("wave_0006_1", "numEnemies", "1"));
+        using var battle = new HeadlessBattle(game.Host);
+        var scene = battle.Scene;
+        scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0002", "creature_0106"]);
+        var tables = new DefinitionTables(message => Assert.Fail(message));
+        tables.Add("", "", """<Definitions><Definition sku="rise" conditions="bossDies" actions="bossHeals"/></Definitions>""");
+        scene.BattleEvents.Add(new BattleEvent(tables.GetDefinition("rise")!.As<TBattleEvent>()));
+        Assert.True(game.Host.RunUntil(() => scene.CurrentSceneConfig!.Wave == 1, 20_000));
+        Assert.Equal(["creature_0000", "creature_0000"], scene.DeadEnemies);
+    }
+
+    /// <summary>A model that has faded plays nothing, so nobody may wait for it, and whoever is woken must be seen.</summary>
+    [Fact]
+    public void The_fallen_whom_a_boss_removes_hold_up_no_battle()
+    {
+        TestGame.Change("wavesDefinitions", ("wave_0006_1", "numEnemies", "3"), ("wave_0006_1", "enemies",
+            "sku:creature_0000,level:1,type:boss,xAttack:0.1;sku:creature_0106,level:1,xAttack:0.1;sku:creature_0024,level:1,xAttack:0.1"));
+        using var battle = new HeadlessBattle(game.Host);
+        var scene = battle.Scene;
+        scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0002", "creature_0106"]);
+        RunUntil(scene, () => scene.CurrentState == E_WAIT_TURN_BARS);
+        var (boss, woken, gone) = (scene.Units(true)[0], scene.Units(true)[1], scene.Units(true)[2]);
+        woken.die();
+        gone.die();
+        scene.BossRemovesAllies();
+        RunUntil(scene, () => !woken.Model!.ActiveInTree);
+        CharacterHitManager.Instance.Run(boss, woken.Owner, [TestBattle.Effect("revive@one_ally percentage:1")]);
+        RunUntil(scene, () => woken.Life > 0);
+        Assert.True(woken.Model!.ActiveInTree);
+        Assert.True(battle.Run(maxFrames: 20_000), $"The battle hangs in {scene.CurrentState}.");
     }
 
     [Fact]

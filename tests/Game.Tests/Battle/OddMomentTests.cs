@@ -135,6 +135,8 @@ public sealed class OddMomentTests
         var scene = battle.Scene;
         RunUntil(scene, E_WAIT_FOR_SELECTION);
         var (unit, enemies) = (scene.GetThisTurnAttackerCreature()!, scene.Units(true));
+        // An enemy may have blinded it.
+        unit.removeSpellAbilities();
         enemies[0].addActiveIngredient(TestBattle.Effect("invisible turns:3"));
         scene.Tap(enemies[0]);
         game.Host.RunFrame();
@@ -150,6 +152,24 @@ public sealed class OddMomentTests
         Assert.True(enemies[0].Life < enemies[0].TotalLife);
     }
 
+    /// <summary>Its fall heals its friends, also when the electricity of one of them has felled it.</summary>
+    [Fact]
+    public void Who_falls_as_a_turn_ends_is_answered()
+    {
+        using var battle = new HeadlessBattle(game.Host);
+        var scene = battle.Scene;
+        const string Dummies = "sku:creature_0000,level:10,xHp:1000,xAttack:0.01;sku:creature_0000,level:10,xHp:1000,xAttack:0.01";
+        scene.loadLevel("level_0003", "difficulty_level_0006", ["sku:creature_0204,level:10", "sku:creature_0002,level:10"], enemies: Dummies);
+        Assert.True(game.Host.RunUntil(() => scene.CurrentState == E_DO_ATTACK && scene.GetThisTurnAttackerCreature()!.CreatureSku == "creature_0002", 30_000));
+        var friend = scene.GetThisTurnAttackerCreature()!;
+        var falling = scene.Units(false).Find(unit => unit != friend)!;
+        friend.addActiveIngredient(SpellIngredientDebuffNegativeElectricField.create(-1, 5000, turns: 1));
+        friend.setLife(100);
+        Assert.True(game.Host.RunUntil(() => falling.IsDead, 3000));
+        RunUntil(scene, E_DO_ATTACK);
+        Assert.True(friend.Life > 200);
+    }
+
     [Fact]
     public void The_dead_do_not_act()
     {
@@ -161,5 +181,55 @@ public sealed class OddMomentTests
         dead.die();
         Assert.True(game.Host.RunUntil(() => scene.GetThisTurnAttackerCreature() != dead, 3000));
         Assert.Equal(turns, scene.TurnsTaken);
+    }
+
+    /// <summary>An avatar begins the turn, and its creature goes on with it or loses it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Spells_cool_once_in_each_turn_of_their_owner(bool isEnemy)
+    {
+        using var battle = new HeadlessBattle(game.Host);
+        var scene = battle.Scene;
+        scene.loadLevel("level_0003", "difficulty_level_0006", ["creature_0002", "creature_0106"], enemyAvatar: true);
+        Creature[] all = [.. scene.Units(true), .. scene.Units(false)];
+        foreach (var unit in all) unit.TotalLife *= 100;
+        Assert.True(game.Host.RunUntil(() => scene.CurrentState == E_DO_ATTACK && scene.GetThisTurnAttackerCreature()!.IsEnemy == isEnemy, 3000));
+        scene.Turns.First(bar => bar.Character.IsAvatar && bar.Character.IsEnemy == isEnemy).Repeat();
+        RunUntil(scene, isEnemy ? E_WAIT_ENEMY_AVATAR_SPELLS_END : E_WAIT_AVATAR_ALLY_SPELLS_END);
+        var acting = scene.GetThisTurnAttackerCreature()!;
+        foreach (var unit in all) unit.increaseCooldown(9, overflow: true);
+        var waits = all.ToDictionary(static unit => unit, static unit => unit.ActiveSpells[1].RemainingTurns);
+        acting.addActiveIngredient(TestBattle.Effect("stun turns:1"));
+        Assert.True(game.Host.RunUntil(() => scene.GetThisTurnAttackerCreature() is var next && next != null && next != acting
+            && scene.CurrentState is not E_DO_ATTACK, 3000));
+        var other = scene.GetThisTurnAttackerCreature()!;
+        Assert.Equal((waits[acting], waits[other] - 1), (acting.ActiveSpells[1].RemainingTurns, other.ActiveSpells[1].RemainingTurns));
+    }
+
+    /// <summary>What lands on somebody in his own turn lasts longer.</summary>
+    [Fact]
+    public void It_is_nobodys_turn_when_a_wave_begins()
+    {
+        using var battle = Fight(playedByAI: true);
+        var scene = battle.Scene;
+        RunUntil(scene, E_DO_ATTACK);
+        scene.Units(true).ForEach(static unit => unit.setLife(0));
+        Assert.True(game.Host.RunUntil(() => scene.CurrentSceneConfig!.Wave == 1, 3000));
+        Assert.Null(scene.GetThisTurnAttackerCreature());
+    }
+
+    [Fact]
+    public void A_battle_goes_on_however_slow_everybody_is()
+    {
+        using var battle = Fight(playedByAI: true);
+        var scene = battle.Scene;
+        RunUntil(scene, E_DO_ATTACK);
+        foreach (var unit in (Creature[])[.. scene.Units(true), .. scene.Units(false)])
+        {
+            unit.TotalLife *= 100;
+            unit.addActiveIngredient(TestBattle.Effect("decreaseSpeed amount:1,turns:9"));
+        }
+        Assert.True(game.Host.RunUntil(() => scene.TurnsTaken == 8, 20_000), $"The battle stays in {scene.CurrentState}.");
     }
 }

@@ -50,7 +50,8 @@ public sealed class CreatureSort
     /// <summary>Gives another turn.</summary>
     public void reTurn(CharacterActions character) => Find(character)?.Repeat();
 
-    public bool creatureHasReturn() => mSpeedCharacters.Exists(static cell => cell.Return);
+    /// <summary>Whoever falls before his other turn comes holds up nothing.</summary>
+    public bool creatureHasReturn() => mSpeedCharacters.Exists(static cell => cell.Return && !cell.Character.IsDead);
 
     public void resetAllTurnTimes(bool onlyCreatures)
     {

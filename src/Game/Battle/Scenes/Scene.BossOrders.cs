@@ -21,7 +21,7 @@ public sealed partial class Scene
             if (unit != boss) unit.summoned(0);
         setTimeForCharacterActions(actionSpeed);
         __lifebarsVisible(true, damagePointsAffected: true);
-        CharacterHitManager.Instance.start();
+        BeginSequence();
     }
 
     /// <summary>The boss kills its helpers with a spell.</summary>
@@ -54,7 +54,7 @@ public sealed partial class Scene
     public void BossRemovesAllies()
     {
         __fadeOutDeadCreatures(enemies: true, allies: false);
-        CharacterHitManager.Instance.start();
+        BeginSequence();
     }
 
     public void BossCanalizes()
@@ -68,6 +68,12 @@ public sealed partial class Scene
         if (View is null) return;
         var boss = mEnemiesMgr.Units.FindLast(static unit => unit.IsBoss);
         if (boss != null) View.configureBossSpells(boss, mEnemiesMgr.Units.FindAll(unit => unit != boss));
+    }
+
+    /// <summary>What another action of the same event has begun, like a heal, goes on.</summary>
+    private static void BeginSequence()
+    {
+        if (!CharacterHitManager.Instance.isUpdating()) CharacterHitManager.Instance.start();
     }
 
     private List<Creature> Helpers(Creature boss) => mEnemiesMgr.Units.FindAll(unit => unit != boss && !unit.IsDead);

@@ -30,10 +30,11 @@ public sealed partial class Scene
         ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is { } playing
             && !playing.m_kAssignedCharacterAction.m_strAssignedGameAction.StartsWith("ACTION_IDLE", StringComparison.Ordinal));
 
-    /// <summary>Idle, struck or dying.</summary>
+    /// <summary>Idle, struck, dying or gone.</summary>
     private static bool IsAtRest(CharacterActions? unit)
     {
-        if (unit == null || unit.IsUnseen || ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return true;
+        if (unit == null || unit.IsUnseen || unit.Model.Exists(out var model) && !model.ActiveInTree) return true;
+        if (ActionsManager.SharedInstance.GetCurrentPlayingAction(unit.Model) is not { } playing) return true;
         var action = playing.m_kAssignedCharacterAction.m_strAssignedGameAction;
         return action.StartsWith("ACTION_IDLE", StringComparison.Ordinal) || action is "ACTION_RECEIVE_HIT" or "ACTION_DIE";
     }

@@ -49,6 +49,8 @@ public sealed partial class Scene
         var afterBoss = mIsCurrentWaveBossWave;
         var recovery = CurrentSceneConfig!.LifeIncrementAfterWaveEnds;
         course.mCreatureSort.clearEnemies();
+        // The turn that had just been given out is not played.
+        course.mNextAttacker = course.mNextTarget = null;
         __hide(false);
         LoadWave(wave);
         if (AllyAvatar != null) AllyAvatar.resetActions();

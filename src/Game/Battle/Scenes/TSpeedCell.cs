@@ -6,6 +6,9 @@ public sealed class TSpeedCell(CharacterActions character, float initialTurnTime
     public const float TOTAL_TIME = 20;
     private const float FillPerSpeed = 0.5f;
 
+    /// <summary>Somebody acts even if all are slowed to a standstill.</summary>
+    private const float LeastSpeed = 0.000001f;
+
     /// <summary>Keeps the bars creeping while somebody is ready and a bar was emptied, so that the order is looked at again.</summary>
     private const float LeastTurns = 0.0001f;
 
@@ -32,7 +35,7 @@ public sealed class TSpeedCell(CharacterActions character, float initialTurnTime
         set => fill = Math.Min(TOTAL_TIME, TOTAL_TIME * value);
     }
 
-    public float Speed => character is Creature creature ? creature.getTotalSpeed() : avatarSpeed;
+    public float Speed => character is Creature creature ? Math.Max(creature.getTotalSpeed(), LeastSpeed) : avatarSpeed;
 
     /// <summary>How many turns of the bars are missing until this one is full.</summary>
     public float TurnsLeft()

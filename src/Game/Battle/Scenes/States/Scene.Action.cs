@@ -25,7 +25,6 @@ public sealed partial class Scene
         if (spell is not null && course.mNextSpellIdx > 0) View?.ShowCast(attacker, spell);
         if (course.mNextSpellIdx == 0) OnCreatureLaunchedFirstSpell(attacker);
         else OnCreatureLaunchedNonFirstSpell(attacker, course.mNextSpellIdx);
-        mCanUpdateCooldownSpells = true;
         CountTurn();
         if (attacker.IsEnemy)
         {
@@ -44,7 +43,6 @@ public sealed partial class Scene
     {
         if (AllyAvatar == null) return false;
         Cast(AllyAvatar);
-        mCanUpdateCooldownSpells = false;
         return Go(E_WAIT_AVATAR_ALLY_SPELLS_END);
     }
 

@@ -71,6 +71,7 @@ public sealed partial class Scene
     {
         course.mCreaturesKilledThisTurn.Clear();
         course.mNextAttacker = course.mNextTarget = null;
+        mCanUpdateCooldownSpells = true;
         Selected = eSelectedSpell.E_SPELL_0;
         CurrentState = E_BATTLE_EVENTS_START;
         return true;

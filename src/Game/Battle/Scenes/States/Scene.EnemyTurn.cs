@@ -29,6 +29,7 @@ public sealed partial class Scene
     private void Cast(Avatar avatar)
     {
         course.mCreatureSort.resetTurnTime(avatar);
+        mCanUpdateCooldownSpells = false;
         avatar.getSpellAt(course.mNextSpellIdx)?.enqueue(avatar, course.mNextTarget == null ? null : course.mNextTarget.Owner);
     }
 }

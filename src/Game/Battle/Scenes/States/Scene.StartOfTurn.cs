@@ -9,6 +9,8 @@ public sealed partial class Scene
 
     private bool CheckApplyAuras()
     {
+        // What answers the fall of a boss waits until he lies. The wave isn't over before.
+        if (BattleEvents.Count > 0 && IsWaveFinished() && !AnimationsFinished(allies: false)) return Go(E_BATTLE_EVENTS_WAIT_END);
         __lifebarsVisible(true, damagePointsAffected: true);
         if (!course.mCreatureSort.creatureHasReturn()) SpellManager.Instance.ResetDinimishingFactors();
         return Go(E_WAIT_TURN_BARS);
