@@ -231,7 +231,8 @@ public sealed class ARKitManager : Component
         m_kPermissionsListener = null;
         m_kARAnchorManager!.m_bCanUpdate = false;
         m_kARAnchorManager.Destroy();
-        World.Current.Device.CanSleep = true;
+        // A battle that stands in its arena again can be watched for long.
+        ManagerGameFlow.CanDim = ManagerGameFlow.getThis().CurrentState != ManagerGameFlow.eGameState.E_PLAYING;
         foreach (var made in new[] { m_kARKitTrackingCameraGO, m_kARKitContentCameraGO, m_kARKitGO, m_kARKitSurfaceSelector })
             if (made.Exists()) made.DestroyNow();
         (m_kARKitTrackingCamera, Session, CameraScaler) = (null, null, null);

@@ -14,7 +14,8 @@ internal static class BattleTransitions
     private static Outcome Playing(TTransition to) => to.mTo switch
     {
         E_VICTORY => End(to, isVictory: true),
-        E_FAILURE => End(to, isVictory: false),
+        // A raid may end while its battle stands still for a picture.
+        E_FAILURE => End(to, isVictory: false).Then(static () => PopupManager.Instance.close("BattlePhoto")),
         E_FAILURE_NAV => ToPopup(to, "DefeatNavNew", to.mParam1 + ":defeat").Then(static () => Over(eBattleResult.Lost)),
         E_SETTINGS => ToPopup(to, "SettingsBattle"),
         E_HEROIC_AFFECTATIONS => ToPopup(to, "HeroicAffectations", $"{to.mParam1};{to.mParam2};{Here}"),
@@ -110,5 +111,9 @@ internal static class BattleTransitions
         return BattleRoads.Leave(to, parameters);
     }
 
-    private static void CloseSettings() => PopupManager.Instance.close("SettingsBattle");
+    private static void CloseSettings()
+    {
+        PhotoModeManager.SetPhotoPausedMode(false);
+        PopupManager.Instance.close("SettingsBattle");
+    }
 }

@@ -80,7 +80,12 @@ internal static class ResultTransitions
 
     [From(E_RAID_REWARDS_INFO)]
     private static Outcome RaidRewards(TTransition to) =>
-        to.mTo is E_PLAYING or E_FAILURE or E_VICTORY ? Back(to).Then(static () => PopupManager.Instance.close("GuildRaidRewardIngame")) : Reject;
+        to.mTo is E_PLAYING || to.mTo is E_FAILURE or E_VICTORY && HasRaidResult
+            ? Back(to).Then(static () => PopupManager.Instance.close("GuildRaidRewardIngame"))
+            : Reject;
+
+    /// <summary>A battle that ends behind its ladder of rewards asks again when the player has closed that.</summary>
+    private static bool HasRaidResult => PopupManager.Instance.exists("VictoryRaid") || PopupManager.Instance.exists("DefeatRaid");
 
     private static Outcome ToNewCreature(TTransition to) => ToScreen(to, "NewCreature", to.mParam1 + ",E_VICTORY_POPUP")
         .Then(() => TrackingStatesManager.Instance.TrackStwkMonster(to.mParam1.Split(',')[0], eNewCreature.New_Reward, ""));
@@ -101,5 +106,5 @@ internal static class ResultTransitions
 
     /// <summary>The results have no business in another place.</summary>
     private static Outcome FollowAdvice(TTransition to, string parameter) =>
-        BattleRoads.Leave(to, parameter).Then(static () => PopupManager.Instance.closeAll());
+        BattleRoads.Leave(to, parameter).Then(ClosePopups);
 }

@@ -35,6 +35,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private readonly HashSet<string> unmarked = [];
 
     private Dictionary<string, string> given = [];
+    private bool isOver;
     private TLevelFilter? mLevelFilter;
     private CreatureListFilter mFilter = null!;
 
@@ -105,6 +106,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     public override void update()
     {
+        if (isOver && ManagerGameFlow.getThis().CurrentState == E_TEAM_SELECTION) __back();
         if (IsForRaid) __explainOnce();
         if (ScrollList is not { } list) return;
         foreach (var id in unmarked.Where(list.existsElement).ToArray())
@@ -261,9 +263,14 @@ public sealed partial class ScreenCharacterSelection : IScreen
     }
 
     /// <summary>The raid is over while the player still chooses.</summary>
-    public void expired() => __error(ManagerGuilds.eError.E_410_GONE);
+    public void expired()
+    {
+        // Whoever was asked whether so few shall go need not answer any more.
+        PopupManager.Instance.close("DialogConfirm");
+        __error(ManagerGuilds.eError.E_410_GONE);
+    }
 
-    /// <summary>Says why nothing begins here, and leads back.</summary>
+    /// <summary>Says why nothing begins here, and leads back. Whoever looks at one of his creatures goes after that.</summary>
     private void __error(ManagerGuilds.eError error)
     {
         const string NotNow = "TID_GUILDS_ERROR_CAN_NOT_BE_ACTIVATED";
@@ -274,9 +281,10 @@ public sealed partial class ScreenCharacterSelection : IScreen
             ManagerGuilds.eError.E_429_TOO_MANY_REQUESTS => (NotNow, NotNow + "_DESC"),
             ManagerGuilds.eError.E_417_EXPECTATION_FAILED => (NotNow, "TID_GUILDS_RAID_CREATURES_DEAD_LIST"),
             ManagerGuilds.eError.E_425_NOT_IN_GUILD => (NotNow, "TID_GUILDS_RAID_NO_AVAILABLE_TIME"),
+            ManagerGuilds.eError.E_SERVICE_UNAVAILABLE => ("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC"),
             _ => (NotNow, QuestFailure.General),
         };
-        UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/cross-red", __back, null);
+        UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/cross-red", () => isOver = true, null);
     }
 
     /// <summary>The guild paid when it began.</summary>

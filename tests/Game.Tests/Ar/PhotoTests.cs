@@ -203,7 +203,7 @@ public sealed class PhotoTests
         game.Tap("ButtonAROptions");
         game.Tap("ButtonCloseAR");
         game.RunUntil(static () => !ARKitManager.SharedInstance.CheckIfInitialised());
-        Assert.Equal((place, 1f), ((arena.Node.LocalPosition, arena.Node.LocalRotation), game.World.Clock.TimeScale));
+        Assert.Equal((place, 1f, false), ((arena.Node.LocalPosition, arena.Node.LocalRotation), game.World.Clock.TimeScale, game.World.Device.CanSleep));
         Assert.Equal(BattleCameraManager.SharedInstance.SceneCam, BattleCameraManager.SharedInstance.Eye);
         Assert.Equal(ViewCamera.Main, BattleCameraManager.SharedInstance.SceneCam);
     }

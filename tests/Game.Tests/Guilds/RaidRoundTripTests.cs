@@ -111,6 +111,86 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.True(Raid!.hasFallen(fighter.CreatureId));
     }
 
+    /// <summary>He gets the id of whoever has left last.</summary>
+    [Fact]
+    public void A_newcomer_is_rested_and_in_no_team()
+    {
+        JoinTownsfolk();
+        var (flow, creatures, teams) = (ManagerGameFlow.getThis(), CreatureManager.Instance, TeamsManager.Instance);
+        var last = creatures.ObtainedSkus.MaxBy(static id => int.Parse(id, System.Globalization.CultureInfo.InvariantCulture))!;
+        teams.loadTeamByDifficultyLevelSku(LevelManager.Instance.Levels.First().DifficultyLevels[0], TeamsManager.eTeam.E_DEFAULT_TEAM);
+        teams.setIDsOfTeam([last]);
+        flow.addActionRaidBattleStart(Raid!.RaidId, [last], null, null);
+        flow.addActionRaidBattleEnd(success: false, null);
+        game.Settle();
+        flow.addActionRaidStatus(null);
+        game.RunUntil(() => Raid!.hasFallen(last));
+
+        creatures.removeCreature(last);
+        flow.addActionCreatureSell([last], null);
+        RewardsParser.getRewards("creature:creature_0000").collectRewards(TrackingStatesManager.eWhere.Gift_Box, InboxTray.Letter.eSource.inb, false);
+        Assert.True(creatures.isObtained(last));
+        Assert.Empty(teams.getValidIDs());
+        Assert.False(Raid!.hasFallen(last));
+        var before = Raid;
+        flow.addActionRaidStatus(null);
+        game.RunUntil(() => Raid != before);
+        Assert.False(Raid!.hasFallen(last));
+    }
+
+    /// <summary>The hall, which tells it otherwise, is closed behind the choice of a team.</summary>
+    [Fact]
+    public void Whose_battle_does_not_begin_because_the_guilds_rest_hears_it()
+    {
+        JoinTownsfolk();
+        PersistenceManager.Instance.addInfoButton("raids_mode_info");
+        game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
+        Tap("BattleButton");
+        game.RunUntil(static () => ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")?.getFirstSelectableGO().Exists() == true);
+        game.Run(0.5);
+        game.Tap(ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!.getFirstSelectableGO()!);
+        game.Settle();
+        game.StopServer();
+        Tap("Start");
+        game.Tap("ButtonYes");
+        ManagerGameFlow.getThis().onGameActionSuccess("raid/battle/start", new JsonObject { ["maintenance"] = true });
+        game.Run(0.5);
+        Assert.Equal(TranslationsManager.Instance.get("TID_POPUP_GUILD_MAINTENANCE_MODE_DESC"), game.Text("Body"));
+    }
+
+    /// <summary>The player looks at what he can earn, takes a picture, is asked whether so few shall go, or reads what practice is.</summary>
+    [Theory]
+    [InlineData("RaidDamage")]
+    [InlineData("Settings", "ButtonPhotoMode")]
+    [InlineData("Start")]
+    [InlineData("ButtonBattleModes")]
+    public void A_raid_may_end_behind_what_lies_over_it(params string[] taps)
+    {
+        var isFighting = taps[0] is not ("Start" or "ButtonBattleModes");
+        JoinTownsfolk();
+        PersistenceManager.Instance.addInfoButton("raids_mode_info");
+        game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
+        Tap("BattleButton");
+        if (isFighting)
+        {
+            SendSomebody(game);
+            foreach (var tap in taps) game.Tap(tap);
+        }
+        else
+        {
+            game.RunUntil(static () => ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection").Exists(out var choice) && choice.HasRoom);
+            game.Run(0.5);
+            game.Tap(ScreenManager.Instance.get<ScreenCharacterSelection>("CharacterSelection")!.getFirstSelectableGO()!);
+            game.Tap(taps[0]);
+        }
+        game.Pass(TimeSpan.FromHours(72.3));
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogGuildConfirmation"));
+        game.Run(1);
+        for (var key = 0; key < 2; key++) game.Press(Stonewake.Engine.Input.Key.Back);
+        game.RunUntil(() => isFighting ? PopupManager.Instance.exists("DefeatRaid") : !ScreenManager.Instance.exists("CharacterSelection"));
+        Assert.Equal((1, false), (game.World.Clock.TimeScale, PopupManager.Instance.exists("BattlePhoto")));
+    }
+
     [Fact]
     public void Somebody_may_still_fight_when_a_raid_is_over()
     {

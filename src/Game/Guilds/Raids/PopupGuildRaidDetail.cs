@@ -29,7 +29,7 @@ public sealed class PopupGuildRaidDetail : IPopup
     private readonly List<PopupBattleEnemiesWaveInfo> shown = [];
     private DungeonContent.TRegion? mRegion;
     private UIScrollList? mTeamList;
-    private bool mRefreshPending;
+    private bool mRefreshPending, isDone;
 
     private RaidInstance? mRaid => RaidsManager.Instance.getRaidInstanceByRegionId(mRegion?.Sku ?? "");
 
@@ -46,6 +46,14 @@ public sealed class PopupGuildRaidDetail : IPopup
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_GUILDS_MAIN, close);
+
+    /// <summary>The raid is over. Whoever looks at one of his creatures sees the hall after that.</summary>
+    public void leave() => isDone = true;
+
+    public override void update()
+    {
+        if (isDone && ManagerGameFlow.getThis().CurrentState == E_GUILDS_RAID_DETAIL) forceClose();
+    }
 
     public void refresh()
     {

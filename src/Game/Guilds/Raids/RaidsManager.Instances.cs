@@ -136,7 +136,7 @@ public sealed partial class RaidsManager
         else if (PopupManager.Instance.get("GuildRaidDetail").Exists(out var popup))
         {
             var detail = popup.Get<PopupGuildRaidDetail>()!;
-            if (refreshType == E_TO_DIE || CanBeCollected is not null) detail.forceClose();
+            if (refreshType == E_TO_DIE || CanBeCollected is not null) detail.leave();
             else detail.refresh();
         }
         else ManagerGuilds.refreshRaids();
