@@ -187,6 +187,22 @@ public sealed class DungeonTests
         Assert.True(game.Find("ButtonPlay").Exists());
     }
 
+    /// <summary>Its button begins the game again: whoever read another one would play on without a session.</summary>
+    [Fact]
+    public void The_end_of_a_session_outlasts_midnight_before_a_dungeon()
+    {
+        using var game = new PlayedGame(rich: true, now: new(2027, 1, 31, 23, 30, 0, DateTimeKind.Utc));
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP_DETAIL, "special_dungeon_region_0003", Dungeons.getRegion("special_dungeon_region_0003")!.PrefabDetail);
+        PopupDialogSystemMessage.OpenDialogSystemMessage(PopupDialogSystemMessage.eType.E_SESSION_EXPIRED, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
+        game.Run(1);
+        var ended = game.Text("Body");
+        game.Pass(TimeSpan.FromHours(1));
+        Assert.Equal(ended, game.Text("Body"));
+    }
+
     [Fact]
     public void The_map_of_other_places_follows_the_day()
     {

@@ -68,7 +68,8 @@ public class ScreenMapSDDetail : IScreen
     public override void update()
     {
         var (before, today) = (day, SpecialDungeonManager.Instance.Today);
-        if (day == today && Region is not null) return;
+        // Another message is read first: it may have to begin the game again.
+        if (day == today && Region is not null || PopupManager.Instance.exists("DialogSystemMessage")) return;
         day = today;
         if (Region is { IsUnlocked: false }) Tell(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_EXPIRED);
         else if (Region is { } region && SpecialDungeonManager.hasBegunAnew(region, before, today)) Tell(PopupDialogSystemMessage.eType.E_SPECIAL_DUNGEON_RENEWED);

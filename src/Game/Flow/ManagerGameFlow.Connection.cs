@@ -8,7 +8,6 @@ public sealed partial class ManagerGameFlow
     private static readonly string[] BattleResults = ["VictoryLootPVP", "DefeatLootPVP", "VictoryNavNew", "DefeatPrev", "DefeatNavNew"];
 
     private PopupDialogSystemMessage.eType? mSystemPopupToOpen;
-    private bool mNeedToShowConnectionRecoveryPopup;
     private double? mRetryConnectionHiddenTimer;
 
     /// <summary>A message for the next frame. A newer one takes the place of one that nobody has seen yet.</summary>
@@ -20,10 +19,9 @@ public sealed partial class ManagerGameFlow
     /// <summary>A request was given up. A battle goes on and tries again by itself; elsewhere the player decides.</summary>
     private void onConnectionLost()
     {
-        mNeedToShowConnectionRecoveryPopup = !IsInRealBattle();
         // The notice of new content has no button, and would lie over those of the next popup.
         if (ReloadingContent) PopupDialogSystemMessage.TakeBack(PopupDialogSystemMessage.eType.E_CONTENT_RELOAD);
-        if (!mNeedToShowConnectionRecoveryPopup) mRetryConnectionHiddenTimer = World.Current.Clock.RealTime + RETRY_CONNECTION_HIDDEN_TIME;
+        if (IsInRealBattle()) mRetryConnectionHiddenTimer = World.Current.Clock.RealTime + RETRY_CONNECTION_HIDDEN_TIME;
         else if (PopupManager.Instance.get<PopupServerFeedback>("ServerFeedback").Exists(out var open)) open.setTab(PopupServerFeedback.eTab.E_FAILED);
         else PopupManager.Instance.open<PopupServerFeedback>(layer: UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
     }

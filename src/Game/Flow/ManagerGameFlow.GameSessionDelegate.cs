@@ -30,7 +30,8 @@ public sealed partial class ManagerGameFlow
         public override void onShowLostConnectionRecovery()
         {
             ManagerChat.getThis().ReconnectAllRooms();
-            if (flow.mNeedToShowConnectionRecoveryPopup && !IsInRealBattle()) TellThatItIsBack();
+            // Whoever was told of the loss hears of its end, also if the first answer has led him into a battle.
+            TellThatItIsBack();
         }
 
         private static void TellThatItIsBack()

@@ -38,6 +38,8 @@ public sealed partial class ManagerGameFlow
         PopupManager.Instance.closeAll();
         HLPXManager.SharedInstance.DiscardView();
         mAwaitingActions.Clear();
+        // The login that follows is the next try.
+        mRetryConnectionHiddenTimer = null;
         ManagerGuilds.getThis().reset();
         CurrentState = mPrevState = eGameState.E_INIT;
         // The next frame goes there: this one may still be in the middle of something.

@@ -31,7 +31,7 @@ public static class Steps
     public static Outcome ToScreenAlone(ManagerGameFlow.TTransition to, string screen, string parameters = "")
     {
         if (!CanOpen<IScreen>(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
-        PopupManager.Instance.closeAll();
+        ClosePopups();
         ScreenManager.Instance.closeAll();
         return ToScreen(to, screen, parameters);
     }
@@ -98,7 +98,12 @@ public static class Steps
         if (PopupManager.Instance.get<IPopup>(name).Exists(out var popup)) popup.close();
     }
 
-    public static void ClosePopups() => PopupManager.Instance.closeAll();
+    /// <summary>Messages of the system stay: they may have come while the way was covered, and nobody has read them.</summary>
+    public static void ClosePopups()
+    {
+        foreach (var layer in Enum.GetValues<UIManager.eUILayer>())
+            if (layer != UIManager.eUILayer.E_SYSTEM_MESSAGES_UI) PopupManager.Instance.closeAll(layer);
+    }
 
     private static bool CanOpen<T>(string path) where T : UIBase
     {

@@ -301,12 +301,14 @@ public partial class NetworkManager : Component
             handled = CancelEndPoint("cancel_bCallCommonError_false", packet.Id, packet.Url, packet.EndPoint, false);
         else ReportCancel("cancel_bCallCommonError_true", packet.Id, packet.Url, packet.EndPoint, false);
         Session.GetListener()?.onNetworkFailedInAPacket();
-        if (packet.Asker is not null)
+        if (packet.Asker is not null || packet.EndPoint != GameSessionManager.GAME_END_POINT)
         {
             // Who asked goes on without an answer, and the packets behind it have tries of their own.
+            // The player hears only of the game's, so nobody would let another one try again.
             m_kPendingNetworkRequests.Remove(packet);
             m_bReportServerDown = false;
-            packet.Asker("{}", packet.Url, GivenUp);
+            m_bReportServerDownWasRestarted |= !handled;
+            packet.Asker?.Invoke("{}", packet.Url, GivenUp);
         }
         else if (!handled)
         {

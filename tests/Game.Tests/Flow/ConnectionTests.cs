@@ -1,3 +1,5 @@
+using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
+
 namespace Stonewake.Game.Tests.Flow;
 
 public sealed class ConnectionTests

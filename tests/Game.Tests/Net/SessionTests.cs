@@ -123,6 +123,18 @@ public sealed class SessionTests : IDisposable
         Assert.Single(packets.Select(packet => packet.ToJsonString()).Distinct());
     }
 
+    /// <summary>The player hears nothing of it, so he could never let the others try again.</summary>
+    [Fact]
+    public void A_question_of_the_game_itself_that_is_lost_holds_nothing_up()
+    {
+        server.Answers["api/gdpr/childAgeByLocation"] = static (_, response) => response.StatusCode = 502;
+        GDPRManager.SharedInstance.Initialise();
+        game.Host.RunFrame();
+        Session.SendGamePlayActionInJSON("noop", null, sendNow: true, false);
+        game.RunUntil(() => heard.Events.Count > 0);
+        Assert.Equal(["noop "], heard.Events);
+    }
+
     [Fact]
     public void What_cannot_be_sent_says_why_in_the_log()
     {
