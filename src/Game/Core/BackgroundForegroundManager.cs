@@ -17,8 +17,8 @@ public sealed class BackgroundForegroundManager
         if (mToBackground is not { } since) return false;
         UIManager.Instance.recreateRenderTextures();
         LoadingFunnelManager.Instance.substractTime((World.Current.Clock.UtcNow - since).TotalSeconds);
-        // Nobody loses a battle because he looked at something else: its server waits as long as he does.
-        if (World.Current.Clock.UtcNow - since < LongestPause || ManagerGameFlow.IsInRealBattle())
+        // Nobody loses a battle, or another try, because he looked at something else: its server waits as long as he does.
+        if (World.Current.Clock.UtcNow - since < LongestPause || ManagerGameFlow.IsInRealBattle() || PopupManager.Instance.exists("DefeatPrev"))
         {
             ManagerGameFlow.getThis().addActionTimeSync(sendNow: true);
             return false;

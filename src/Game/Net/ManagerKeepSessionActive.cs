@@ -18,9 +18,9 @@ public sealed class ManagerKeepSessionActive : Component
         var now = World.Current.Clock.UtcNow;
         mIsDayOver |= mLastFrame - now > LongestSlip && now.Date < mLastFrame.Date;
         mLastFrame = now;
-        if (mIsDayOver && GameSessionManager.SharedInstance.IsLogged() && !ManagerGameFlow.IsInRealBattle())
+        if (mIsDayOver && GameSessionManager.SharedInstance.IsLogged() && !ScreenManager.Instance.exists("UI"))
         {
-            // The clock was set back to a day that was over: only a login tells what holds now.
+            // The clock was set back to a day that was over: only a login tells what holds now. A battle and its result come first.
             mIsDayOver = PersistenceManager.Instance.ShowOOS = false;
             GameSessionManager.SharedInstance.LogOutFromServer(loginWasFailed: false, resetUserId: false);
             return;

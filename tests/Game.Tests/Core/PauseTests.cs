@@ -15,13 +15,28 @@ public sealed class PauseTests
         game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0001", "difficulty_level_0000", bool.TrueString, bool.FalseString);
         ManagerGameFlow.getThis().playLevel(null, "level_0001", "difficulty_level_0000", "", allyAvatar: true, enemyAvatar: false, retry: false);
         game.RunUntil(static () => Stonewake.Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true });
-        game.World.Pause(true);
-        game.Pass(TimeSpan.FromDays(3));
-        game.World.Pause(false);
-        game.Run(5);
+        LookAway();
         Assert.True(ManagerGameFlow.IsInRealBattle());
-        game.Settle();
-        Assert.True(GameSessionManager.SharedInstance.IsLogged() && !PopupManager.Instance.exists("DialogSystemMessage"));
+
+        // So does the question whether he tries again.
+        Units(enemies: true).ForEach(static enemy => enemy.setLife(0));
+        game.RunUntil(static () => Stonewake.Game.Battle.Scenes.Scene.Current is { IsAllysTurn: true, CurrentSceneConfig.Wave: 1 }, 60_000);
+        Units(enemies: false).ForEach(static own => own.setLife(0));
+        game.RunUntil(static () => PopupManager.Instance.exists("DefeatPrev"), 60_000);
+        LookAway();
+        Assert.True(PopupManager.Instance.exists("DefeatPrev"));
+
+        static List<Creature> Units(bool enemies) => Stonewake.Game.Battle.Scenes.Scene.Current!.Units(enemies);
+
+        void LookAway()
+        {
+            game.World.Pause(true);
+            game.Pass(TimeSpan.FromDays(3));
+            game.World.Pause(false);
+            game.Run(5);
+            game.Settle();
+            Assert.True(GameSessionManager.SharedInstance.IsLogged() && !PopupManager.Instance.exists("DialogSystemMessage"));
+        }
     }
 
     /// <summary>The game asks the server for the time then. A press meanwhile must not lead him away from what he has paid for.</summary>
