@@ -265,6 +265,29 @@ public sealed class ArenaTests
         }
     }
 
+    /// <summary>The question may stand there until the next day.</summary>
+    [Fact]
+    public void Nobody_pays_for_passes_that_have_come_back()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        ToFirstContest(game, [CreatureManager.Instance.SorteredObtainedSkus[0]]);
+        game.Settle();
+        while (PlayerProfile.Instance.getCurrency(Currency.eType.E_PASS_POINT) > 0)
+        {
+            game.Tap("ButtonPassOpponent");
+            game.Settle();
+        }
+        var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        game.Tap("ButtonResetTimer");
+        game.Pass(TimeSpan.FromHours(25));
+        game.Tap("ButtonContinue");
+        game.Settle();
+        Assert.Equal(PVPManager.MaxPassPoint - 1, PlayerProfile.Instance.getCurrency(Currency.eType.E_PASS_POINT));
+        game.Restart();
+        Assert.Equal(marbles, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+    }
+
     /// <summary>Whoever plays once, over the end of the season, has a place in it.</summary>
     [Fact]
     public void A_contest_counts_for_the_season_in_which_it_began()

@@ -163,6 +163,26 @@ public sealed class CampaignTests : IDisposable
         Assert.True(Holdings.Differences(before, Holdings.Now()) is "", Holdings.Differences(before, Holdings.Now()));
     }
 
+    /// <summary>The question may stand there until the next day.</summary>
+    [Fact]
+    public void Nobody_pays_for_shortcuts_that_are_open_again()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Settle();
+        var limits = LimitationsManager.Instance;
+        limits.addTickets(eDifficultyLevel.E_EASY, limits.getTickets(eDifficultyLevel.E_EASY));
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000,difficulty_level_0003,noOpenTickets");
+        game.Tap("ButtonInstant");
+        var marbles = Held(Currency.eType.E_HARD);
+        game.Tap("ButtonResetTimer");
+        game.Pass(TimeSpan.FromHours(25));
+        game.Tap("ButtonContinue");
+        game.Settle();
+        Assert.Equal(marbles, Held(Currency.eType.E_HARD));
+    }
+
     private static int Amount(string formula, eRewardType type) => RewardsParser.maxAmountByRewardType(formula, type);
 
     /// <summary>Of all the kinds of glyph that lie there each battle brings one or two.</summary>

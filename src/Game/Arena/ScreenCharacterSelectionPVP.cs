@@ -163,6 +163,13 @@ public sealed class ScreenCharacterSelectionPVP : IScreen
         else
             Flow.spend("E_PASS_POINT", () =>
             {
+                // Behind the question they may have come back.
+                if (PlayerProfile.Instance.getCurrency(Currency.eType.E_PASS_POINT) > 0)
+                {
+                    ManagerGameFlow.giveBack(Currency.eType.E_HARD, PVPManager.HCRefillPassPoint);
+                    __nextOpponent();
+                    return;
+                }
                 TrackingStatesManager.Instance.TrackPaid(Currency.eType.E_HARD,
                     TrackingStatesManager.eWhere.PvP_Battle, "E_PASS_POINT", PVPManager.HCRefillPassPoint);
                 Flow.addActionPVPRefill(() => { if (this.Exists()) __nextOpponent(); });

@@ -189,7 +189,8 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     [Tap("ButtonChangeHouse")]
     private void __changeHouse()
     {
-        if (Viewed is not { } house) return;
+        // Until the server has answered, the button of the new house is still there.
+        if (Viewed is not { } house || IsOwn) return;
         if (Avatar.HouseSku == "") Join();
         else Pay("Avatar_Change", Currency.eType.E_HARD, Avatar.HCPerHouseChange, eWhere.Avatar_Change_House, "Avatar_Change", Join);
 

@@ -26,7 +26,7 @@ public sealed class PopupTickets : IPopup
     private TDifficultyLevel? mDifficultyLevel;
     private eDifficultyLevel difficulty;
     private TSingleReward? price;
-    private (SceneObject? Panel, int Most) shown;
+    private (SceneObject? Panel, int Most, int Tickets) shown;
     private int mValueSelected = 1;
     private bool isPaying;
 
@@ -58,12 +58,12 @@ public sealed class PopupTickets : IPopup
     /// <summary>What the player has may change while he looks.</summary>
     public override void update()
     {
-        if (!isPaying && shown != (Wanted, Most)) reconfigure();
+        if (!isPaying && shown != (Wanted, Most, Tickets)) reconfigure();
     }
 
     public void reconfigure()
     {
-        shown = (Wanted, Most);
+        shown = (Wanted, Most, Tickets);
         foreach (var panel in new[] { mGOAvailables, mGONoResources, mGOTimeLeft }) panel.SetActive(panel == shown.Panel);
         resetPrice.Text = Text(Limits.getPriceToUnlock(difficulty));
         var most = Math.Max(1, shown.Most);
@@ -129,6 +129,12 @@ public sealed class PopupTickets : IPopup
         var cost = Limits.getPriceToUnlock(difficulty);
         ManagerGameFlow.getThis().spend(mDifficultyLevel?.Sku ?? "", "DialogConfirmResetTimer", () =>
         {
+            // Behind the question the time may have run out.
+            if (TimeUtils.NowUTCDouble >= Limits.getTimeStampNextUse(difficulty))
+            {
+                ManagerGameFlow.giveBack(E_HARD, cost);
+                return;
+            }
             var left = (int)PlayerProfile.Instance.getCurrency(E_HARD);
             TrackingStatesManager.Instance.TrackStwkEcoSpent(E_HARD, TrackingStatesManager.eWhere.Dungeon, mDifficultyLevel?.Sku ?? "", left + cost, left);
             ManagerGameFlow.getThis().addActionDungeonUnlockTickets(LevelManager.Difficulties[(int)difficulty], null);

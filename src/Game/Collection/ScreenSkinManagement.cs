@@ -162,7 +162,7 @@ public sealed class ScreenSkinManagement : IScreen
         foreach (var skin in skins.AsEnumerable().Reverse().Append(""))
         {
             var card = skinPlace.Node.Make<ListCreatureSkinCard>("UI/Prefabs/Lists/ListCreatureSkinCard");
-            card.setUp(creature, skin, () => TappedSkin(card), () => showBuySkinButton());
+            card.setUp(creature, skin, () => TappedSkin(card), SaleChanged);
             cards.Add(card);
         }
         Select(IsShop ? cards[0] : cards[Math.Max(0, cards.FindIndex(card => card.SkinSku == creature.SkinSku))]);
@@ -227,6 +227,12 @@ public sealed class ScreenSkinManagement : IScreen
         mGOBuySkinButton.Owner.SetActive(canBuy);
         if (canBuy) mGOBuySkinButton.setUp(skin!.Price, Buy);
         return canBuy;
+    }
+
+    /// <summary>What can't be had any more nobody is asked about.</summary>
+    private void SaleChanged()
+    {
+        if (!showBuySkinButton()) Steps.Close("DialogConfirmSpendCurrency");
     }
 
     private void Buy() => Skins.purchaseSkin(mSkinSku, Bought, null);

@@ -86,7 +86,12 @@ public sealed class PopupLottery : IPopup
     {
         if (ScreenState != eScreenState.E_FIRST_TRY) return;
         if (IsFree) __playDone(true);
-        else ManagerGameFlow.getThis().spend("Lottery", () => __playDone(false), null, [new(Currency.eType.E_HARD, Price)]);
+        else ManagerGameFlow.getThis().spend("Lottery", () =>
+        {
+            // Behind the question a new day may have begun.
+            if (IsFree) ManagerGameFlow.giveBack(Currency.eType.E_HARD, Price);
+            __playDone(IsFree);
+        }, null, [new(Currency.eType.E_HARD, Price)]);
     }
 
     private void __playDone(bool isFree)

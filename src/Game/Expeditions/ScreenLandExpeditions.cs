@@ -165,6 +165,13 @@ public sealed class LandExpeditionQuest : ILandExpeditionItem
             new TRewardPack([new TSingleReward_HC(price)])
                 .spendWithConfirmationPopupAndPopupWhenNotEnough(TrackingStatesManager.eWhere.Expedition, "", () =>
                 {
+                    // Behind the question a new day may have begun, with other trips.
+                    if (!Instance.IsOffered(boat.CurrentExpedition))
+                    {
+                        PlayerProfile.Instance.incCurrency(Currency.eType.E_HARD, price);
+                        UIUtils.showFeedbackText("TID_LAND_EXPEDITIONS_TRIP_GONE");
+                        return;
+                    }
                     ManagerGameFlow.spendMissions(Currency.eType.E_HARD, price);
                     Instance.Reroll(boat);
                 }, null, null, null);

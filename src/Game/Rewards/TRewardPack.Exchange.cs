@@ -127,6 +127,7 @@ public sealed partial class TRewardPack
         {
             // A balance may have fallen while the question stood open.
             if (spend(where, sku)) callbackConfirmYes();
+            else callbackConfirmNo?.Invoke();
         }, callbackConfirmNo);
     }
 

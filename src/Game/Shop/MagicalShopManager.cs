@@ -92,6 +92,13 @@ public sealed class MagicalShopManager
         var price = RefillPrice;
         new TRewardPack([new TSingleReward_HC(price)]).spendWithConfirmationPopupAndPopupWhenNotEnough(eWhere.Magical_Shop, "Refresh_Slots", () =>
         {
+            // Behind the question the time for other goods may have come.
+            if (Expired)
+            {
+                PlayerProfile.Instance.incCurrency(Currency.eType.E_HARD, price);
+                callbackWhenDone();
+                return;
+            }
             ManagerGameFlow.getThis().addActionMagicalShopRefresh(callbackWhenDone);
             MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(Currency.eType.E_HARD), price);
         }, callbackWhenNo, callbackWhenNo, callbackWhenNo);

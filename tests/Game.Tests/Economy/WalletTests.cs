@@ -186,6 +186,34 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_pays_for_a_card_that_has_become_free()
+    {
+        game.LogIn();
+        PlayedGame.WinClinks();
+        game.Settle();
+        game.Go(ManagerGameFlow.eGameState.E_LOTTERY);
+        game.Tap("ButtonPlayAndPay");
+        var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        game.Pass(TimeSpan.FromHours(13));
+        game.Tap("ButtonContinue");
+        game.Settle();
+        Assert.False(FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY));
+        game.Restart();
+        Assert.Equal(marbles, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+    }
+
+    /// <summary>The answer to the card tells how things stood before.</summary>
+    [Fact]
+    public void A_stone_that_is_opened_behind_a_card_does_not_become_free_again()
+    {
+        game.LogIn();
+        PlayedGame.WinClinks();
+        ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_FREE, false, false, null);
+        game.Settle();
+        Assert.False(FreebiesManager.Instance.isFree(FreebiesManager.eType.E_GATCHA_STONE));
+    }
+
+    [Fact]
     public void The_cellar_pays_for_the_time_that_nobody_played_and_keeps_what_is_less_than_one()
     {
         Node[] found = [];

@@ -111,6 +111,22 @@ public sealed class FerryTests : IDisposable
         static (string Boat, string Trip)[] Trips() => [.. Ferry.GetExpeditions().Select(static slot => (slot.Id, slot.CurrentExpedition.Id))];
     }
 
+    [Fact]
+    public void Nobody_pays_for_another_trip_in_place_of_one_that_has_gone()
+    {
+        Enter();
+        while (!PopupManager.Instance.PopupsOpen)
+        {
+            game.Tap("ButtonReroll");
+            game.Settle();
+        }
+        var marbles = PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD);
+        game.Pass(TimeSpan.FromHours(13));
+        game.Tap("ButtonContinue");
+        game.Settle();
+        Assert.Equal(marbles, PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD));
+    }
+
     /// <summary>Nobody strong goes along for a golden catch that can't be had.</summary>
     [Fact]
     public void A_crew_has_all_that_a_golden_catch_takes_or_is_the_weakest()

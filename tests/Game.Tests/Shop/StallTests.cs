@@ -52,7 +52,14 @@ public sealed class StallTests : IDisposable
         game.Tap("ButtonRefreshTimer");
         game.Tap("ButtonContinue");
         game.RunUntil(() => Stall.LastResetTime > before);
-        Assert.Equal(marbles - Stall.RefillPrice, Have(E_HARD));
+        marbles -= Stall.RefillPrice;
+        Assert.Equal(marbles, Have(E_HARD));
+        // Whoever is still asked when they change by themselves pays nothing.
+        game.Tap("ButtonRefreshTimer");
+        game.Pass(TimeSpan.FromHours(9));
+        game.Tap("ButtonContinue");
+        game.RunUntil(static () => !Stall.Expired);
+        Assert.Equal(marbles, Have(E_HARD));
         game.Pass(TimeSpan.FromHours(9));
         game.RunUntil(static () => !Stall.Expired);
         game.RunUntil(() => game.Find("Box")!.GetAllBelow<PopupMagicalShopItem>().Count == Stall.Slots.Count);
