@@ -129,8 +129,12 @@ public sealed class ManagerGameFlowActionGameActionLotteryEnd(TSingleReward.eRew
         return false;
     }
 
-    /// <summary>The server knows on which day the card was begun.</summary>
-    protected override void __process(JsonObject? response) => FreebiesManager.Instance.loadPersistence(response.At("freebies"));
+    /// <summary>The server knows on which day the card was begun. What was opened for free since then must not be free again.</summary>
+    protected override void __process(JsonObject? response)
+    {
+        if (response.At("freebies").Has("lottery"))
+            FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_LOTTERY, response.At("freebies").Number("lottery") * 0.001);
+    }
 
     protected override JsonObject getData() => new() { ["reward"] = reward.ToString(), ["amount"] = amount };
 }

@@ -100,6 +100,8 @@ public sealed class ManagerGameFlowActionGameActionTimeSync(bool sendNow) : Mana
             TimeUtils.setOffet(response.Int("playerOffsetSeconds"), response.Long("serverEpochSeconds"));
         // The balances are those of the moment when the batch was read. Newer changes, like a gift that came with the same answer, would be undone.
         if (GameSessionManager.SharedInstance.CountActions != number) return;
+        // A stone is paid before it begins to open, and told when it does.
+        if (ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.IsOpening)) return;
         PlayerProfile.Instance.setCurrencies(response, null);
         FreebiesManager.Instance.loadPersistence(response.At("freebies"));
     }

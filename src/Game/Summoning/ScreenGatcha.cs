@@ -79,6 +79,9 @@ public sealed class ScreenGatcha : IScreen
 
     public bool isChestMode() => mLastTab == 2;
 
+    /// <summary>From the payment until the result was seen.</summary>
+    public bool IsOpening => mIsOpeningGacha;
+
     public override void configure(string parameters)
     {
         mCanvas3D = Owner.Add<Canvas3DGatcha>();

@@ -24,6 +24,8 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
     [Part("ObjectAmount")] private SceneObject badge = null!;
     [Part("Amount")] private TextView amount = null!;
 
+    private (long FreeIn, bool IsFree) shown;
+
     public SummonGood Good { get; private set; } = null!;
     public override string Id => Good.Sku;
 
@@ -44,8 +46,15 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
         RefreshData();
     }
 
+    /// <summary>The next free one comes nearer, also while another good stands in the ring.</summary>
+    protected override void OnFrame()
+    {
+        if (Good is not null && shown != (Good.FreeIn, Good.IsFree)) RefreshData();
+    }
+
     public override void RefreshData()
     {
+        shown = (Good.FreeIn, Good.IsFree);
         var available = Good.Available;
         badge.SetActive(available > 0 || Good.HasKeys);
         UIUtils.setText(amount, UIUtils.getNotificationStringFromAmount(available));
@@ -65,7 +74,7 @@ public sealed class ScreenGatchaListItem : IScrollBoxItem
             : cost is { } known ? UIUtils.formatWhole(known.Amount)
             : Good.FreeIn > 0 && Good.Held == 0 ? TimeUtils.getShortTime(Good.FreeIn) : "");
         priceIcon.Owner.SetActive(cost is not null && !isFree);
-        if (cost is { } shown) priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(shown.Type));
+        if (cost is { } asked) priceIcon.Sprite = World.Current.Assets.Load<Sprite>(Currency.getTexture(asked.Type));
         priceBlock.SetActive(price.Text.Length > 0);
     }
 }

@@ -1,4 +1,5 @@
 using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
 using static Stonewake.Game.Flow.ManagerGameFlow.eGameState;
 
 namespace Stonewake.Game.Tests.Summoning;
@@ -111,5 +112,32 @@ public sealed class OpeningTests
         game.LogIn();
         var newcomers = CreatureManager.Instance.Obtained.items().Where(creature => !before.Contains(creature.ID));
         Assert.Equal([shown], newcomers.Select(static creature => creature.Sku));
+    }
+
+    /// <summary>Whoever slept in the stone lives with the player only when the server has answered.</summary>
+    [Fact]
+    public void Who_comes_while_a_stone_opens_takes_nobodys_place()
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Settle();
+        var before = CreatureManager.Instance.CountObtained;
+        ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_FREE, false, false, null);
+        RewardsParser.getRewards("creature:creature_0000").collectRewards(TrackingStatesManager.eWhere.Gift_Box, InboxTray.Letter.eSource.inb, false);
+        game.Settle();
+        Assert.Equal(before + 2, CreatureManager.Instance.CountObtained);
+    }
+
+    [Fact]
+    public void The_free_stone_says_when_it_is_there_also_while_another_one_is_looked_at()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, 7200);
+        game.Go(E_GATCHA, "gatcha_stone_medium");
+        game.Run(1);
+        var free = game.Find("Box")!.GetAllBelow<ScreenGatchaListItem>()[0].Owner;
+        game.Pass(TimeSpan.FromHours(3));
+        Assert.Equal(("Free", true), (free.FindBelow("Price")!.Get<TextView>()!.Text, free.FindBelow("ObjectAmount")!.ActiveSelf));
     }
 }
