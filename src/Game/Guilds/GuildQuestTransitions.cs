@@ -48,6 +48,8 @@ internal static class GuildQuestTransitions
     {
         E_QUESTS_DETAIL when IsSet(to.mParam1) => Back(to).Then<PopupGuildQuestDetail>(Detailed, static popup => popup.contributed()),
         E_QUESTS_DETAIL => Back(to),
+        // It was called off meanwhile.
+        E_QUESTS_SHOP => Back(to, "GuildQuestContribution").Then<PopupGuildQuestShop>("GuildQuestShop", static shop => shop.questsChange([])),
         E_GUILDS_MAIN => Back(to).Then(ClosePopups),
         _ => Reject,
     };

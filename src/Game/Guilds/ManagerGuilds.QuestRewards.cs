@@ -181,9 +181,8 @@ public sealed partial class ManagerGuilds
         prizes.noteOutcome(action, InboxTray.Letter.eSource.qst);
     }
 
-    /// <summary>What is left of quests that are no longer shown is taken when the player comes into the hall.</summary>
-    /// <param name="callbackWhenCollected">There is something to look at.</param>
-    internal void CollectLeftovers(Action callbackWhenCollected)
+    /// <summary>What is left of quests that are no longer shown is taken when the player comes into the hall, which shows it.</summary>
+    internal void CollectLeftovers()
     {
         string[] Hidden(Func<GuildQuestInstance, bool> pays) =>
         [
@@ -193,14 +192,8 @@ public sealed partial class ManagerGuilds
         ];
 
         var (steps, places) = (Hidden(hasMissionsRewards), Hidden(hasRankingReward));
-        if (steps.Length + places.Length == 0) return;
         if (steps.Length > 0) questMissionGrantRemaining(steps, static () => { });
         if (places.Length > 0) questRankingCollect(places, null, null);
-        __addActionType(E_NONE, done =>
-        {
-            done(null);
-            if (mPendingRewardsPack is { Count: > 0 }) callbackWhenCollected();
-        });
     }
 
     private bool CanBePaid(GuildQuestInstance instance) => getRemainingQuestInstanceExpiredTime(instance.m_strUniqueID) > 0;

@@ -127,10 +127,7 @@ public sealed partial class ManagerGuilds
     /// <summary>Whatever shows quests shows them as they are now.</summary>
     public static void handleQuestChangeState(IReadOnlyCollection<string> ids)
     {
-        if (PopupManager.Instance.get("GuildQuestDetail").Exists(out var detail))
-        {
-            if (!PopupManager.Instance.exists("DialogGuildConfirmation")) detail.Get<PopupGuildQuestDetail>()!.questsChange(ids);
-        }
+        if (PopupManager.Instance.get<PopupGuildQuestDetail>("GuildQuestDetail").Exists(out var detail)) detail.questsChange(ids);
         else if (PopupManager.Instance.get<PopupGuildQuestShop>("GuildQuestShop").Exists(out var shop)) shop.questsChange(ids);
         InHall(static hall => hall.refreshQuests());
         GameNotificationsManager.Instance.forceExecute();

@@ -49,15 +49,16 @@ public sealed partial class ManagerGuilds
     {
         if (mCalls.Count == 0 || !forceAndLock && World.Current.Clock.RealTime - mLastActionAdded <= Gathering) return;
         UpdatingBackgroundInfo = true;
+        // What is heard from now on is looked up, and shown, the next time.
+        var shown = mCallsAfterUpdating.ToArray();
+        mCallsAfterUpdating.Clear();
         foreach (var call in mCalls) call();
         mCalls.Clear();
         __addActionType(E_NONE, done =>
         {
             UpdatingBackgroundInfo = false;
             done(null);
-            var calls = mCallsAfterUpdating.ToArray();
-            mCallsAfterUpdating.Clear();
-            foreach (var call in calls) call();
+            foreach (var show in shown) show();
         }, forceAndLock ? static () => { }
         : null);
     }

@@ -101,7 +101,8 @@ public sealed partial class ManagerGuilds
 
     public static int getMemberLeague(GuildsManager.GuildMember member) => member.m_kGameMemberData.Int("league", -1);
     public static Stonewake.Rules.Arena.TPVPLeague? getLeague(int sort) => PVPManager.Leagues.FirstOrDefault(league => league.Sort == sort);
-    public static string getMemberName(GuildsManager.GuildMember member) => member.m_kGameMemberData.Text("name");
+    public static string getMemberName(GuildsManager.GuildMember member) =>
+        member.m_strUserID == OwnId ? AvatarManager.Instance.Name : member.m_kGameMemberData.Text("name");
 
     public int getRoleCount(eUserRoleType role) => Guild?.m_kMembers.Values.Count(member => getMemberRole(member) == role) ?? 0;
 

@@ -47,7 +47,8 @@ public sealed partial class ManagerGuilds : Component
     /// <summary>False while the guild service does not answer.</summary>
     public bool ServiceIsAvailable { get; private set; } = true;
 
-    public void kicked() => Kicked = true;
+    /// <summary>The next guild's level is no rise of this one.</summary>
+    public void kicked() => (Kicked, PersistenceManager.Instance.LastGuildLevel) = (true, -1);
 
     /// <summary>The player has read it.</summary>
     public void kickedUsed()
@@ -136,6 +137,7 @@ public sealed partial class ManagerGuilds : Component
         GuildRequests.Clear();
         ForgetQuests();
         if (id.Length == 0) RaidsManager.Instance.removeRaidInstances();
+        else Kicked = false;
     }
 
     private void __dropGuild()
@@ -143,18 +145,20 @@ public sealed partial class ManagerGuilds : Component
         var had = mUserGuildId.Length > 0;
         __setGuild("");
         if (!had) return;
-        Kicked = true;
+        kicked();
         handleKick();
     }
 
     /// <summary>Nothing of the guild stays open, unless the player still reads why.</summary>
-    private static void handleKick()
+    internal static void handleKick()
     {
         if (PopupManager.Instance.exists("GuildQuestDetail"))
         {
             if (!PopupManager.Instance.exists("DialogGuildConfirmation")) PopupGuildQuestDetail.closeAllGuilds();
         }
-        else if (PopupManager.Instance.get<PopupGuildQuestShop>("GuildQuestShop").Exists(out var shop)) shop.forceClose();
+        else
+            foreach (var popup in new[] { "GuildQuestShop", "GuildShopPurchaseDetail", "GuildPotions" })
+                if (PopupManager.Instance.get<IPopup>(popup).Exists(out var open)) open.forceClose();
         handleGuildChangeState();
     }
 }

@@ -273,12 +273,13 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         };
     }
 
-    /// <summary>Whoever has said or told something was there, too.</summary>
+    /// <summary>Whoever has joined, or has said or told something, was there, too.</summary>
     private DateTime LastSeen(Person person, DateTime now)
     {
         heard ??= ChatRooms.LastWords(player, Id);
-        var (seen, spoke) = (person.LastSeen(now), DateTimeOffset.FromUnixTimeMilliseconds(heard.GetValueOrDefault(person.Uid)).UtcDateTime);
-        return spoke > now ? now : spoke > seen ? spoke : seen;
+        var met = Math.Max(heard.GetValueOrDefault(person.Uid), MemberOf(person.Uid).Long("joined"));
+        var (seen, then) = (person.LastSeen(now), DateTimeOffset.FromUnixTimeMilliseconds(met).UtcDateTime);
+        return then > now ? now : then > seen ? then : seen;
     }
 
     public static long Number(string uid) => long.TryParse(uid, CultureInfo.InvariantCulture, out var number) ? number : 0;

@@ -149,6 +149,22 @@ public sealed class MembershipTests : IDisposable
         game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length == 0 && PersistenceManager.Instance.SeenGuildChatNewMessages);
     }
 
+    /// <summary>While the others read his farewell he can open what he likes.</summary>
+    [Theory]
+    [InlineData(ManagerGameFlow.eGameState.E_GUILD_SHOP_PURCHASE, "guild_shop_0001")]
+    [InlineData(ManagerGameFlow.eGameState.E_GUILDS_POTIONS, "")]
+    public void Nothing_stays_open_of_a_guild_that_somebody_leaves(ManagerGameFlow.eGameState opened, string what)
+    {
+        Join();
+        game.Tap("ButtonLeaveGuild");
+        Tap("ButtonYes");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        game.Go(opened, what);
+        Assert.True(PopupManager.Instance.PopupsOpen && Guilds.UserGuildId.Length > 0);
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.UserGuildId.Length == 0);
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+    }
+
     /// <summary>An officer has one more room, for as long as he is one. All others of the guild can be invited.</summary>
     [Fact]
     public void The_guild_sits_together_in_the_chat()

@@ -128,7 +128,13 @@ public sealed class QuestTests : IDisposable
         game.Pass(TimeSpan.FromDays(2.1));
         game.Run(4);
         var coins = Coins;
+        // That the guild has grown is told first.
+        PersistenceManager.Instance.LastGuildLevel = 0;
         game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
+        game.RunUntil(static () => PopupManager.Instance.exists("GuildLevelUp"));
+        Settle();
+        game.Run(1);
+        game.Tap("ButtonCollect");
         game.RunUntil(static () => PopupManager.Instance.exists("GuildQuestLoot"));
         Assert.Equal(coins + 3 * 20 + 30, Coins);
         game.Restart();

@@ -88,7 +88,7 @@ public sealed class PopupGuildPotions : IPopup
     [Tap("ButtonUpgrade")]
     private void __levelUp()
     {
-        if (mGlows || XP < 1) return;
+        if (mGlows || XP < 1 || Guilds.Guild is null) return;
         var (sku, amount, xp) = (mSkuSelected, mAmountSelected, XP);
         ManagerGameFlow.getThis().addActionGuildPotionConsume(sku, amount);
         var cocoa = new TSingleReward_PotionGuild(amount, sku);

@@ -31,7 +31,6 @@ public sealed class PopupGuildShopPurchaseDetail : IPopup
         var goods = ShopManager.getShownRewards(item.Rewards);
         goods.addLoot(rewards, RewardsParser.eUIType.E_GRID_AMOUNT);
         room.SetActive(goods.hasRuneRewards());
-        UIUtils.setLimitationInfo(room);
         buy.setUp(new TRewardPack([TSingleReward.createReward("guildCoin", (int)item.Price)!]), __buy);
     }
 
@@ -41,6 +40,7 @@ public sealed class PopupGuildShopPurchaseDetail : IPopup
         UIUtils.setText(title, TranslationsManager.Instance.get(item.TIDTitle));
         UIUtils.setText(description, TranslationsManager.Instance.get(item.TIDDescription));
         UIUtils.setText(limitation, item.LimitText);
+        UIUtils.setLimitationInfo(room);
     }
 
     public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, close);

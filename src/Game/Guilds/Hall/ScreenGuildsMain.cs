@@ -56,7 +56,7 @@ public sealed class ScreenGuildsMain : IScreen
         });
         if (Guilds.getDaysToDismantle() is var days && Guilds.shouldShowInactivityPopup(days)) Guilds.showInactivityPopup(days);
         __checkLevel();
-        Guilds.CollectLeftovers(static () => Greet(E_QUESTS_REWARD));
+        Guilds.CollectLeftovers();
     }
 
     public override void translate()
@@ -73,6 +73,7 @@ public sealed class ScreenGuildsMain : IScreen
         if (chest.IsOpening) return;
         if (!Flow.CanChangeState || Flow.CurrentState != E_GUILDS_MAIN) return;
         if (!Guilds.ServiceIsAvailable) __close();
+        else if (Guilds.IsIdle && Guilds.getPendingRewards() is { Count: > 0 }) Greet(E_QUESTS_REWARD);
         else if (Guilds.UserGuildId.Length > 0 && PersistenceManager.Instance.LastGuildLevel is >= 0 and var seen && seen < Guilds.getUserGuildLevel())
             Greet(E_GUILD_LEVEL_UP);
         else if (RaidsManager.Instance.PendingReward is not null) Greet(E_GUILD_RAID_LOOT);
@@ -93,8 +94,10 @@ public sealed class ScreenGuildsMain : IScreen
         main.refreshData();
         quests.refresh();
         refreshRaids();
+        shop.translate();
         if (Guilds.UserGuildId.Length == 0) selectedTab = Main;
-        if (selectedTab >= 0) mButtonGroup.forceClick(selectedTab);
+        // A trunk that is being opened stays in sight.
+        if (selectedTab >= 0 && !chest.IsOpening) mButtonGroup.forceClick(selectedTab);
         __checkLevel();
         refreshNotifications();
     }
@@ -107,8 +110,12 @@ public sealed class ScreenGuildsMain : IScreen
         chest.refreshKeys();
     }
 
-    /// <summary>What lay in the trunk was taken.</summary>
-    public void chestPurchased() => chest.initialState();
+    /// <summary>What lay in the trunk was taken. The player may have left the guild meanwhile.</summary>
+    public void chestPurchased()
+    {
+        chest.initialState();
+        if (Guilds.UserGuildId.Length == 0) refreshData(Main);
+    }
 
     public void refreshActivityFeed() => main.refreshActivityFeed();
 

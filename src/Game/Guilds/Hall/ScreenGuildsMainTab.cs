@@ -19,7 +19,11 @@ public sealed class ScreenGuildsMainTab : Component
         var isMember = ManagerGuilds.getThis().Guild is not null;
         UIUtils.setGOVisible(empty.Owner, !isMember);
         UIUtils.setGOVisible(guild.Owner, isMember);
-        if (isMember) guild.refreshGuildInfo();
+        if (isMember)
+        {
+            guild.refreshGuildInfo();
+            empty.forget();
+        }
         else empty.refreshGuildInfo();
     }
 }
@@ -37,6 +41,9 @@ public sealed class ScreenGuildsMainTabEmptyState : Component
 
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
+
+    /// <summary>What was read here before somebody joined is no news when he leaves.</summary>
+    public void forget() => UIUtils.setText(reason, "");
 
     public void refreshGuildInfo()
     {
@@ -218,7 +225,7 @@ public sealed class ScreenGuildsMainTabGuilds : Component
         static void Left()
         {
             PersistenceManager.Instance.LastGuildLevel = -1;
-            ManagerGuilds.handleGuildChangeState();
+            ManagerGuilds.handleKick();
         }
     }
 

@@ -34,6 +34,7 @@ public sealed class PopupGuildMemberDetail : IPopup
     [Part("ButtonKick")] private SceneObject kick = null!;
 
     private string mMemberUID = "";
+    private bool mIsInternal;
 
     private static ManagerGuilds Guilds => getThis();
 
@@ -42,6 +43,7 @@ public sealed class PopupGuildMemberDetail : IPopup
     public override void configure(string parameters)
     {
         mMemberUID = parameters;
+        mIsInternal = Member is not null;
         if ((Member?.m_kGameMemberData.Members("look") ?? Guilds.GuildRequests.Find(request => request.UserId == mMemberUID)?.Look) is { } look)
             Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(face, TAvatarData.loadAvatarData(look, 1, 0), isNear: true);
         kickTime.follow(static () => Guilds.CanKick ? -1 : TimeUtils.DAY_TO_SECONDS - (TimeUtils.NowServerDouble - Guilds.OldestKick / 1000.0));
@@ -49,8 +51,10 @@ public sealed class PopupGuildMemberDetail : IPopup
 
     public override void translate()
     {
-        base.translate();
         var member = Member;
+        // He has left meanwhile, and isn't at the door.
+        if (mIsInternal && member is null) return;
+        base.translate();
         __setTitleTID(member is null ? "TID_GUILDS_MEMBER_DETAIL_TITLE" : "TID_GUILDS_PLAYER_DETAIL_TITLE");
         inside.SetActive(member is not null);
         outside.SetActive(member is null && Guilds.IsLeaderOrOfficer);

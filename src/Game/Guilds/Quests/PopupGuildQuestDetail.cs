@@ -48,6 +48,9 @@ public sealed class PopupGuildQuestDetail : IPopup
     /// <summary>What lies below has to be drawn anew.</summary>
     private bool mUpdatePopup;
 
+    /// <summary>Something has happened while the player read a message.</summary>
+    private bool mMissed;
+
     private static ManagerGuilds Guilds => ManagerGuilds.getThis();
 
     public override string NavBar => "PopupPointNavigationBar";
@@ -68,6 +71,12 @@ public sealed class PopupGuildQuestDetail : IPopup
     }
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(mPrevState, close, mUpdatePopup.ToString());
+
+    public override void update()
+    {
+        var flow = ManagerGameFlow.getThis();
+        if (mMissed && flow.CanChangeState && flow.CurrentState == E_QUESTS_DETAIL) questsChange([]);
+    }
 
     /// <summary>The guild has just chosen it.</summary>
     public void purchased(string instanceId)
@@ -115,7 +124,8 @@ public sealed class PopupGuildQuestDetail : IPopup
     /// <param name="ids">Of the chosen ones that are concerned; none for all.</param>
     public void questsChange(IReadOnlyCollection<string> ids)
     {
-        if (mQuest is null) return;
+        mMissed = PopupManager.Instance.exists("DialogGuildConfirmation");
+        if (mQuest is null || mMissed) return;
         mUpdatePopup = true;
         if (mInstance is null)
         {
@@ -125,11 +135,10 @@ public sealed class PopupGuildQuestDetail : IPopup
             return;
         }
         if (ids.Count > 0 && !ids.Contains(mInstance.m_strUniqueID)) return;
-        mInstance = GuildsManager.SharedInstance.GetGuildQuestInstanceByID(mInstance.m_strUniqueID);
         var (before, now) = (mInitialState, Now);
+        __setData();
         if (now != before && (now == GuildState.E_NOT_ACTIVE || now == GuildState.E_EXPIRED && mInstance is not { m_iStartedAt: > 0 }))
         {
-            mInitialState = now;
             // Whoever has called it off himself is told so.
             if (!Guilds.IsBlocked)
                 UIUtils.showGuildConfirmationPopup("TID_GUILDS_QUESTS_DIALOG_CONTRIBUTION_FINISHED_TITLE",
@@ -137,7 +146,6 @@ public sealed class PopupGuildQuestDetail : IPopup
                     "UI/Assets/Icons/cross-red", closeAndRefresh, null);
             return;
         }
-        __setData();
         if (before == GuildState.E_PURCHASING && now == GuildState.E_ACTIVE) mButtonGroup.forceClick(About);
     }
 
@@ -152,6 +160,7 @@ public sealed class PopupGuildQuestDetail : IPopup
     private void __setData()
     {
         if (mQuest is null) return;
+        if (mInstance is not null) mInstance = GuildsManager.SharedInstance.GetGuildQuestInstanceByID(mInstance.m_strUniqueID);
         mInitialState = Now;
         collectionButton.SetActive(mInitialState is GuildState.E_PURCHASING or GuildState.E_NOT_ACTIVE);
         missionsBadge.SetActive(mInstance is not null && ManagerGuilds.hasMissionsRewards(mInstance));

@@ -53,6 +53,8 @@ public sealed partial class RaidsManager
         mRaidInstances.Clear();
         if (data.Members("raid") is not { } regionData) return;
         var raid = new RaidInstance(regionData) { Attempts = data.Int("attempts"), Rewarded = data.Flag("rewarded") };
+        // What nobody has fetched when the next one begins comes by letter.
+        if (PendingReward?.ID != raid.RaidId) PendingReward = null;
         // Who has helped is told later, and whoever looks at it meanwhile goes on seeing it.
         raid.Leaderboard.AddRange(known?.Leaderboard ?? []);
         if (data.Members("creatures") is { } creatures) raid.addCreatures(creatures);

@@ -74,6 +74,7 @@ public sealed class PopupGuildDetail : IPopup
         UIUtils.setGOVisible(join, !waits && Guilds.UserGuildId.Length == 0 && Guilds.isGuildAvailable(mGuild));
         UIUtils.setText(info,
             asked ? ""
+                : !ManagerGuilds.playerMeetsRequirements(mGuild) ? texts.get("TID_GUILDS_DETAIL_REQUIREMENTS_NOT_MET")
                 : waits ? texts.get("TID_GUILDS_DETAIL_REQUEST_PENDING")
                 : Guilds.UserGuildId.Length > 0 ? texts.get("TID_GUILDS_DETAIL_LEAVE_GUILD")
                 : words.Refusal);

@@ -21,7 +21,7 @@ public sealed class PopupGuildSearch : IPopup
     [Part("List")] private SceneObject area = null!;
 
     private eSearchMode mSearchMode;
-    private string mPreviousName = "";
+    private string mPreviousName = "", mGuild = "";
     private UIScrollList? mScrollList;
     private bool mWaits;
 
@@ -30,6 +30,7 @@ public sealed class PopupGuildSearch : IPopup
 
     public override void configure(string parameters)
     {
+        mGuild = Guilds.UserGuildId;
         field.Check = static (text, _, added) => UIUtils.validateName(added, text);
         field.Ended += __endEditing;
         next.follow(static () => Guilds.NextSuggestionAvailableAt is > 0 and var left ? left : -1);
@@ -48,7 +49,15 @@ public sealed class PopupGuildSearch : IPopup
                 : "TID_GUILDS_DETAIL_LEAVE_GUILD"));
     }
 
-    public override void update() => UIUtils.setGOVisible(others, !mWaits && mSearchMode == eSearchMode.SUGGESTED && Guilds.NextSuggestionAvailableAt <= 0);
+    public override void update()
+    {
+        UIUtils.setGOVisible(others, !mWaits && mSearchMode == eSearchMode.SUGGESTED && Guilds.NextSuggestionAvailableAt <= 0);
+        if (mGuild == Guilds.UserGuildId) return;
+        // A guild has let the player in, or he has left his own, while he looks around.
+        mGuild = Guilds.UserGuildId;
+        translate();
+        if (!mWaits) __refreshList();
+    }
 
     /// <summary>A letter may have gone out from here.</summary>
     public override void forceClose() => Flow.changeState(E_GUILDS_MAIN, () =>
