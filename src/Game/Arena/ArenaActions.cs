@@ -250,6 +250,8 @@ public sealed class ManagerGameFlowActionGameActionPVPRewardApply(string key, Ac
     {
         if (response.Has("league")) PVPManager.Instance.CurrentLeague = response.Text("league");
         if (rewards.Count > 0) rewards.noteOutcome(ActionName, InboxTray.Letter.eSource.btl);
+        // Whoever has played in the new season already does so in another league now.
+        if (PVPManager.Instance.CurrentLeaderboard is not null) ManagerGameFlow.getThis().addActionPVPLeaderboardCurrent(null);
     }
 }
 

@@ -32,6 +32,8 @@ public sealed class ScreenPVPMainLeaguesItem : IScrollBoxItem
     public void configure(int position, TPVPLeaderboardEntry entry)
     {
         own.SetActive(entry.IsMe);
+        // The table is as old as his last contest.
+        if (entry.IsMe) entry = entry with { Level = AvatarManager.Instance.Level, UserName = AvatarManager.Instance.Name };
         Write(position, entry.Level, entry.UserName, entry.RankingPoints, entry.WinRatio, entry.LooseRatio, entry.TotalBattles);
     }
 

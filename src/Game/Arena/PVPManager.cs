@@ -123,6 +123,8 @@ public sealed partial class PVPManager
         if (rows.Count > 0) CurrentLeaderboard = new(rows, data.Long("score", TPVPLeaderboard.FirstScore));
         // The board knows more than the player's own number: defeats and visitors take points away.
         if (MeInCurrentLeaderboard is { } me) PlayerProfile.Instance.setCurrency(Currency.eType.E_RANKING_POINT, me.RankingPoints);
+        // The season has ended during his first contest in it, and nobody has told him how.
+        if (rows.Count == 0 && seasonEnd is null) ManagerGameFlow.getThis().addActionPVPInfo(null, blocking: true);
         seasonEnd = TimeUtils.NowUTC.AddMilliseconds(data.Number("validFor"));
     }
 
@@ -147,8 +149,12 @@ public sealed partial class PVPManager
 
     public void setBattleLog(JsonObject data)
     {
+        var known = BattleLog;
         BattleLog = [.. (data.Items("battleLog") ?? []).Select(TPVPBattleLogEntry.Read).OfType<TPVPBattleLogEntry>()];
         BattleLogDirty = true;
+        // What somebody has won from the home team is missing in the league.
+        if (CurrentLeaderboard is not null && known is not null && BattleLog.Any(entry => known.All(old => old.Time < entry.Time)))
+            ManagerGameFlow.getThis().addActionPVPLeaderboardCurrent(null);
     }
 
     /// <summary>The next revenge against this player has to wait.</summary>
@@ -171,7 +177,7 @@ public sealed partial class PVPManager
         if (!IsHere) return;
         ManagerGameFlow.getThis().changeState(E_CITY_BUILDING, static () =>
         {
-            PopupManager.Instance.closeAll();
+            Steps.ClosePopups();
             foreach (var screen in Screens) ScreenManager.Instance.close(screen);
         });
     }

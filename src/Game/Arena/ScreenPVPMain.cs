@@ -16,6 +16,7 @@ public sealed class ScreenPVPMain : IScreen
 
     private ButtonGroup mButtonGroup = null!;
     private int shown = -1;
+    private TPVPLeaderboard? table;
     private bool mMustShowInfo;
 
     public override string NavBar => "ScreenNavigationBar";
@@ -51,6 +52,8 @@ public sealed class ScreenPVPMain : IScreen
     {
         leagues.update();
         historic.update();
+        // Who gives a contest up may be here before the server has answered.
+        if (table != PVPManager.Instance.CurrentLeaderboard) refreshInfo();
         var flow = ManagerGameFlow.getThis();
         // What it asked while it opened nobody has answered.
         if (!PVPManager.Instance.IsEnabled && flow.CanChangeState && flow.CurrentState == E_ARENA && !PopupManager.Instance.PopupsOpen) PVPManager.TellClosed();
@@ -82,6 +85,7 @@ public sealed class ScreenPVPMain : IScreen
     /// <summary>The player comes back from a place that lay above this one.</summary>
     public void refreshInfo()
     {
+        table = PVPManager.Instance.CurrentLeaderboard;
         // With the season its table has gone.
         if (shown == 1 && WhyClosed(shown) is not null) mButtonGroup.forceClick(0);
         else main.refresh();
