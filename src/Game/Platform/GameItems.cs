@@ -220,12 +220,13 @@ public sealed class PopupSettingsItemPromocodes : IPopupSettingsItem
         isAsking = false;
         Enable();
         if (!Enum.TryParse<ManagerGameFlowActionGameActionPromoCode.Result>(status, ignoreCase: true, out var result) || !Enum.IsDefined(result)) return;
+        // Somebody may have gone on meanwhile, and the next screen would lie over it for good.
         PopupManager.Instance.open<PopupPromocodesStates>(result switch
         {
             ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS => $"TID_PROMOCODES_VALID_TITLE;TID_PROMOCODES_VALID_BODY;{code};2",
             ManagerGameFlowActionGameActionPromoCode.Result.INVALID => $"TID_PROMOCODES_INVALID_TITLE;TID_PROMOCODES_INVALID_BODY;{code};0",
             _ => $"TID_PROMOCODES_UNAVAILABLE_TITLE;TID_PROMOCODES_UNAVAILABLE_BODY1;{code};1",
-        });
+        }, UIManager.eUILayer.E_SYSTEM_MESSAGES_UI);
         if (result != ManagerGameFlowActionGameActionPromoCode.Result.SUCCESS) return;
         if (field.Exists()) field.Text = "";
         InboxManager.Instance.Timer.needCallInbox();
@@ -241,8 +242,14 @@ public sealed class PopupPromocodesStates : IPopup
     [Part("Body")] private TextView mBodyText = null!;
     [Part("Icons")] private SceneObject mIcon = null!;
 
+    private string parameters = "";
+
+    /// <summary>Each word gets its answer.</summary>
+    public override bool standsFor(string parameters) => parameters == this.parameters;
+
     public override void configure(string parameters)
     {
+        this.parameters = parameters;
         // The word may have a ";" of its own.
         if (parameters.Split(';', 3) is not [var title, var body, var rest] || rest.LastIndexOf(';') is not (>= 0 and var end)) return;
         __setTitleTID(title);

@@ -74,6 +74,19 @@ public sealed class SettingsTests : IDisposable
         game.RunUntil(() => Letters() == letters + 2);
     }
 
+    /// <summary>Below the town it would keep every house shut.</summary>
+    [Fact]
+    public void Who_reads_help_pages_hears_the_answer_to_his_secret_word()
+    {
+        game.Tap("ButtonTabConnect");
+        game.Find("InputField")!.GetBelow<TextField>()!.Text = "nonsense";
+        foreach (var name in new[] { "ButtonUse", "ButtonSupport" }) game.Find(name)!.Get<PushButton>()!.Click();
+        game.RunUntil(static () => PopupManager.Instance.exists("PromocodesStates"));
+        game.Run(0.5);
+        game.Tap("ButtonOk");
+        Assert.False(PopupManager.Instance.PopupsOpen);
+    }
+
     [Fact]
     public void Only_places_that_have_an_address_are_named()
     {
