@@ -68,7 +68,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonInstant : ManagerGameF
         (mDifficultyLevelSku, mTicketsUsed, mCreatures) = (difficultyLevelSku, ticketsUsed, creatures);
         mRewards = rewards.getCloned();
         mRewards.joinRewards();
-        rewards = new TRewardPack(mRewards);
+        rewards = mRewards;
     }
 
     protected override bool IsPrecious => true;

@@ -29,7 +29,7 @@ public sealed class LevelManager : DungeonContent
 
     public void setLastPlayed(string difficultyLevelSku) => LastPlayed = difficultyLevelSku;
 
-    public bool PlayedAllLevels => Levels.All(static level => level.Played);
+    public bool PlayedAllLevels => InGameRegions.SelectMany(static region => region.Levels).All(static level => level.Played);
 
     /// <summary>The last one of the campaign's order that is won; empty before the first victory.</summary>
     public string HighestPlayedLevel => Levels.LastOrDefault(static level => level.Played)?.Sku ?? "";

@@ -40,10 +40,14 @@ public sealed class LeaderboardsManager
     public static string joinRegionSkuAndStage(string regionSku, int stage) =>
         string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{regionSku}---{stage}");
 
+    /// <summary>Each guild has its own.</summary>
+    private static (eLeaderboardType, string) BoardOf(eLeaderboardType type, string key) =>
+        (type, type == eLeaderboardType.E_GUILD ? ManagerGuilds.getThis().UniverseGuildId + "/" + key : key);
+
     /// <summary>At once if the board is known and new.</summary>
     public void getTOTByLevel(eLeaderboardType type, string levelSku, Action<TLeaderboard> found, Action<eErrorType> failed)
     {
-        if (mLeaderboards.TryGetValue((type, levelSku), out var known) && known.IsFresh) found(known);
+        if (mLeaderboards.TryGetValue(BoardOf(type, levelSku), out var known) && known.IsFresh) found(known);
         else Ask("level", E_DUNGEON_SPECIAL_LEADERBOARD_LEVEL, type, levelSku, new() { ["level"] = levelSku }, found, failed);
     }
 
@@ -64,7 +68,7 @@ public sealed class LeaderboardsManager
             [
                 level.Sku, region.Sku, joinRegionSkuAndStage(region.Sku, region.Levels.ToList().IndexOf(level) / LevelsOfAStage + 1)
             ])
-                if (mLeaderboards.TryGetValue((type, key), out var board)) mLeaderboards[(type, key)] = WithTime(board, milliseconds / 1000);
+                if (mLeaderboards.TryGetValue(BoardOf(type, key), out var board)) mLeaderboards[BoardOf(type, key)] = WithTime(board, milliseconds / 1000);
     }
 
     private static TLeaderboard WithTime(TLeaderboard board, int seconds)
@@ -85,11 +89,12 @@ public sealed class LeaderboardsManager
         string key, JsonObject arguments, Action<TLeaderboard> found, Action<eErrorType> failed)
     {
         arguments["guild"] = type == eLeaderboardType.E_GUILD;
+        var place = BoardOf(type, key);
         ManagerGameFlow.getThis().__postAction(new ManagerGameFlowActionGameActionDungeonSpecialLeaderboard("dungeon/special/leaderboard/" + kind,
             action, arguments, reply =>
         {
             if (type == eLeaderboardType.E_GUILD && reply.Int("errorCode") == 405) failed(eErrorType.E_405_NOT_IN_A_GUILD);
-            else found(mLeaderboards[(type, key)] = Read(reply));
+            else found(mLeaderboards[place] = Read(reply));
         }));
     }
 

@@ -126,6 +126,9 @@ public sealed class ScreenLeaderboards : IScreen
             Clean(mGOAnchorLoader);
             Fill([]);
             mGONotInGuildState.SetActive(true);
+            // He has been sent away, and doesn't know it yet.
+            if (ManagerGuilds.getThis().UniverseGuildId.Length > 0)
+                UIUtils.showGuildConfirmationPopup("TID_LEADERBOARD_GUILD", "TID_LEADERBOARD_NOT_IN_GUILD", "UI/Assets/Icons/cross-red", null, null);
             // Another press asks again.
             lit.Clear();
         }
@@ -256,7 +259,7 @@ public sealed class UIScrollListFilterTypeLeaderboardTOE : IUIScrollListFilterTy
         {
             var isMe = player.Position == tower.Me?.Position;
             var row = ScreenLeaderboardsListItem.Make(box.Content.Owner, index + 1, isMe);
-            row.configure(index + 1, player.Name, player.Level, 0, true);
+            row.configure(index + 1, isMe ? AvatarManager.Instance.Name : player.Name, player.Level, 0, true);
             if (isMe) row.Owner.Name = "me";
             box.add(row.Owner);
             yield return null;

@@ -46,6 +46,7 @@ public sealed class ScreenMapSDLevel : Component
     [Part("Plate")] private SceneObject plate = null!;
     [Part("TextName")] private TextView mTextName = null!;
     [Part("TimerText")] private Countdown mTimerText = null!;
+    [Part("Always")] private SceneObject always = null!;
     [Part("AllParent")] private SceneObject mAllParent = null!;
     [Part("IconsParent")] private SceneObject mIconsParent = null!;
     [Part("AnchorLock")] private SceneObject mAnchorLock = null!;
@@ -99,7 +100,9 @@ public sealed class ScreenMapSDLevel : Component
         plate.SetActive(isUnlocked);
         mIconsParent.SetActive(isUnlocked);
         mTimerText.follow(() => open[0].Time);
-        mAllParent.SetActive(open[0].Time < 0);
+        always.SetActive(open[0].Time < 0);
+        // What is always open says so below.
+        mAllParent.SetActive(isUnlocked && open[0].Time >= 0 && open.Length > 1 && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_ALL);
         RegionSigns.Show(mIconsParent, isUnlocked && dungeons.getGroupAvailability(group) == SpecialDungeonManager.EGroupAvailability.E_SOME ? open : []);
         mAnchorLock.Node.DestroyChildren();
         if (!isUnlocked)

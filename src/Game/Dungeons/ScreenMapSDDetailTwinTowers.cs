@@ -14,6 +14,9 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
     /// <summary>Seconds for a floor. A touchpad tells of one turn in many small parts.</summary>
     private const double WheelPause = 0.2;
 
+    /// <summary>A floor comes from so far away, in so many seconds.</summary>
+    private const float Away = 400, SlideTime = 0.25f;
+
     [Part("Image")] private SceneObject picture = null!;
     [Part("MapAnchor")] private SceneObject path = null!;
     [Part("Floors")] private SceneObject floors = null!;
@@ -21,6 +24,7 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
     [Part("InfoGlow")] private SceneObject infoGlow = null!;
 
     private readonly List<FloorButton> mToggles = [];
+    private readonly VisualFXManager slides = new();
     private int mCurrentPage;
     private double wheelRests;
     private Action<int> show = static _ => { };
@@ -40,6 +44,12 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
         }
         infoGlow.SetActive(PersistenceManager.Instance.InfoButtons?.Contains(InfoSeen) != true);
         base.configure(parameters);
+    }
+
+    public override void update()
+    {
+        base.update();
+        slides.update();
     }
 
     public void OnWheelTurn(PointerEvent pointer)
@@ -70,13 +80,21 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
         var progress = dungeons.getLastUnlocked(region) is { } next ? levels.IndexOf(next) / mLevelsXFloor : 0;
         show = floor =>
         {
+            if (floor != mCurrentPage) Slide(Math.Sign(floor - mCurrentPage));
             mCurrentPage = floor;
             foreach (var (number, button) in mToggles.Index()) button.Mark(number == floor, isNext: number == progress);
             floorName.Text = TranslationsManager.Instance.get(levels[floor * mLevelsXFloor].Name);
             map.setUp(region, look, Open, floor * mLevelsXFloor);
             map.Choose(Opened);
         };
-        show(levels.IndexOf(level) / mLevelsXFloor);
+        show(mCurrentPage = levels.IndexOf(level) / mLevelsXFloor);
+    }
+
+    private void Slide(int way)
+    {
+        slides.clear();
+        slides.addMovementRT(path, SlideTime, 0, IEaseFunction.eType.E_LINEAL, false, false, new Vector3(0, way * Away, 0), Vector3.Zero, local: true);
+        slides.addAlpha(path, SlideTime, 0, IEaseFunction.eType.E_LINEAL, false, false, 0, 1);
     }
 
     [Tap("ButtonInfo")]

@@ -64,7 +64,7 @@ public sealed class TowerOfEternityManager
     /// <summary>The player has won his step.</summary>
     public void incLevel()
     {
-        Me = Me is { } me ? me with { Level = me.Level + 1 } : new(0, AvatarManager.Instance.Name, 1);
+        Me = new(Me?.Position ?? 0, AvatarManager.Instance.Name, (Me?.Level ?? 0) + 1);
         Current++;
         askForLevels();
         __setLeaderboard();

@@ -218,7 +218,7 @@ public sealed class EventsItem : IScrollBoxItem
         mSocial.SetActive(isActive && !asks && isSocial);
         var prizes = Events.PrizesOf(mEvent);
         mChestOpen.SetActive(prizes > 0);
-        mNotification.Show(new BadgeSign(Events.NeedsAttention(mEvent), prizes));
+        mNotification.Show(new BadgeSign(Events.HasNews(mEvent), prizes));
         mExpiredState.Owner.SetActive(isOver);
         mTimer.SetActive(mEvent.canShowTime && !isOver);
         translate();
@@ -245,8 +245,9 @@ public sealed class EventsItem : IScrollBoxItem
         mWritten = left;
         UIUtils.setText(mTimeLeft, TimeUtils.getShortTime(left));
         // An hour more or less is no matter for what is over.
-        if (mEvent.State == E_EXPIRED) UIUtils.setText(mExpiredState, TranslationsManager.Instance.get("TID_EVENT_OVER_PAYS", TimeUtils.getShortTime(left)));
-        else if (mEvent.State == E_DIED) UIUtils.setText(mExpiredState, TranslationsManager.Instance.get("TID_POPUP_EVENT_EXPIRED_DESC"));
+        if (mEvent.State == E_EXPIRED && Events.PrizesOf(mEvent) > 0)
+            UIUtils.setText(mExpiredState, TranslationsManager.Instance.get("TID_EVENT_OVER_PAYS", TimeUtils.getShortTime(left)));
+        else if (mEvent.State is E_EXPIRED or E_DIED) UIUtils.setText(mExpiredState, TranslationsManager.Instance.get("TID_POPUP_EVENT_EXPIRED_DESC"));
     }
 
     private IEnumerable<IMission> Missions(MissionStatus.eStatus? status) =>
