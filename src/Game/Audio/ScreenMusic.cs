@@ -43,10 +43,9 @@ public sealed class ScreenMusic
     /// <summary>Once a frame of a screen: the composer that it has waited for, or null.</summary>
     public GameAudioComposer? Step(IScreen screen)
     {
-        if (silence is null) return IsBackOn(screen) ? Open(screen) : null;
-        if (!silence.IsFinished()) return null;
-        // If the one that waited has closed, the player is back on another that would stay silent.
-        if (screen != waiting && (waiting.Exists() || screen.mAudioObjectName.Length == 0)) return null;
+        if (silence is null || !silence.IsFinished()) return null;
+        // If the one that waited has closed, the player is on another that would stay silent.
+        if (screen != waiting && (waiting.Exists() || screen.mAudioObjectName.Length == 0 && !ScreenManager.Instance.isOnTop(screen.Owner))) return null;
         if (ObjectSearch.FindAny<GameAudioComposer>().Exists(out var late)) late.stopAndDestroy(FadeSeconds);
         return Begin(screen);
     }
@@ -59,20 +58,16 @@ public sealed class ScreenMusic
         screen.loadMusic();
     }
 
-    /// <summary>What lay over the screen had other music, and is gone.</summary>
-    private bool IsBackOn(IScreen screen) =>
-        screen.mAudioObjectName.Length > 0 && screen.mAudioObjectName != playing && UIManager.Instance.IAmIn(screen.Owner.Name);
-
-    private static string Path(IScreen screen) =>
-        screen.mAudioObjectName is var name && name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio";
+    private static string Path(string name) => name is "Silence" or "SplashAudio" or "Audio" ? "Audio/Music/Menus/" + name : $"Audio/Scenes/{name}/Audio";
 
     private GameAudioComposer? Begin(IScreen screen)
     {
+        // One without music of its own takes what was to come.
+        var name = (screen.mAudioObjectName.Length > 0 ? screen : waiting!).mAudioObjectName;
         (silence, waiting) = (null, null);
-        var path = Path(screen);
-        var template = World.Current.Assets.Load<ObjectTemplate>(path);
+        var template = World.Current.Assets.Load<ObjectTemplate>(Path(name));
         if (template == null) return null;
-        playing = screen.mAudioObjectName;
+        playing = name;
         var music = template.Create();
         World.Current.Scenes.Keep(music);
         var composer = music.Get<GameAudioComposer>();

@@ -71,4 +71,26 @@ public sealed class PlaceMusicTests : IDisposable
         game.RunUntil(static () => ScreenManager.Instance.exists("CityBuilding") && ManagerGameFlow.getThis().CanChangeState);
         Assert.Equal("Audio+Harbour", Heard());
     }
+
+    [Fact]
+    public void Who_turns_back_at_once_hears_the_town()
+    {
+        game.LogIn();
+        game.Run(3);
+        ScreenManager.Instance.enqueue("Map", "", UIManager.eUILayer.E_NORMAL_UI);
+        ScreenManager.Instance.close("Map");
+        Assert.StartsWith("Audio", Heard());
+    }
+
+    /// <summary>Where he arrives has no music of its own, and he is asked something there.</summary>
+    [Fact]
+    public void Who_hurries_through_a_place_takes_its_music_along()
+    {
+        game.LogIn();
+        game.Run(3);
+        foreach (var name in new[] { "Map", "CharacterManagement" }) ScreenManager.Instance.enqueue(name, "", UIManager.eUILayer.E_NORMAL_UI);
+        foreach (var name in new[] { "Map", "CityBuilding" }) ScreenManager.Instance.close(name);
+        ManagerGameFlow.getThis().openConfirmPopup(null, null, "TID_CONFIRM_MISSING_CREATURES", "TID_CONFIRM_MISSING_CREATURES_TITLE");
+        Assert.Equal("Map", Heard());
+    }
 }
