@@ -19,6 +19,8 @@ public sealed class ButtonSkipTutorial : Component
     {
         Get<PushButton>()!.Clicked += Ask;
         usual = RectNode.AnchoredPosition;
+        // Its first picture comes before its first frame.
+        OnLateFrame();
     }
 
     /// <summary>Panels begin right below the title of a place, so the button stands behind it.</summary>

@@ -20,7 +20,7 @@ public sealed partial class TutorialManager
     private TutorialGroupInfo? updating;
     private TutorialGroupInfo? lastTracked;
     private Action? finished;
-    private bool hasState, rests;
+    private bool hasState, rests, hasFought;
     private float now;
     private double idle;
     private DateTime taughtAt;
@@ -108,7 +108,7 @@ public sealed partial class TutorialManager
     public void Update()
     {
         if (Rests()) return;
-        if (ScreenUI.Open.Exists()) taughtAt = default;
+        if (ScreenUI.Open.Exists()) (taughtAt, hasFought) = (default, true);
         if (IsFullyLoaded())
         {
             foreach (var group in Groups)
@@ -229,6 +229,9 @@ public sealed partial class TutorialManager
         idle = lost is null ? 0 : idle + World.Current.Clock.RealDelta;
         if (idle < Patience) return;
         idle = 0;
+        // Beaten, not stuck: he is shown the way to that battle until he has won it.
+        if (hasFought) lost!.Stuck = 0;
+        hasFought = false;
         BeginAgain(lost!);
     }
 
