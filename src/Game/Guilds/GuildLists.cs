@@ -222,19 +222,24 @@ public sealed class UIScrollListFilterTypeGuildHelpPage(string tab) : IUIScrollL
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         var definitions = DefinitionsManager.SharedInstance;
-        box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + tab.ToUpperInvariant())));
-        foreach (var group in definitions.Table<TSection>().Where(page => page.Tab == tab)
+        foreach (var page in definitions.Table<TSection>().Where(page => page.Tab == tab)
             .SelectMany(page => definitions.Records<TContent>(page.ContentFile))
-            .GroupBy(static row => row.Group))
+            .GroupBy(static row => row.Tab))
         {
-            box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",
-                ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{tab}_TITLE_{group.Key}".ToUpperInvariant())));
-            foreach (var row in group)
+            box.add(Write("UI/Popups/PopupHelpItems/HelpSectionTitle", ("HelpSectionTitle", "TID_HELP_GUILDS_" + page.Key.ToUpperInvariant())));
+            foreach (var group in page.GroupBy(static row => row.Group))
             {
-                box.add(row.Subtitle.Length == 0
-                    ? Write("UI/Popups/PopupHelpItems/HelpItemNoTitle", ("Body", row.Body))
-                    : Write("UI/Popups/PopupHelpItems/HelpItem", ("Title", row.Subtitle), ("Body", row.Body)));
-                yield return null;
+                box.add(Write("UI/Popups/PopupSettingsBattleInfo/PopupSettingsBattleInfoTitle",
+                    ("PopupSettingsBattleInfoTitle", $"TID_HELP_GUILDS_{page.Key}_TITLE_{group.Key}".ToUpperInvariant())));
+                foreach (var row in group)
+                {
+                    var item = row.Subtitle.Length == 0
+                        ? Write("UI/Popups/PopupHelpItems/HelpItemNoTitle", ("Body", row.Body))
+                        : Write("UI/Popups/PopupHelpItems/HelpItem", ("Title", row.Subtitle), ("Body", row.Body));
+                    HelpLists.Grow(item);
+                    box.add(item);
+                    yield return null;
+                }
             }
         }
 

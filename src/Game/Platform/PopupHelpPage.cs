@@ -44,12 +44,18 @@ public static class HelpLists
     public static void Show(SceneObject owner, IReadOnlyList<WebPage.Block> blocks, Action<string>? follow = null) =>
         _ = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, owner, multiple: false, center: false, canPick: false, "",
             "Page", scrollBar: true, new UIScrollListFilterClass(new UIScrollListFilterTypeHelpPage(blocks, follow)));
+
+    /// <summary>Makes a row higher by what its "Body" has no room for.</summary>
+    public static void Grow(SceneObject row)
+    {
+        var (place, body) = ((RectNode)row.Node, row.FindBelow("Body")!.Get<TextView>()!);
+        var room = body.RectNode.Rect.Size;
+        place.SetSize(place.Rect.Size + new Vector2(0, Math.Max(0, body.PreferredHeight(room.X) - room.Y)));
+    }
 }
 
 public sealed class UIScrollListFilterTypeHelpPage(IReadOnlyList<WebPage.Block> blocks, Action<string>? follow) : IUIScrollListFilterType
 {
-    private const float Edge = 15;
-
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         foreach (var block in blocks)
@@ -76,11 +82,7 @@ public sealed class UIScrollListFilterTypeHelpPage(IReadOnlyList<WebPage.Block> 
         }
         UIUtils.setText(item.FindBelow("Title"), block.Text);
         UIUtils.setText(body, block.Kind == WebPage.eKind.E_TEXT ? block.Text : block.More);
-        var place = (RectNode)item.Node;
-        place.SetSize(place.Rect.Size with
-        {
-            Y = Math.Max(place.Rect.Size.Y, body.Get<TextView>()!.PreferredHeight(((RectNode)body.Node).Rect.Size.X) + 2 * Edge)
-        });
+        HelpLists.Grow(item);
         return item;
     }
 }

@@ -81,6 +81,7 @@ public sealed class UIScrollListFilterTypeBattleInfo : IUIScrollListFilterType
                     row.FindBelow("Icon")!.Get<ImageView>()!.Sprite = picture;
                 UIUtils.setText(row.FindBelow("Title"), texts.get(signs.getTitleTid(sign.Ingredient)));
                 UIUtils.setText(row.FindBelow("Body"), texts.get(signs.getDescTid(sign.Ingredient)));
+                HelpLists.Grow(row);
                 box.add(row);
                 yield return null;
             }
