@@ -93,10 +93,11 @@ public sealed class AEModelSkeleton : Component
         if (root != null) Add(root);
         return bones;
 
-        // What does something hangs on the skeleton and is no part of it.
+        // What does something hangs on the skeleton and is no part of it, nor is a copy that was hung there.
         void Add(Node node)
         {
-            foreach (var child in node.Children.Where(static child => child.Owner.Components.Count == 0))
+            foreach (var child in node.Children.Where(static child =>
+                child.Owner.Components.Count == 0 && !child.Owner.Name.Contains(Constants.Identifiers.CLONE)))
             {
                 bones.Add(child);
                 Add(child);

@@ -16,6 +16,7 @@ public sealed class AssetBundlesManager : Component
     private const string ASSET_BUNDLES_PATH_RELATIVE = "AssetBundles", Scenes = "Scene/";
 
     private readonly Dictionary<string, Task<AssetStore?>> m_assetBundles = [];
+    private readonly Dictionary<string, Task> opening = [];
     private AssetBundlesCatalog m_catalog = new(null);
     private bool m_usingAndroidPackages;
 
@@ -239,9 +240,15 @@ public sealed class AssetBundlesManager : Component
         // Its models may wear textures of another bundle, or of the program itself.
         var needed = m_catalog.GetDependenciesIncludingSelf(id).Where(other => other != id).Select(static other => new AssetFolder(FolderOf(other)));
         var (folder, others) = (FolderOf(id), needed.Append(assets.Folder).ToArray());
-        return Task.Run(async () => await file.ConfigureAwait(false) is { } archive && Unpack(archive, id)
-            ? assets.Beside(new AssetFolder(folder, others))
-            : null);
+        // A bundle that was given up on its way may be wanted again, and both would write into its folder.
+        var before = opening.GetValueOrDefault(id, Task.CompletedTask);
+        var opened = Task.Run(async () =>
+        {
+            await before.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            return await file.ConfigureAwait(false) is { } archive && Unpack(archive, id) ? assets.Beside(new AssetFolder(folder, others)) : null;
+        });
+        opening[id] = opened;
+        return opened;
     }
 
     /// <summary>Nothing of an older one stays, which may have had more. But others may read there until this one is whole.</summary>

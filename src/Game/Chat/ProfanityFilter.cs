@@ -104,19 +104,16 @@ public sealed partial class ProfanityFilter
             : new Regex($@"\b(?:{string.Join('|', entries)})\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant);
     }
 
-    /// <summary>One that cannot be read would let all others through.</summary>
+    /// <summary>One that cannot be read, or is found where nothing stands, would let all others through.</summary>
     private static bool IsPattern(string entry)
     {
         try
         {
-            _ = new Regex(entry);
-            return true;
+            if (!Regex.IsMatch("", entry)) return true;
         }
-        catch (ArgumentException)
-        {
-            Debug.TaggedLogError(LogManager.CHAT_TAG, $"The forbidden word \"{entry}\" cannot be read.");
-            return false;
-        }
+        catch (ArgumentException) { }
+        Debug.TaggedLogError(LogManager.CHAT_TAG, $"The forbidden word \"{entry}\" cannot be read.");
+        return false;
     }
 
     [GeneratedRegex(@"\(dot\)|\[dot\]|\{dot\}|<dot>")]

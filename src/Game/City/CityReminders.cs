@@ -8,6 +8,6 @@ internal static class CityReminders
     {
         var cellar = RudovuDuzuvoManager.Instance;
         if (!GeneralReminders.IsBeginner && AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.hard)
-            && cellar.LastResetTime > 0 && !cellar.IsFull) yield return new("notif_0006", RudovuDuzuvoManager.MaxTimeRewards - cellar.TimeToExpire);
+            && cellar.LastResetTime is not null && !cellar.IsFull) yield return new("notif_0006", RudovuDuzuvoManager.MaxTimeRewards - cellar.TimeToExpire);
     }
 }

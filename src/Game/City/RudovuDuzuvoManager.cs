@@ -11,14 +11,14 @@ public sealed class RudovuDuzuvoManager
 
     public static RudovuDuzuvoManager Instance => SingletonManager.Get<RudovuDuzuvoManager>();
 
-    /// <summary>Seconds of the server's clock; 0 until it has said.</summary>
-    public double LastResetTime { get; set; }
+    /// <summary>Seconds of the server's clock; none until it has said.</summary>
+    public double? LastResetTime { get; set; }
 
     /// <summary>What was brought home and has not been seen to arrive yet.</summary>
     public TRewardPack? CollectingRewards { get; set; }
 
     /// <summary>Seconds that count.</summary>
-    public long TimeToExpire => LastResetTime == 0 ? 0 : (long)Math.Clamp(TimeUtils.NowServerDouble - LastResetTime, 0, MaxTimeRewards);
+    public long TimeToExpire => LastResetTime is { } since ? (long)Math.Clamp(TimeUtils.NowServerDouble - since, 0, MaxTimeRewards) : 0;
     public bool IsFull => TimeToExpire >= MaxTimeRewards;
 
     /// <summary>0 to 3.</summary>

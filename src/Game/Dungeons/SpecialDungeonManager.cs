@@ -48,10 +48,10 @@ public sealed class SpecialDungeonManager : DungeonContent
         || region.PrefabDetail == TwinTowers && now.Month != before.Month;
 
     /// <summary>The region of a level, while it is open.</summary>
-    public TRegion? getUnlockedRegionWithLevel(string levelSku) => getRegionWithLevel(levelSku) is { IsUnlocked: true } region ? region : null;
+    public TRegion? getUnlockedRegionWithLevel(string levelSku) => getRegionWithLevel(levelSku) is { Enabled: true, IsUnlocked: true } region ? region : null;
 
     /// <summary>The regions that are shown together, in the order of the table.</summary>
-    public IEnumerable<TRegion> getGroupRegions(string group) => InGameRegions.Where(region => region.Group == group);
+    public IEnumerable<TRegion> getGroupRegions(string group) => InGameRegions.Where(region => region.Enabled && region.Group == group);
     public IEnumerable<TRegion> getGroupAvailableRegions(string group) => getGroupRegions(group).Where(static region => region.IsUnlocked);
     public List<string> getGroupAvailableRegionSkus(string group) => [.. getGroupAvailableRegions(group).Select(static region => region.Sku)];
 

@@ -23,8 +23,9 @@ public sealed class ScreenBubbleTask : IScreen
 
     private static MissionsManager Missions => MissionsManager.Instance;
 
-    /// <summary>The chapter with the current task; the last one when all are done.</summary>
-    private static string Current => Missions.getCurrentBubbleChapterSku() is { Length: > 0 } sku ? sku : Missions.getBubbleChapters()[^1].Sku;
+    /// <summary>The chapter with the current task; the last one when all are done. Content may have none.</summary>
+    private static string Current => Missions.getCurrentBubbleChapterSku() is { Length: > 0 } sku ? sku
+        : Missions.getBubbleChapters() is [.., var last] ? last.Sku : "";
 
     public override void configure(string parameters)
     {
@@ -44,7 +45,7 @@ public sealed class ScreenBubbleTask : IScreen
     {
         var (points, most) = (Missions.getBubbleCurrentPointsPerChapter(mCurrentChapterSku), Missions.getBubbleGaugeMaxPointsPerChapterSku(mCurrentChapterSku));
         var next = Missions.getBubbleGaugesByChapterSku(mCurrentChapterSku)?.FirstOrDefault(gauge => gauge.Points > points)?.Points ?? most;
-        UIUtils.setText(mTextNextReward, TranslationsManager.Instance.get("TID_BUBBLES_TASK_NEXT_REWARD", Text(points), Text(next)));
+        UIUtils.setText(mTextNextReward, TranslationsManager.Instance.get("TID_BUBBLES_TASK_NEXT_REWARD", Text(points), most == 0 ? "--" : Text(next)));
         UIUtils.setText(mTextTotal, TranslationsManager.Instance.get("TID_BUBBLES_TASK_TOTAL_COUNTER", Text(points), Text(most)));
     }
 

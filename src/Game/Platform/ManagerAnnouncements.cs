@@ -44,7 +44,7 @@ public sealed class ManagerAnnouncements
         ServerManager.SharedInstance.Ask("/api/announcements/list", null, [200, 500], (status, reply) =>
         {
             if (status != 200 || reply is not JsonArray notices) return;
-            Announcements = [.. notices.Where(static notice => notice.At("message").Members("texts") is not null)
+            Announcements = [.. notices.Where(static notice => notice.Has("start") && notice.Has("end") && notice.At("message").Members("texts") is not null)
                 .Select(Read)];
             mStatus = eAnnouncementsStatus.E_READY;
             whenReady?.Invoke();

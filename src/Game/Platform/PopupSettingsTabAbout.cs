@@ -21,7 +21,8 @@ public sealed class PopupSettingsTabAbout : Component
     public void configure()
     {
         foreach (var credit in DefinitionsManager.SharedInstance.Table<TCell>())
-            lines.Add((box.Make(Items + credit.Type switch { "title" => "Title", "subtitle" => "Subtitle", "space" => "Space", _ => "Field" }), credit));
+            if (credit.Type switch { "title" => "Title", "subtitle" => "Subtitle", "space" => "Space", "text" => "Field", _ => null } is { } look)
+                lines.Add((box.Make(Items + look), credit));
     }
 
     public void translate()

@@ -92,7 +92,9 @@ public static class TutorialFactory
 
     private static T? Make<T>(FrozenDictionary<string, ConstructorInfo> kinds, string name, string text) where T : class =>
         kinds.TryGetValue(name, out var kind)
-            ? (T)kind.Invoke([.. kind.GetParameters().Select(parameter => Convert.ChangeType(text, parameter.ParameterType, CultureInfo.InvariantCulture))])
+            ? (T)kind.Invoke(BindingFlags.DoNotWrapExceptions, null,
+                [.. kind.GetParameters().Select(parameter => Convert.ChangeType(text, parameter.ParameterType, CultureInfo.InvariantCulture))],
+                CultureInfo.InvariantCulture)
             : null;
 
     /// <summary>Each class holds its keyword in NAME.</summary>

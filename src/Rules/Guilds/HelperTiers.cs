@@ -63,8 +63,13 @@ public static class HelperTiers
             content.Table<TPercentageComplete>().Where(bracket => bracket.Amount <= (int)percentage).MaxBy(static bracket => bracket.Amount)
             ?? content.Table<TPercentageComplete>().MinBy(static bracket => bracket.Amount)!;
 
-        public IReadOnlyList<IHelperTier> RaidTiersOf(string region) =>
-            [.. Sorted(content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region)), .. Sorted(content.Table<RaidShare>().Where(tier => tier.RaidRegion == region))];
+        /// <summary>None where either single places or shares are missing: nobody would know what the others get.</summary>
+        public IReadOnlyList<IHelperTier> RaidTiersOf(string region)
+        {
+            var places = content.Table<RaidPlace>().Where(tier => tier.RaidRegion == region).ToArray();
+            var shares = content.Table<RaidShare>().Where(tier => tier.RaidRegion == region).ToArray();
+            return places.Length > 0 && shares.Length > 0 ? [.. Sorted(places), .. Sorted(shares)] : [];
+        }
 
         /// <summary>Shares are those of a full guild, so that it is no loss to have helped where few others did.</summary>
         public int RaidTierOf(string region, int place, int helpers, int seats) =>

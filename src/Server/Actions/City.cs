@@ -52,7 +52,7 @@ internal static class Outings
     {
         var team = arguments.Items("creatures")?.Select(static id => id.AsText()).Distinct().ToArray() ?? [];
         var outing = player.State("outing");
-        if (!outing.Has("mission") && player.Content.Table<TMission>()[arguments.Text("mission")] is { } mission && team.Length == TMission.TeamSize
+        if (Running(player) is null && player.Content.Table<TMission>()[arguments.Text("mission")] is { } mission && team.Length == TMission.TeamSize
             && team.All(id => player.Documents.Find("creature", id) is not null && !Whereabouts.IsAway(player, id)))
         {
             outing["mission"] = mission.Sku;
@@ -79,15 +79,17 @@ internal static class Outings
     }
 
     public static bool IsOut(ServerPlayer player, string creature) =>
-        player.Documents.Find("state", "outing") is not null && player.State("outing") is var outing
-            && outing.Items("team")?.Any(id => id.AsText() == creature) == true && Left(player, outing) > 0;
+        Running(player) is { } outing && outing.Items("team")?.Any(id => id.AsText() == creature) == true && Left(player, outing) > 0;
 
     public static JsonObject? Status(ServerPlayer player)
     {
-        if (player.Documents.Find("state", "outing") is not { } found || !found.Has("mission")) return null;
-        var outing = player.State("outing");
+        if (Running(player) is not { } outing) return null;
         return new() { ["mission"] = outing.Text("mission"), ["team"] = outing.At("team")?.DeepClone(), ["remaining"] = Left(player, outing) };
     }
+
+    /// <summary>None if newer content no longer knows where they went: then they are free.</summary>
+    private static JsonObject? Running(ServerPlayer player) =>
+        player.Content.Table<TMission>()[player.Documents.Find("state", "outing").Text("mission")] is null ? null : player.State("outing");
 
     private static long Left(ServerPlayer player, JsonObject outing) =>
         Calendar.Left(outing, "home", player, player.Content.Table<TMission>()[outing.Text("mission")]?.Seconds / 86400.0 ?? 1);

@@ -82,7 +82,8 @@ internal static class Missions
     public static JsonObject Bubbles(ServerPlayer player, JsonObject arguments)
     {
         var state = player.State("bubbles");
-        if (state.Text("currentTask").Length == 0) MoveOn(player, state);
+        // Newer content may have left it out.
+        if (player.Content.Table<BubbleTask>()[state.Text("currentTask")] is null) MoveOn(player, state);
         return new() { ["bubbles"] = state.DeepClone() };
     }
 

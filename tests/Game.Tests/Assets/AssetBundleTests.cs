@@ -116,6 +116,23 @@ public sealed class AssetBundleTests : IDisposable
     }
 
     [Fact]
+    public void Who_changes_his_mind_again_and_again_has_the_bundle_in_the_end()
+    {
+        ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/textures.zip"), "", Enumerable.Range(0, 200).ToDictionary(i => $"{i}.txt", _ => new byte[50_000]));
+        _ = AddressablesManager.Instance;
+        var bundles = AssetBundlesManager.Instance;
+        for (var i = 0; i < 5; i++)
+        {
+            bundles.LoadAssetBundleList(["textures"]);
+            bundles.UnloadAssetBundle("textures");
+        }
+        var request = bundles.LoadAssetBundleAndDependencies("models");
+        game.RunUntil(() => request.IsDone);
+        Assert.Equal(AssetBundlesManager.EResult.Success, request.Result);
+        Assert.All(Enumerable.Range(0, 200), i => Assert.True(bundles.LoadAsset<TextAsset>("textures", $"{i}").Exists()));
+    }
+
+    [Fact]
     public void A_scene_comes_out_of_its_bundle()
     {
         ZLibManager.CreateZipFile(Path.Combine(folder, "AssetBundles/textures.zip"), "", new Dictionary<string, byte[]>

@@ -335,6 +335,13 @@ public sealed class OtherServerTests : IDisposable
     }
 
     [Fact]
+    public void Who_never_was_at_the_cellar_finds_it_full()
+    {
+        game.Settle();
+        Assert.Equal((43200, true, 3), (RudovuDuzuvoManager.Instance.TimeToExpire, RudovuDuzuvoManager.Instance.IsFull, RudovuDuzuvoManager.Instance.TreasureLevel));
+    }
+
+    [Fact]
     public void A_rival_wears_his_own_glyphs()
     {
         var (own, shape) = (CreatureManager.Instance.Obtained.items().First(), CreatureManager.Instance.get("creature_0106")!.RuneHoles[0].RuneShapeSku);

@@ -125,6 +125,16 @@ public sealed class LessonTests
         Assert.False(lessons.IsTeaching);
     }
 
+    [Fact]
+    public void A_lesson_with_a_wrong_parameter_is_left_out_and_the_others_are_told()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        var assets = PlayedGame.Altered(folder, "tutorialDefinitions.xml", "</Definitions>",
+            """<Definition sku="mine_010" group="mine" conditions="currentScreen:Map,no" actions="message:tansy"/></Definitions>""");
+        using (var game = new PlayedGame(lessons: true, assets: assets)) game.RunUntil(static () => GameLoop.getThis().Exists() && TutorialDialog.Open.Exists());
+        Patience.Delete(folder);
+    }
+
     /// <summary>One ring after the other: both buttons can be seen, until the lesson wants no veil any more.</summary>
     [Fact]
     public void What_a_ring_has_lifted_stays_above_the_veil()

@@ -49,7 +49,7 @@ public sealed class TutorialActionMessage : TutorialAction
         if (!TutorialFactory.IsMessageObjectCreated) TutorialDialog.Show(new Conversation());
         var dialog = TutorialDialog.Open!;
         dialog.getConversation().AddSentence(parts[0], parts[1],
-            parts.ElementAtOrDefault(2) is "right" or "false" ? Sentence.ePosition.RIGHT : Sentence.ePosition.LEFT);
+            parts.ElementAtOrDefault(2)?.ToLowerInvariant() is "right" or "false" ? Sentence.ePosition.RIGHT : Sentence.ePosition.LEFT);
         dialog.forceUpdate();
     }
 }
@@ -226,7 +226,7 @@ public sealed class TutorialActionForceEnemyCreatureSelection(string position) :
 public sealed class TutorialActionPauseAutoMode(string pause) : TutorialAction
 {
     public const string NAME = "pauseAutoMode";
-    public override void Execute() => Battle?.PauseAutoMode = bool.TryParse(pause, out var paused) && paused;
+    public override void Execute() => Battle?.PauseAutoMode = bool.TryParse(pause.Split(',')[0], out var paused) && paused;
 }
 
 public sealed class TutorialActionUnselectSpell : TutorialAction
