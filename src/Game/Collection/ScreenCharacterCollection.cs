@@ -133,5 +133,11 @@ public sealed class CollectionScrollBoxDivider : ScrollBoxDivider
             Load("UI/Art/Frames/Round@" + Data), Load("UI/Assets/Icons/icon-" + Data));
     }
 
+    /// <summary>The window may get another shape.</summary>
+    protected override void OnFrame()
+    {
+        if (Owner.GetAbove<ScrollBox>().Exists(out var box) && box.OriginalArea.Y != RectNode.Rect.Size.Y) configure(Data, box);
+    }
+
     private static Sprite? Load(string path) => World.Current.Assets.Load<Sprite>(path);
 }

@@ -50,7 +50,9 @@ public sealed class VeilData
             PutBack();
             return;
         }
-        holder.Position = gap.Parent!.Position;
+        // The window may get another shape meanwhile.
+        holder.SetSize(((RectNode)gap.Parent!).Rect.Size);
+        holder.Position = gap.Parent.Position;
         holder.LocalScale = gap.Parent.WorldScale / holder.Parent!.WorldScale;
     }
 

@@ -110,6 +110,17 @@ public sealed class CanvasTests
     }
 
     [Fact]
+    public void A_creature_is_drawn_as_finely_as_a_window_that_was_made_larger()
+    {
+        var canvas = Show("creature_0002");
+        game.RunUntil(() => canvas.Initialized);
+        var before = canvas.Camera!.Target!.Width;
+        ((NoWindow)game.World.Window).Size *= 2;
+        game.Host.RunFrame();
+        Assert.Equal(2 * before, canvas.Camera.Target.Width);
+    }
+
+    [Fact]
     public void A_creature_is_lifted_out_of_its_screen_and_put_back()
     {
         var window = new SceneObject("window", rect: true);

@@ -17,6 +17,8 @@ public abstract class ICanvas3D : Component
 
     private PictureTarget? mRenderTexture;
     private (int Width, int Height) size;
+    private Vector2 window;
+    private bool followsWindow;
 
     protected SceneObject? mGOTemplate, mGOBase, mGORenderTexture, mGOTouchableTexture;
     protected ViewCamera? mGOCam;
@@ -74,8 +76,9 @@ public abstract class ICanvas3D : Component
             quad.SiblingIndex = order;
             mGORenderTexture.Add<TextureView>();
             mGORenderTexture.Add<AlphaGroup>().BlocksTouches = false;
-            var window = World.Current.Window.Size;
-            var size = mUseNativeResolutionAsRT ? NativeResolution : quad.Rect.Size * (full ? 1 : window.X / UIManager.REFERENCE_RESOLUTION.X);
+            followsWindow = !full;
+            var size = mUseNativeResolutionAsRT ? NativeResolution
+                : quad.Rect.Size * (full ? 1 : World.Current.Window.Size.X / UIManager.REFERENCE_RESOLUTION.X);
             Show((int)size.X, (int)size.Y);
         }
         mState = eState.E_INITIALIZING;
@@ -154,6 +157,8 @@ public abstract class ICanvas3D : Component
         }
         // What turns to the viewer asks the main camera, which has nothing else to look at outside of battles.
         if (mGOCam != null && Scene.Current is null) BattleCameraManager.SharedInstance.SetPositionAndRotation(mGOCam.Node.Position, mGOCam.Node.Rotation);
+        // As fine as the window that the player has made larger.
+        if (followsWindow && window != World.Current.Window.Size) fit();
         __update();
     }
 
@@ -173,7 +178,7 @@ public abstract class ICanvas3D : Component
         if (mRenderTexture != null) mRenderTexture.Release();
         // Several points for one of the screen make smooth edges.
         var samples = GlobalConfiguration.ANTIALIAS_ENABLED && GlobalConfiguration.ANTIALIAS != 0 ? 2 : 1;
-        size = (width, height);
+        (size, window) = ((width, height), World.Current.Window.Size);
         mRenderTexture = new PictureTarget(Math.Max(1, width) * samples, Math.Max(1, height) * samples);
         (mGOCam.Target, mGOCam.Depth, mGOCam.LayerMask) = (mRenderTexture, CameraDepth, Layers.Mask(mLayer));
         (mGOCam.Clear, mGOCam.Background) = (ClearMode.Colour, Colour.Clear);
