@@ -260,7 +260,8 @@ public sealed partial class ManagerChat : Component
             if (Find(roomAlias) is not { } room) return;
             room.UserCount = chat.service!.GetNumConnectedUsers(roomAlias);
             var (entry, isFull) = room.OnNewMessage(message, chat.UserChatId, MaxMessagesPerRoom);
-            if (room.Type == GUILD && entry.Type == Entry.EntryType.SOMEONE_SAYS && entry.TimeStamp > PersistenceManager.Instance.LastTimeSeenGuildChatMessages)
+            if (room.Type == GUILD && entry is { Type: Entry.EntryType.SOMEONE_SAYS, IsBanned: false }
+                && entry.TimeStamp > PersistenceManager.Instance.LastTimeSeenGuildChatMessages)
                 PersistenceManager.Instance.SeenGuildChatNewMessages = false;
             if (isFull) chat.OnRoomEntryRemoved?.Invoke(room.Type);
             chat.OnNewEntry?.Invoke(room.Type, entry);

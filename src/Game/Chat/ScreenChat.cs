@@ -258,6 +258,8 @@ public sealed class ScreenChat : IScreen
             box.ScrollPosition = 0;
             return;
         }
+        // Nothing is new that cannot be seen.
+        if (entry.IsBanned) return;
         // The date of a new day is shown at once.
         var stays = down.ActiveSelf && entry.Type != Entry.EntryType.I_SAY && entry.TimeStamp.ToLocalTime().Date == lastDay;
         AddMessage(entry);

@@ -140,6 +140,21 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_hidden_brings_no_news()
+    {
+        Enter();
+        var service = ObjectSearch.FindAll<HalvernChat>().First(static service => service.Listener is not null);
+        chat.BanUser("somebody");
+        ScreenManager.Instance.get("Chat")!.FindBelow("ScrollBox")!.Get<ScrollBox>()!.ScrollPosition = 0.5f;
+        game.Run(0.1);
+        foreach (var (who, isNews) in new[] { ("somebody", false), ("somebody else", true) })
+        {
+            service.Listener.OnNewMessage("General", new(0, who, "Wilma", "Soup!", TimeUtils.NowUTC));
+            Assert.Equal(isNews, game.Find("Notification").Exists());
+        }
+    }
+
+    [Fact]
     public void A_date_goes_with_its_last_line()
     {
         Enter();
