@@ -171,6 +171,7 @@ public sealed class ScreenGodAltarRightSkillUp : ScreenGodAltarTab
     public override void setCreatureSku(string creatureSku)
     {
         if (CreatureManager.Instance.get(creatureSku) is not { } creature) return;
+        var chosen = creature.ID == mData?.ID ? mSelectedSpell : 0;
         mData = creature;
         mGOSpellsPanelAnchor.Node.DestroyChildren();
         spells.Clear();
@@ -184,7 +185,7 @@ public sealed class ScreenGodAltarRightSkillUp : ScreenGodAltarTab
                 TooltipManager.Instance.AddCreatureSpell(spell, button, mGOTooltipAnchor);
             spells.Add(button);
         }
-        __select(0, skillUp: false);
+        __select(chosen, skillUp: false);
     }
 
     /// <summary>The one that has just become better.</summary>

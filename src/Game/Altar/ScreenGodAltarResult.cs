@@ -230,7 +230,7 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
         if (before is not null) ManagerChat.getThis().SendChatBroadcast_MaxEvolution(newSku);
         ShowRank(creature);
         if (before is not null) preloading = Run(mGOCreatureHolder!.preload(newSku));
-        if (before is not { EvolutionSkus.Count: 1 }) ShowSpell(creature);
+        if (before is not { EvolutionSkus.Count: 1 }) ShowSpell(before ?? creature, creature);
         if (before is { EvolveStat.Length: > 0, EvolveTID.Length: > 0 }) ShowStat(before, creature);
         // What is gained stays hidden until its turn.
         foreach (var panel in Gains) UIUtils.setAlpha(panel, 0);
@@ -276,11 +276,13 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
 
     private void Flash(float from, float to) => mFXs.addAlpha(mGOFlash, FlashTime, 0, IEaseFunction.eType.E_LINEAL, false, false, from, to);
 
-    private void ShowSpell(CreatureData creature)
+    private void ShowSpell(CreatureData before, CreatureData creature)
     {
         if (SpellManager.Instance.getSpellText(creature, 0) is not { } text) return;
         spellPanel.SetActive(true);
         mGOSpellAnchor.configure(creature, 0);
+        if (SpellManager.Instance.getCreatureSpellClonedConfigured(before, 0) is { } spell)
+            TooltipManager.Instance.AddCreatureSpell(spell, mGOSpellAnchor.Owner, mGOSpellAnchor.Owner);
         UIUtils.setText(mGOName, TranslationsManager.Instance.get(text.TitleTID));
         UIUtils.setText(mGODescription, text.Text);
     }

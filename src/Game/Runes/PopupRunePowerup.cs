@@ -69,6 +69,8 @@ public sealed class PopupRunePowerupPowerupComponent : Component
     [Part("ButtonPowerup")] private SceneObject mGOLevelUpButton = null!;
     [Part("ButtonStop")] private SceneObject mGOStop = null!;
     [Part("MaxLevel")] private SceneObject maxLevel = null!;
+    [Part("FXRays")] private SceneObject maxRays = null!;
+    [Part("FXGlow")] private SceneObject maxGlow = null!;
 
     private readonly VisualFXManager moves = new();
     private TRewardPack mAmountSpent = new();
@@ -104,7 +106,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
         var isExact = !RuneStat.IsWhole(stat, now) || !RuneStat.IsWhole(stat, then);
         RuneStat.configAsMainStat(mainStat, rune);
         UIUtils.setText(mainStat.FindBelow("Value"), RuneStat.Text(stat, now, isExact));
-        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStat.Text(stat, then, isExact));
+        UIUtils.setText(mainStat.FindBelow("ValueUpgrade"), Price is null ? "" : RuneStat.Text(stat, then, isExact).TrimStart('+'));
         UIUtils.setText(chance,
             Price is null ? "" : texts.get("TID_GLYPH_RAISE_CHANCE", texts.get("TID_SOULSTONE_DROP_RATE", Text(Runes.getRuneLevelUpSuccessAtLevel(rune)))));
         var stats = rune.getSecondaryStats();
@@ -141,7 +143,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             full.Get<ImageView>()!.Sprite = World.Current.Assets.Load<Sprite>("UI/Assets/Icons/" + (comes ? "star-green-full" : "rank-star-big"));
         }
         level.Text = RunePicture.Write(rune.Level);
-        nextLevel.Text = RunePicture.Write(rune.Level + 1);
+        nextLevel.Text = RunePicture.Write(rune.Level + 1, rune.Level);
         arrow.SetActive(cost is not null);
         mainArrow.SetActive(cost is not null);
         nextLevel.Owner.SetActive(cost is not null);
@@ -151,7 +153,7 @@ public sealed class PopupRunePowerupPowerupComponent : Component
             priceAmount.Text = UIUtils.formatWhole(cost.Amount);
             cost.loadIconInGO(priceIcon);
         }
-        maxLevel.SetActive(cost is null);
+        foreach (var part in new[] { maxLevel, maxRays, maxGlow }) part.SetActive(cost is null);
         ShowButtons();
         translate();
     }

@@ -23,10 +23,11 @@ public sealed class RunePicture : Component
     public static string HolePath(TRuneShape shape) => "UI/Assets/Runes/rune-hole-empty-" + shape.Path;
     public static string StonePath(TRuneShape shape) => Art + "base-" + shape.Path;
 
-    public static string Write(int level)
+    /// <param name="held">The level whose colour it has, if that is another one.</param>
+    public static string Write(int level, int? held = null)
     {
         var number = level.ToString(CultureInfo.InvariantCulture);
-        return level > OldMaxLevelGlyphs ? $"<color=#F68B2C>{number}</color>" : number;
+        return (held ?? level) > OldMaxLevelGlyphs ? $"<color=#F68B2C>{number}</color>" : number;
     }
 
     public void show(TRune rune, bool withHole, bool withLevel = true)
