@@ -37,6 +37,8 @@ public sealed class ScreenCharacterCollection : IScreen
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         mGOListTotal.SetActive(false);
         mButtonGroup = new ButtonGroup(__setTab, mGOButtonGroup, "", autoClickFirst: false, ButtonGroup.OnlyElements);
+        // Until everybody is there, no element could be found.
+        mGOButtonGroup.SetActive(false);
         mFilter = filterAnchor.Node.Make<CreatureListFilter>("UI/Prefabs/Lists/CreatureListFilterCollection");
         mFilter.configure(reorder, FilterName, __filterClicked, showNotification: true,
             showDuplicates: true, newCreatures: CreatureManager.Instance.Obtained.NewCreatures);

@@ -9,6 +9,8 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
     [Part("CreatureHolderAnchor")] private SceneObject mGOCreatureHolder = null!;
     [Part("CreatureBasicInfo")] private CreatureBasicInfo mGOBasicInfo = null!;
     [Part("Lore")] private TextView mGOTextLore = null!;
+    [Part("LoreScroll")] private ScrollView mGOScroll = null!;
+    [Part("LoreTrack")] private SceneObject mGOScrollArrows = null!;
     [Part("Tags")] private CreatureTags mGOTagsAnchor = null!;
     [Part("CreatureStatsPanel")] private CreatureStatsPanel mGOStatsPanelAnchor = null!;
     [Part("CreatureSpellsPanel")] private CreatureSpellsPanel mGOSpellsAnchor = null!;
@@ -90,7 +92,10 @@ public sealed class ScreenCharacterCollectionDetail : IScreen
         mGOStatsPanelAnchor.translate();
         mGOWikiAnchor.translate();
         UIUtils.setText(mGOTextLore, TranslationsManager.Instance.get(creature.LoreTID));
+        mGOScroll.NormalisedPosition = Vector2.One;
     }
+
+    public override void update() => mGOScrollArrows.SetActive(mGOScroll.VisibleShare.Y < 1);
 
     private void refreshData()
     {

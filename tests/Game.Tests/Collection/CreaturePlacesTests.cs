@@ -190,6 +190,28 @@ public sealed class CreaturePlacesTests : IDisposable
     }
 
     [Fact]
+    public void A_long_story_in_the_book_is_read_to_its_end_and_the_next_one_from_its_beginning()
+    {
+        game.LogIn();
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT);
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_COLLECTION);
+        game.Go(ManagerGameFlow.eGameState.E_CREATURE_VIEWER, "creature_0004");
+        game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("CharacterCollectionDetail") is { IsFullyLoaded: true });
+        Assert.False(game.Find("LoreTrack").Exists());
+        game.Find("Lore")!.Get<TextView>()!.Text = string.Join(' ', Enumerable.Repeat("It drums on itself when it is thinking.", 15));
+        game.Run(0.2);
+        Assert.True(game.Find("LoreTrack").Exists());
+        var view = game.Find("LoreScroll")!.Get<ScrollView>()!;
+        InputState.Current.Move(view.RectNode.WorldRect.Center);
+        game.Run(0.1);
+        InputState.Current.Turn(new Vector2(0, -20));
+        game.Run(1);
+        Assert.Equal(0, view.NormalisedPosition.Y, 0.01f);
+        game.Tap("Right");
+        Assert.Equal((1f, false), (view.NormalisedPosition.Y, game.Find("LoreTrack").Exists()));
+    }
+
+    [Fact]
     public void Two_creatures_are_compared_until_one_is_sent_back()
     {
         game.LogIn();
