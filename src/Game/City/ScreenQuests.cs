@@ -75,7 +75,7 @@ public sealed partial class ScreenQuests : IScreen
     public void selectedMission(string sku)
     {
         if (ScreenState != eScreenState.E_SELECT_MISSION) return;
-        if (CreatureManager.Instance.ObtainedSkus.Except(Team).Any()) Go();
+        if (CreatureManager.Instance.ObtainedSkus.Except(Team).Any(static id => !Whereabouts.IsAway(id))) Go();
         else ManagerGameFlow.getThis().openConfirmPopup(Go, null, "TID_QUESTS_NOBODY_LEFT", "TID_QUESTS_NOBODY_LEFT_TITLE");
 
         void Go()

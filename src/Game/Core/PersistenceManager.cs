@@ -236,7 +236,7 @@ public sealed class PersistenceManager
 
     private static string DeviceLanguage()
     {
-        var code = TranslationsManager.convertISO(World.Current.Device.Language).ToLowerInvariant();
+        var code = TranslationsManager.convertISO(DeviceUtilsManager.SharedInstance.GetDeviceLanguage()).ToLowerInvariant();
         return TranslationsManager.isValid(code) ? code : "en";
     }
 
@@ -265,13 +265,13 @@ public sealed class PersistenceManager
         OnVolumeChanged?.Invoke();
     }
 
-    private static readonly string[] DateParts = ["Year", "Month", "Day", "Hour", "Minute", "Second"];
+    private static readonly string[] DateParts = ["Year", "Month", "Day", "Hour", "Minute", "Second", "Millisecond"];
 
     /// <summary>None if there is none, or one that no calendar has.</summary>
     private DateTime Date(string keys)
     {
         var parts = Array.ConvertAll(DateParts, part => Number(string.Format(keys, part)));
-        try { return new DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]); }
+        try { return new DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], parts[6]); }
         catch (ArgumentOutOfRangeException) { return default; }
     }
 
@@ -288,7 +288,7 @@ public sealed class PersistenceManager
 
     private void Write(string keys, DateTime time)
     {
-        int[] parts = [time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second];
+        int[] parts = [time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second, time.Millisecond];
         for (var i = 0; i < parts.Length; i++) store.SetInt(string.Format(keys, DateParts[i]), parts[i]);
     }
 

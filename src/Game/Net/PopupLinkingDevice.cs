@@ -28,7 +28,7 @@ public sealed class PopupLinkingDevice : IPopup
 
     public Step CurrentStep { get; private set; }
 
-    public override Action? BackCallback => Done;
+    public override void forceClose() => Done();
 
     public override void configure(string parameters)
     {

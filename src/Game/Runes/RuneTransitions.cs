@@ -48,7 +48,8 @@ internal static class RuneTransitions
         E_PLAYING => BattleRoads.Again(to),
         E_TRIGGERED_OFFER => ToPopup(to, "TriggeredOffersTabbed", $"{to.mParam1},{to.mParam2},{to.mParam3}"),
         E_SELL_CREATURES => ToPopup(to, "SellCreatures", to.mParam1),
-        E_GUILD_SHOP_PURCHASE when PopupManager.Instance.exists("GuildShopPurchaseDetail") => Back(to),
+        E_GUILD_SHOP_PURCHASE when PopupManager.Instance.exists("GuildShopPurchaseDetail") =>
+            Back(to).Then<Guilds.PopupGuildShopPurchaseDetail>("GuildShopPurchaseDetail", static popup => popup.translate()),
         E_GUILDS_MAIN when ScreenManager.Instance.exists("Guilds") => Back(to),
         E_CITY_BUILDING => ToTown(to),
         E_VICTORY or E_FAILURE_NAV => Back(to),

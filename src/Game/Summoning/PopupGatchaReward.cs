@@ -33,7 +33,7 @@ public sealed class PopupGatchaReward : IPopup
     {
         seen += World.Current.Clock.RealDelta;
         var limits = LimitationsManager.Instance;
-        if (mChanged || mGameState != ManagerGameFlow.eGameState.E_GATCHA
+        if (mChanged || mGameState is not (ManagerGameFlow.eGameState.E_GATCHA or ManagerGameFlow.eGameState.E_EVENTS_DETAIL)
             || limits.GameRunesFree < limits.SoftRunesInventory || !ManagerGameFlow.getThis().CanChangeState) return;
         mChanged = ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_GATCHA_ITEM_REWARD_RUNE_EXCEEDED);
     }

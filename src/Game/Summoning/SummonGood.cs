@@ -204,7 +204,7 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override string NameTID => getGatchaChestTIDForSize(size, plural: false);
     public override string DescriptionTID => $"TID_{IdOf(size)}_CHEST_DESC1";
     public override string TitleTID => Available > 0 ? "TID_OPEN_CHEST_GATCHA_TITLE" : HasKeys ? "TID_OPEN_CHEST_GATCHA_REWARDS" : "TID_OPEN_CHEST_GATCHA_TITLE_FIND";
-    public override string HintTID => Available > 0 ? "TID_OPEN_CHEST_GATCHA_DESC" : HasKeys ? "TID_OPEN_CHEST_GATCHA_TITLE_REWARDS" : FindTID;
+    public override string HintTID => Available > 0 || HasKeys && !More.Any() ? "TID_OPEN_CHEST_GATCHA_DESC" : HasKeys ? "TID_OPEN_CHEST_GATCHA_TITLE_REWARDS" : FindTID;
     public override string Missing => Available > 0 || HasKeys ? "" : TranslationsManager.Instance.get("TID_OPEN_CHEST_GATCHA_TITLE_FIND");
     public override string NextInTID => "TID_OPEN_CHEST_NEXT_IN";
     public override string ContentPicture => "";

@@ -11,7 +11,7 @@ public sealed class SimulatedBattle
         public List<(string Sku, int Level)> Team { get; set; } = [];
         public HashSet<string> Hidden { get; } = [];
         public string Filter { get; set; } = "";
-        public bool UseAvatar { get; set; }
+        public bool UseAvatar { get; set; } = true;
 
         /// <summary>As levels describe who stands there.</summary>
         public string Description => string.Join(';', Team.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Sku},level:{one.Level}")));

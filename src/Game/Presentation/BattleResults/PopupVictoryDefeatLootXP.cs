@@ -42,10 +42,11 @@ public sealed class PopupVictoryDefeatLootXP : Component
     /// <param name="xpBefore">What the avatar had before the battle. Some of the increase may have reached it by now.</param>
     public void setUpAvatar(float xpBefore, float xpInc, Action callbackWhenLevelUp)
     {
-        (mInitialXP, mCallbackWhenAvatarLevelUp) = (xpBefore, callbackWhenLevelUp);
         mAvatarImage.SetActive(true);
         var avatar = AvatarManager.Instance;
         var grows = avatar.GetLevelNode(avatar.Level + 1) is not null;
+        // The prizes may have brought the highest level.
+        (mInitialXP, mCallbackWhenAvatarLevelUp) = (grows ? xpBefore : avatar.XP, callbackWhenLevelUp);
         Begin(xpInc, grows);
         if (grows) avatar.incXP(TrackingStatesManager.eWhere.Dungeon, (int)(xpBefore + xpInc - avatar.XP), callbackWhenLevelUp);
     }

@@ -35,6 +35,8 @@ public class ICurrency : Component
     protected override void OnCreated()
     {
         if (OpensShop && Owner.GetBelow<PushButton>().Exists(out var button)) button.Clicked += OpenShop;
+        // So does the number, unless a tap on it tells when more comes.
+        if (OpensShop && !Owner.GetBelow<RefillTooltip>().Exists()) Owner.GetOrAdd<PushButton>().Clicked += OpenShop;
         number = text.Owner.GetOrAdd<NumericUpdater>();
         before = Amount;
         number.configure(before, CountsASecond, Format, false, "", "");

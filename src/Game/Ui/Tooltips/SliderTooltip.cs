@@ -12,15 +12,18 @@ public sealed class SliderTooltip : Component, IPointerEnter, IPointerExit
     /// <summary>Text ids of the values from 0 on; the others show their number.</summary>
     public IReadOnlyList<string> TIDs { get; set; } = [];
 
-    public void OnPointerEnter(PointerEvent pointer) => Show(true);
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        if (Get<ValueSlider>().Exists(out var slider)) Write(slider.Value);
+        Show(true);
+    }
+
     public void OnPointerExit(PointerEvent pointer) => Show(false);
 
     protected override void OnCreated()
     {
         Show(false);
-        if (!Get<ValueSlider>().Exists(out var slider)) return;
-        slider.Changed += Write;
-        Write(slider.Value);
+        if (Get<ValueSlider>().Exists(out var slider)) slider.Changed += Write;
     }
 
     private void Show(bool shown) => panel.SetActive(shown);

@@ -92,8 +92,9 @@ public sealed partial class TooltipManager
     /// <summary>A button to sell something has a meaning of its own.</summary>
     private static bool Belongs(SceneObject touched, SceneObject target)
     {
-        const string button = "ButtonSell";
-        return UIUtils.is1stChildOf2nd(touched, target) && touched.Name != button && (touched.Node.Parent == null || touched.Node.Parent.Owner.Name != button);
+        for (var node = touched.Node; node != null && node.Owner.Name is not ("ButtonSell" or "SellButton"); node = node.Parent)
+            if (node == target.Node) return true;
+        return false;
     }
 
     private TTooltipInfo? Find(SceneObject target) => mTooltips.Find(info => ReferenceEquals(info.Target, target));
