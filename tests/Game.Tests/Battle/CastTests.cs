@@ -1,3 +1,4 @@
+using Stonewake.Rules.Avatars;
 using static Stonewake.Game.Battle.Spells.Spell;
 
 namespace Stonewake.Game.Tests.Battle;
@@ -132,6 +133,29 @@ public sealed class CastTests
         CharacterHitManager.Instance.Run(Avatar.Create(isEnemy: false), enemies[0].Owner, [TestBattle.Effect(effect)]);
         battle.Settle();
         Assert.Equal(struck, enemies.Count(static enemy => enemy.Life < enemy.TotalLife));
+    }
+
+    /// <summary>Whichever way is taken in each column: nobody takes a second effect of a kind that would last no longer than the first.</summary>
+    [Theory, Trait("Checks", "Content")]
+    [InlineData("magic_house_0000")]
+    [InlineData("magic_house_0001")]
+    [InlineData("magic_house_0002")]
+    public void Every_step_of_a_spell_tree_is_felt_in_battle(string house)
+    {
+        var foe = Dummy();
+        for (var ways = 0; ways < 1 << AvatarManager.Instance.MaxCol; ways++)
+        {
+            var nodes = DefinitionsManager.SharedInstance.Table<ISpellNode>()
+                .Where(node => node.MagicHouse == house && node.Row - 1 == (ways >> (node.Column - 1) & 1));
+            var spell = AvatarManager.Instance.getSpell(house, [.. nodes.Select(static node => node.Sku)])!;
+            foreach (var effect in spell.SpellIngredients) effect.Probability = 1;
+            foreach (var target in new[] { unit, battle.Ally(1), foe }) target.removeSpellAbilities();
+            var tapped = spell.SpellIngredients[0].Team == ISpellIngredient.eTeam.E_MINE ? unit : foe;
+            CharacterHitManager.Instance.Run(Avatar.Create(isEnemy: false), tapped.Owner, spell.SpellIngredients);
+            battle.Settle();
+            var held = unit.Effects.Concat(battle.Ally(1).Effects).Concat(foe.Effects).Select(static effect => effect.UID).ToHashSet();
+            Assert.All(spell.SpellIngredients.Where(static effect => effect.Turns > 0), effect => Assert.Contains(effect.UID, held));
+        }
     }
 
     [Fact]
