@@ -1,6 +1,7 @@
 using Stonewake.Engine.Input;
 using Stonewake.Engine.Ui;
 using Stonewake.Rules.Economy;
+using Stonewake.Rules.Missions;
 
 namespace Stonewake.Game.Tests.Economy;
 
@@ -120,16 +121,16 @@ public sealed class WalletTests : IDisposable
     /// <summary>Who follows the way to a region finds there what he was looking for.</summary>
     [Fact]
     [Trait("Checks", "Content")]
-    public void Regions_that_are_named_as_places_of_a_good_give_it()
+    public void Regions_and_errands_that_are_named_as_places_of_a_good_give_it()
     {
         game.LogIn();
-        var ways = DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>()
-            .SelectMany(static good => good.Ways.Select(way => (good.Type, Region: Region(way.Shortcut))))
-            .Where(static way => way.Region is not null)
-            .ToArray();
-        Assert.NotEmpty(ways);
-        Assert.All(ways, static way => Assert.Contains(way.Region!.Levels.SelectMany(static level => level.DifficultyLevels),
+        var ways = DefinitionsManager.SharedInstance.Table<TCurrencyShortcut>().SelectMany(static good => good.Ways.Select(way => (good.Type, way.Shortcut))).ToArray();
+        var regions = ways.Select(static way => (way.Type, Region: Region(way.Shortcut))).Where(static way => way.Region is not null).ToArray();
+        Assert.NotEmpty(regions);
+        Assert.All(regions, static way => Assert.Contains(way.Region!.Levels.SelectMany(static level => level.DifficultyLevels),
             sku => LevelManager.Instance.getDifficultyLevel(sku)!.Rewards.Contains(way.Type + ":", StringComparison.Ordinal)));
+        var errands = string.Join(';', PlayedGame.Rows<DailyMission>().Concat<Mission>(PlayedGame.Rows<Achievement>()).Select(static errand => errand.Rewards));
+        Assert.All(ways.Where(static way => way.Shortcut == "missions"), way => Assert.Contains(way.Type + ":", errands, StringComparison.Ordinal));
 
         static DungeonContent.TRegion? Region(string shortcut) =>
             shortcut.Split(':') is ["battle", var region] ? LevelManager.Instance.getRegion(region) : null;
