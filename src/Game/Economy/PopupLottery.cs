@@ -190,6 +190,10 @@ public sealed class PopupLotteryLoot : IPopup
         Steps.Close("Lottery");
         close();
     });
+
+    /// <summary>The town shows the card only while it is free, so more are bought from here.</summary>
+    [Tap("ButtonAgain")]
+    private void __again() => ManagerGameFlow.getThis().changeState(E_LOTTERY, close);
 }
 
 public static class LotteryLists

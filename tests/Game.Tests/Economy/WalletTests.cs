@@ -169,6 +169,20 @@ public sealed class WalletTests : IDisposable
         Assert.Equal(before + reward.Amount, TSingleReward.createReward(reward.Type, 1)!.CurrentAmount);
     }
 
+    /// <summary>No other way leads to one: the town has no card any more.</summary>
+    [Fact]
+    public void Whoever_has_scratched_the_free_card_can_buy_another()
+    {
+        game.LogIn();
+        PlayedGame.WinClinks();
+        game.Go(ManagerGameFlow.eGameState.E_LOTTERY);
+        game.Go(ManagerGameFlow.eGameState.E_LOTTERY_LOOT, "sc", "", "Clinks");
+        game.Tap("ButtonAgain");
+        game.Tap("ButtonPlayAndPay");
+        game.Tap("ButtonContinue");
+        Assert.Equal((true, false), (game.Find("Card").Exists(), PopupManager.Instance.exists("LotteryLoot")));
+    }
+
     [Fact]
     public void A_card_that_is_scratched_over_midnight_takes_none_from_the_next_day()
     {
