@@ -92,7 +92,8 @@ public sealed class ScreenNewCreature : IScreen
     [Tap("ButtonContinue")]
     private void __continue() => ManagerGameFlow.getThis().changeState(origin, () =>
     {
-        if (ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME).Exists(out var ring)) ring.reset();
+        // The shop may lie over a ring that has opened nothing, or still shows what it has.
+        if (origin == E_GATCHA && ScreenManager.Instance.get<ScreenGatcha>(ScreenGatcha.NAME).Exists(out var ring)) ring.reset();
         close();
     }, handedBack);
 

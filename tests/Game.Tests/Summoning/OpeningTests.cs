@@ -75,6 +75,33 @@ public sealed class OpeningTests
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_GATCHA_CREATURE_REWARD);
     }
 
+    /// <summary>He comes out of no stone, so the ring stays as it was, and whoever slept in an opened one is still to be met.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_guest_from_the_shop_over_the_ring_changes_nothing_there(bool hasOpened)
+    {
+        using var game = new PlayedGame(rich: true);
+        game.LogIn();
+        game.Go(E_GATCHA);
+        game.RunUntil(static () => ScreenManager.Instance.ask(static (ScreenGatcha ring) => ring.IsFullyLoaded));
+        game.Run(1);
+        if (hasOpened) game.Tap("ButtonOpen");
+        game.Tap("ButtonAdd");
+        game.Run(hasOpened ? 15 : 1);
+        var eye = ScreenManager.Instance.get(ScreenGatcha.NAME)!.Get<Canvas3DGatcha>()!.Camera!.Node;
+        var place = eye.LocalPosition;
+        game.Tap("TabCreatures");
+        game.Tap(game.Find("Scroll")!.GetAllBelow<IScreenShopItem>().First(static card => card.Sku == "shop_guest_0000").Owner);
+        game.Tap("ButtonBuy");
+        game.RunUntil(() => game.Find("ButtonContinue").Exists());
+        game.Run(1);
+        game.Tap("ButtonContinue");
+        Assert.Equal(place, eye.LocalPosition);
+        game.Press(Key.Back);
+        game.RunUntil(() => ManagerGameFlow.getThis().CurrentState == (hasOpened ? E_GATCHA_CREATURE_REWARD : E_GATCHA));
+    }
+
     /// <summary>Somebody new sleeps in a first stone, so whenever the game asks, it may be somebody else.</summary>
     [Theory]
     [InlineData(true, true)]
