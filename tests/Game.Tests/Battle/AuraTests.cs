@@ -98,15 +98,15 @@ public sealed class AuraTests
         Make("refSku0=\"increaseAttack\" type0=\"ingredient\" target0=\"all_allies_with_tag:burrower\" params0=\"percentage:0.1,turns:1\"")
             .GetAffectedCreaturesByIds("creature_0106", ["creature_0000", "creature_0106", "creature_0001", "unknown"], includeSelfTargetForSpells: false));
 
-    /// <summary>Of every aura that a creature of the content holds, a second holder adds something, but less than the first.</summary>
+    /// <summary>Of every aura that a creature of the content holds, each of a team of holders adds something, but less than the one before.</summary>
     [Fact]
-    public void A_second_holder_adds_less_than_the_first()
+    public void Each_further_holder_adds_less()
     {
         var foe = battle.Add("sku:creature_0000,level:10", isEnemy: true);
         foreach (var sku in CreatureManager.Instance.Skus.ToList())
         {
             SceneAurasManager.Instance.Clear();
-            var holders = new[] { battle.Add($"sku:{sku},level:1", isEnemy: false), battle.Add($"sku:{sku},level:1", isEnemy: false) };
+            Creature[] holders = [.. Enumerable.Range(0, 4).Select(_ => battle.Add($"sku:{sku},level:1", isEnemy: false))];
             SceneAurasManager.Instance.Clear();
             if (holders[0].getAura()?.GetIdxAsIngredientConfigured(0) is { } gift)
             {
@@ -117,8 +117,9 @@ public sealed class AuraTests
                     return Math.Abs(SceneAurasManager.Instance.GetAmountForIngredient(gift.Type, receiver)
                         + SceneAurasManager.Instance.GetPercentageForIngredient(gift.Type, receiver));
                 }).ToList();
-                Assert.True(strengths[0] == 0 || (strengths[0] < strengths[1] && strengths[1] < 2 * strengths[0]),
-                    $"{sku} {gift.Type}: {strengths[0]}, {strengths[1]}");
+                var added = strengths.Select((sum, i) => i == 0 ? sum : sum - strengths[i - 1]).ToList();
+                Assert.True(strengths[0] == 0 || added.Zip(added.Skip(1)).All(static pair => pair.Second > 0 && pair.Second < pair.First),
+                    $"{sku} {gift.Type}: {string.Join(", ", strengths)}");
             }
             foreach (var one in holders)
             {

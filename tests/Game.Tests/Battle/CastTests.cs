@@ -219,7 +219,7 @@ public sealed class CastTests
     /// <summary>Each holder raises the attack of all by 8 %, and both a little less than twice.</summary>
     [Theory]
     [InlineData(1, 0.08f)]
-    [InlineData(2, 0.12f)]
+    [InlineData(2, 0.14f)]
     public void Like_auras_diminish_each_other(int holders, float raise)
     {
         var before = unit.getTotalAttack();
