@@ -50,6 +50,16 @@ public sealed class CastTests
     }
 
     [Fact]
+    public void Who_heals_when_he_is_hurt_can_fall()
+    {
+        battle.Launch(unit, unit, "reflectHeal@self percentage:0.5,turns:2");
+        unit.Life = 1;
+        battle.Launch(Dummy(), unit, "attack@one_enemy amount:1");
+        battle.Game.Host.RunFrame();
+        Assert.True(unit.IsDead);
+    }
+
+    [Fact]
     public void What_may_be_cast_once_is_never_made_ready_again()
     {
         var spell = new CreatureActiveSpell(new("", "", [], Turns: 0, Epic: true));

@@ -63,14 +63,15 @@ public sealed partial class Scene
     }
 
     /// <summary>
-    /// Friends that are bound to the target heal themselves when it is hurt. Such a heal may itself hurt (a reversed unit), which binds nobody again.
+    /// Friends that are bound to the target heal themselves when it is hurt, but not those whom the same blow has felled: they could never fall.
+    /// Such a heal may itself hurt (a reversed unit), which binds nobody again.
     /// </summary>
     public void onCreatureDamaged(Creature target, float damage)
     {
         if (course.mReflectingHeal) return;
         course.mReflectingHeal = true;
         foreach (var unit in Units(target.IsEnemy))
-            if (unit.tryGetReflectHealIngredientAmount(target, damage, out var heal))
+            if (unit.Life > 0 && unit.tryGetReflectHealIngredientAmount(target, damage, out var heal))
                 unit.changeLife(unit.getReflectHealIngredient(), heal, Creature.eLifeAddType.E_BY_POISON,
                     tint: true, critical: false, ignoreDefense: 0, registerStats: true);
         course.mReflectingHeal = false;
