@@ -48,6 +48,15 @@ public sealed partial class PromiseCheck
             where !Doubt().IsMatch(text)
             select $"{row}: \"{text}\" sounds certain.");
 
+    /// <summary>Who has just struck has an empty turn bar: nothing can be taken from it.</summary>
+    [Fact]
+    public void Answers_to_a_hit_do_something() =>
+        Assert.Empty(
+            from row in tables.Table<Rules.Creatures.SpellRow>()
+            where row.Launch.Split(';')[0] is "attackReceived" or "attackCriticalReceived"
+            where row.Effects.Any(static effect => effect is { Keyword: "unfillBar", Target: "one_enemy" })
+            select $"{row.Sku} empties a bar that is empty.");
+
     /// <summary>By prizes of tables and of the server's events, or by the server itself.</summary>
     private IEnumerable<string> Given()
     {
