@@ -41,4 +41,16 @@ public sealed class SetUpTests
         battle.Scene.mEnemiesMgr.createEnemies(2, text + ";sku:creature_0000,level:4");
         Assert.Single(battle.Scene.Enemies);
     }
+
+    /// <summary>An event may begin while the player looks at the result of a battle and fights there again.</summary>
+    [Fact]
+    public void The_same_place_again_is_as_the_content_has_it_now()
+    {
+        void Enter() => battle.Scene.loadLevel("level_0001", "difficulty_level_0000", ["creature_0002"]);
+        Enter();
+        TestGame.Change("difficultyLevelsDefinitions", ("difficulty_level_0000", "rewards", "victory[sc:7]"));
+        TestGame.Change("wavesDefinitions", (battle.Scene.CurrentSceneConfig!.WaveRecord!.Sku, "enemies", "sku:creature_0000,level:4"));
+        Enter();
+        Assert.Equal(("victory[sc:7]", "creature_0000"), (battle.Scene.Rewards, battle.Enemy().CreatureSku));
+    }
 }

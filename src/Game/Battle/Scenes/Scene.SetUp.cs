@@ -89,8 +89,8 @@ public sealed partial class Scene
     private void RefreshScenarioAndConfig(string levelSku, string difficultyLevelSku, bool performanceTest, bool autoBattle, string enemies = "")
     {
         Mode = BattleMode.Of(levelSku, difficultyLevelSku, isRehearsal: autoBattle, isSpeedTest: performanceTest);
-        if (CurrentSceneConfig?.DifficultyLevelSku != difficultyLevelSku || CurrentSceneConfig.ExplicitEnemies != enemies)
-            CurrentSceneConfig = new SceneConfig(difficultyLevelSku, enemies);
+        // Also in the same place again: an event may have changed its enemies and prizes since.
+        CurrentSceneConfig = new SceneConfig(difficultyLevelSku, enemies);
         if (View is null) return;
         SceneOptimiser.SharedInstance.m_IsEnabled = !performanceTest && GlobalConfiguration.SCENE_OPTIMISER_ENABLED;
         if (Mode.Content?.getLevel(levelSku) is not { } level) return;
