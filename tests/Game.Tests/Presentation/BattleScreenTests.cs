@@ -156,6 +156,27 @@ public sealed class BattleScreenTests
         Assert.Equal(states[1] == E_ACTIVE, screen.isCreatureSpellEnabled(1));
     }
 
+    /// <summary>The button of the creature before is only put away.</summary>
+    [Fact]
+    public void Who_has_two_spells_has_no_third_to_cast()
+    {
+        screen.configureSpells(unit, null);
+        Assert.True(screen.isCreatureSpellEnabled(2));
+        screen.configureSpells(Battle.mAlliesMgr.CreateAndAdd("sku:creature_0003,level:10", isEnemy: false)!, null);
+        Assert.Equal((true, false), (screen.isCreatureSpellEnabled(1), screen.isCreatureSpellEnabled(2)));
+    }
+
+    [Fact]
+    public void The_muted_cannot_ask_to_go_home_from_a_raid()
+    {
+        RaidsManager.Instance.setRaidInstanceData("raid_region_0001", "raid");
+        screen.loadLevelRaids("raid_level_0001", "raid_difficulty_0001", "raid", [CreatureManager.Instance.addCreature("creature_0002")], safeMode: true);
+        var fighter = Battle.Units(enemies: false).Find(static friend => friend.getActiveSpellEscape() is not null)!;
+        fighter.addActiveIngredient(TestBattle.Effect("mute turns:2"));
+        screen.configureSpells(fighter, null);
+        Assert.Equal(E_MUTED, screen.Owner.FindBelow("CreatureSpellEscape")!.GetBelow<ScreenUISpell>()!.ButtonState);
+    }
+
     [Fact]
     public void Effects_stand_beside_the_bar_parasites_first()
     {

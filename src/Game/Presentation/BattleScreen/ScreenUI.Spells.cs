@@ -30,7 +30,8 @@ public sealed partial class ScreenUI
     public eSelectedSpell Selected { get => GameScene.Selected; set => GameScene.Selected = value; }
     public bool AvatarEnabled => GameScene.IsAvatarSpellSelected;
 
-    public bool isCreatureSpellEnabled(int index) => index is >= 0 and < 3 && creatureSpells[index] is var button && button != null && button.IsEnabled;
+    public bool isCreatureSpellEnabled(int index) =>
+        index is >= 0 and < 3 && creatureSpells[index] is var button && button != null && button.Owner.ActiveInTree && button.IsEnabled;
 
     public void configureSpells(Creature unit, Avatar? avatar)
     {

@@ -89,7 +89,7 @@ public sealed class ScreenUISpell : Component, IPointerDown
         _ when Owning == null => eButtonState.E_DEAD,
         _ when Index == 2 && Owning.hasSilence() => eButtonState.E_SILENCED,
         CreaturePassiveSpell => eButtonState.E_PASSIVE,
-        _ when Index > 0 && Owning.hasMute() => eButtonState.E_MUTED,
+        _ when Index != 0 && Owning.hasMute() => eButtonState.E_MUTED,
         { RemainingTurns: > 0 } => eButtonState.E_COOLDOWN,
         _ => Owning.IsDead ? eButtonState.E_DEAD : eButtonState.E_ACTIVE
     };
