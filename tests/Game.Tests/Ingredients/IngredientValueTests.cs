@@ -20,6 +20,7 @@ public sealed class IngredientValueTests
 
     [Theory]
     [InlineData("poison", "amount:0.1")]
+    [InlineData("poison", "amount:0.1,turns:9999999999")]
     [InlineData("shield", "percentage:0.5,turns:1")]
     [InlineData("shield", "percentage:0.5,baseStat:somebodysattack")]
     [InlineData("increaseAttack", "amount:0,turns:2")]

@@ -100,7 +100,7 @@ public abstract partial class ISpellIngredient
         if (parameters is null) return;
         Parameters = new IngredientParameters(parameters, skillUps);
         try { Configured = Read(); }
-        catch (FormatException) { Configured = false; }
+        catch (Exception error) when (error is FormatException or OverflowException) { Configured = false; }
         if (!Configured) World.Current.Log.Error($"The effect {Name} is left out, because \"{parameters}\" can't be read or lacks something that it needs.");
         else if (UnreadParameters.ToArray() is { Length: > 0 } unknown)
             World.Current.Log.Warning($"The effect {Name} has no use for {string.Join(", ", unknown)} in \"{parameters}\".");
