@@ -24,14 +24,9 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
     protected override IEnumerable<Wait?> Fill(ScrollBox box)
     {
         if ((normal ? difficultyLevel.Rewards : "") + (instant ? difficultyLevel.RewardsInstant : "") == "") yield break;
-        var fought = normal ? All(difficultyLevel.Rewards).ToArray() : [];
+        var rewards = Join([.. RewardsManager.Instance.getRewards(difficultyLevel.Sku).Rewards, .. normal ? All(difficultyLevel.Rewards) : []]);
         // Prizes that fighting and clearing at once both bring are shown once.
-        var rewards = new TRewardPack(
-        [
-            .. RewardsManager.Instance.getRewards(difficultyLevel.Sku).Rewards, .. fought,
-            .. instant ? All(difficultyLevel.RewardsInstant).Where(reward => !Array.Exists(fought, other => other.Type == reward.Type)) : []
-        ]);
-        Join(rewards);
+        if (instant) rewards.addReward(new TRewardPack(Join(All(difficultyLevel.RewardsInstant)).Rewards.Where(reward => Find(rewards, reward) is null)));
         rewards.sortRewards();
         if (normal) TellLeast(rewards);
         var adding = rewards.addRewardsToBox(box, RewardsParser.eUIType.E_GRID, null);
@@ -41,17 +36,21 @@ public sealed class UIScrollListFilterTypeMapLoot(TDifficultyLevel difficultyLev
     /// <summary>A lucky find isn't what usually comes.</summary>
     private void TellLeast(TRewardPack rewards)
     {
-        var certain = RewardsParser.getRewards(difficultyLevel.Rewards, new RewardsParser.Option_Certain());
-        Join(certain);
-        foreach (var reward in rewards.Rewards)
-            reward.Least = certain.Rewards.FirstOrDefault(other => other.Type == reward.Type && other.CountedName == reward.CountedName)?.Amount ?? 0;
+        var certain = Join(RewardsParser.getRewards(difficultyLevel.Rewards, new RewardsParser.Option_Certain()).Rewards);
+        foreach (var reward in rewards.Rewards) reward.Least = Find(certain, reward)?.Amount ?? 0;
     }
 
-    private static void Join(TRewardPack rewards)
+    private static TRewardPack Join(IEnumerable<TSingleReward> rewards)
     {
-        rewards.joinRewardsRuneTypes();
-        rewards.joinRewardsCreatureParts();
+        var pack = new TRewardPack(rewards);
+        pack.joinRewardsRuneTypes();
+        pack.joinRewardsCreatureParts();
+        return pack;
     }
+
+    /// <summary>The same good, whatever its amount.</summary>
+    private static TSingleReward? Find(TRewardPack rewards, TSingleReward wanted) => rewards.Rewards.FirstOrDefault(reward =>
+        reward.Type == wanted.Type && (reward as TSingleReward_Sku)?.Sku == (wanted as TSingleReward_Sku)?.Sku);
 
     /// <summary>A lost battle pays its practice in place of the victory's, never both.</summary>
     private static IEnumerable<TSingleReward> All(string formula)
