@@ -187,6 +187,26 @@ public sealed class DungeonTests
         Assert.True(game.Find("ButtonPlay").Exists());
     }
 
+    /// <summary>What he looks at hasn't changed, and the dreams' shop is open even when a week ends.</summary>
+    [Fact]
+    public void Midnight_leaves_the_player_where_he_is()
+    {
+        using var game = new PlayedGame(rich: true, now: new(2027, 3, 13, 23, 50, 0, DateTimeKind.Utc));
+        game.LogIn();
+        var dream = Dungeons.getRegion("special_dungeon_region_0016")!;
+        LevelManager.Instance.setPlayed(dream.Levels.First().DifficultyLevels[0], true);
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP_DETAIL, dream.Sku, dream.PrefabDetail);
+        game.Tap(game.Find("ButtonLevel_0")!.Node.Children[0].Owner);
+        game.Pass(TimeSpan.FromMinutes(20));
+        Assert.Equal(TranslationsManager.Instance.get(dream.Levels.First().Name), game.Text("LevelName"));
+        game.Tap("ButtonShop");
+        game.Pass(TimeSpan.FromDays(1));
+        Assert.True(game.Find("HeroicShop").Exists());
+        Assert.False(PopupManager.Instance.PopupsOpen);
+    }
+
     /// <summary>Its button begins the game again: whoever read another one would play on without a session.</summary>
     [Fact]
     public void The_end_of_a_session_outlasts_midnight_before_a_dungeon()

@@ -81,10 +81,10 @@ public class ScreenMapSDDetail : IScreen
 
     public override void shopClosed() => mGOMapLoot.Refresh();
 
-    /// <summary>Shows what is open now, or the map if nothing is.</summary>
+    /// <summary>Shows what is open now, or the map if nothing is. Where it can, the chosen level stays.</summary>
     public void refreshTimer()
     {
-        if (Region is { IsUnlocked: true } region) configure(region.Sku);
+        if (Region is { IsUnlocked: true } region) configure($"{region.Sku},{Opened}");
         else if (SpecialDungeonManager.Instance.getGroupDetailPrefab(Group).Length > 0) configure(Group);
         else BackCallback!();
         translate();

@@ -22,6 +22,12 @@ public sealed class ScreenMapSDDetailEventSingleDungeon : ScreenMapSDDetail
         if (given.Contains(ToShop)) __shopPressed();
     }
 
+    /// <summary>The shelf is open day and night. Whoever goes back to the dreams hears what has changed there.</summary>
+    public override void update()
+    {
+        if (!mGOShop.Owner.ActiveSelf) base.update();
+    }
+
     public override void translate()
     {
         base.translate();
