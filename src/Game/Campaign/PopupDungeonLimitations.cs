@@ -16,6 +16,8 @@ public sealed class PopupDungeonLimitations : IPopup
     [Part("SubTitleCreatures")] private TextView mGOSubtitleCreatures = null!;
     [Part("AvatarInfoText")] private TextView mGOAvatarInfoText = null!;
     [Part("ConditionsGrid")] private SceneObject mGOCreatureConditionsGrid = null!;
+    [Part("Conditions")] private ScrollView conditions = null!;
+    [Part("ConditionsTrack")] private SceneObject track = null!;
 
     private Dictionary<string, string> mParams = [];
 
@@ -45,6 +47,8 @@ public sealed class PopupDungeonLimitations : IPopup
             mGOAvatarInfoText.Text = texts.get("TID_RESTRICTION_AVATAR_INFO_DESC2", filter.MinimumAllowedAvatarLevel.ToString(CultureInfo.InvariantCulture));
         else ShowConditions(filter);
     }
+
+    public override void update() => track.SetActive(conditions.VisibleShare.Y < 1);
 
     public override void forceClose()
     {
