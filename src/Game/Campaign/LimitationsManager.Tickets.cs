@@ -29,7 +29,7 @@ public sealed partial class LimitationsManager
     public int getTickets(eDifficultyLevel difficulty) => Of(difficulty) is { } state ? getMaxUsage(difficulty) - state.TicketsUsed : 0;
 
     /// <summary>When a used-up difficulty opens again, in seconds since 1970; 0 for one that is open.</summary>
-    public long getTimeStampNextUse(eDifficultyLevel difficulty) => Of(difficulty) is { } state && getTickets(difficulty) == 0 ? state.TimeStampNextUse : 0;
+    public long getTimeStampNextUse(eDifficultyLevel difficulty) => Of(difficulty) is { } state && getTickets(difficulty) <= 0 ? state.TimeStampNextUse : 0;
 
     public string getHMSToBeUnlockedShort(eDifficultyLevel difficulty) =>
         Of(difficulty) is { } state ? TimeUtils.getShortTime((long)(state.TimeStampNextUse - TimeUtils.NowUTCDouble)) : "";

@@ -31,6 +31,18 @@ public sealed class LimitationTests : IDisposable
         Assert.Equal((20, 2 * price), (Limits.getTickets(E_EASY), Limits.getPriceToUnlock(E_EASY)));
     }
 
+    /// <summary>He would be shown loot that the server does not grant.</summary>
+    [Fact]
+    public void Who_has_used_more_than_an_update_still_allows_waits()
+    {
+        var until = new DateTimeOffset(Now.AddHours(1));
+        Limits.loadPersistence(new JsonObject
+        {
+            ["easy"] = new JsonObject { ["spentTickets"] = 25, ["dateNextUse"] = until.ToUnixTimeMilliseconds(), ["spentHc"] = new JsonArray() }
+        });
+        Assert.Equal(until.ToUnixTimeSeconds(), Limits.getTimeStampNextUse(E_EASY));
+    }
+
     [Fact]
     public void Small_napstones_hold_smaller_creatures_than_medium_ones()
     {
