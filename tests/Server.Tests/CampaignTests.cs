@@ -61,6 +61,16 @@ public sealed class CampaignTests : IDisposable
         Assert.All(behind, static sku => Assert.True(Campaign.getPlayed(sku)));
     }
 
+    /// <summary>Not every level has all difficulties.</summary>
+    [Fact]
+    public void A_difficulty_that_the_last_level_does_not_have_stays_open()
+    {
+        using var game = new PlayedGame(assets: Altered("levelsDefinitions.xml", " hardLevel=\"difficulty_level_0023\"", ""));
+        game.LogIn();
+        Campaign.unlock("difficulty_level_0020");
+        Assert.Equal("difficulty_level_0020", Campaign.getRegion("region_0000")!.getLastUnlocked(eDifficultyLevel.E_HARD));
+    }
+
     /// <summary>Nobody stands before a choice of no creatures.</summary>
     [Fact]
     public void A_level_without_room_for_a_team_says_that_it_cannot_be_played()

@@ -35,8 +35,8 @@ public static class CampaignProgress
         public string getLastUnlocked(eDifficultyLevel difficulty)
         {
             if (difficulty != eDifficultyLevel.E_EASY && !region.hasPlayedAllLevelsOnDifficulty(difficulty - 1)) return "";
-            return (region.Levels.FirstOrDefault(level => !level.difficultyPlayed(difficulty)) ?? region.Levels.LastOrDefault())?.difficultyLevel(difficulty)
-                ?? "";
+            return (region.Levels.FirstOrDefault(level => !level.difficultyPlayed(difficulty))
+                ?? region.Levels.LastOrDefault(level => Campaign.existsDifficultyLevel(level.difficultyLevel(difficulty))))?.difficultyLevel(difficulty) ?? "";
         }
     }
 }

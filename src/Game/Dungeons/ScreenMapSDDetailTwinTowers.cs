@@ -80,6 +80,8 @@ public sealed class ScreenMapSDDetailTwinTowers : ScreenMapSDDetail, IWheelTurn
         var progress = dungeons.getLastUnlocked(region) is { } next ? levels.IndexOf(next) / mLevelsXFloor : 0;
         show = floor =>
         {
+            // A lower tower has fewer floors.
+            if (floor * mLevelsXFloor >= levels.Count) return;
             if (floor != mCurrentPage) Slide(Math.Sign(floor - mCurrentPage));
             mCurrentPage = floor;
             foreach (var (number, button) in mToggles.Index()) button.Mark(number == floor, isNext: number == progress);
