@@ -104,6 +104,8 @@ public abstract class ScreenWithCreatureList : IScreen
         staysThere = !IsFirst && UIManager.Instance.CreatureListManager.loadElements(ListName) is not null;
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_HORIZONTAL, mGOBottomCenter, false, true, false, "Filter", "Box", ListName,
             UIScrollListFilterClass.idObtainedAll(true, false, shown, ListKind, null, mFilter.RestrictionLevelFilter));
+        // It has been taken along. Whoever leaves while it fills again hands nothing on.
+        UIManager.Instance.CreatureListManager.clear();
         // One that has come along shows there what it showed before.
         if (mScrollList.Filter is { mFilterType: UIScrollListFilterTypeCreature content } && content.Mode != shown)
         {

@@ -146,6 +146,35 @@ public sealed class CreaturePlacesTests : IDisposable
         }
     }
 
+    /// <summary>Slow machines still fill it when the player goes on.</summary>
+    [Fact]
+    public void A_row_that_was_not_full_yet_is_whole_on_the_next_screen()
+    {
+        using var slow = new PlayedGame(rich: true, slow: true);
+        slow.LogIn();
+        slow.Tap("TeamManagementButton");
+        WaitFor("CharacterManagement");
+        slow.Tap(Hole());
+        WaitFor("CharacterRunes");
+        slow.Press(Key.Back);
+        WaitFor("CharacterManagement");
+        slow.Tap("ButtonAddFavs");
+        slow.Tap(Hole());
+        WaitFor("CharacterRunes");
+
+        SceneObject Hole() => slow.Find("Runes")!.GetBelow<CreatureHolderRune>()!.Owner;
+
+        void WaitFor(string screen)
+        {
+            slow.RunUntil(() => ScreenManager.Instance.IAmIn(screen) && slow.Places().First().Get<UIBase>()!.IsFullyLoaded);
+            slow.Run(6);
+            slow.Settle();
+            slow.RunUntil(static () => ManagerGameFlow.getThis().CanChangeState && !FadeBlocker.Instance.isFading);
+            Assert.Equal(CreatureManager.Instance.CountObtained,
+                slow.Find("BottomCenter")!.GetAllBelow<ScrollBox>().First(static box => box.Content is not null).Count);
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
