@@ -107,6 +107,8 @@ public sealed class ScreenWikiStats : IScreen
     [Tap("BtnRate")]
     private void Rate()
     {
+        // The answer to the vote closes this screen, which it can't below a popup.
+        if (isSending) return;
         ManagerGameFlow.getThis().changeState(E_CHARACTER_WIKI_RATE, null, mCreatureSku);
         if (PopupManager.Instance.get<PopupWikiRate>("WikiRate").Exists(out var popup)) popup.setDoneCallback(ShowStars);
     }

@@ -344,6 +344,26 @@ public sealed class CreaturePlacesTests : IDisposable
         }
     }
 
+    /// <summary>A slow server answers when the player has gone on.</summary>
+    [Fact]
+    public void Stars_wait_until_the_vote_is_answered()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        game.Tap("BtnWiki");
+        game.Tap("ButtonWiki");
+        game.Tap(game.Find("FieldRoles")!.GetBelow<ListWikiItem>()!.Owner);
+        var places = new[] { "BtnVote", "BtnRate" }.Select(name => ((RectNode)game.Find(name)!.Node).WorldRect.Center).ToArray();
+        foreach (var place in places)
+        {
+            InputState.Current.Press(place);
+            game.RunFrame();
+            InputState.Current.Release(place);
+            game.RunFrame();
+        }
+        game.RunUntil(static () => !ScreenManager.Instance.exists("WikiStats"), 10_000);
+    }
+
     /// <summary>What is bought is paid once and worn at once.</summary>
     [Fact]
     public void An_outfit_is_bought_worn_and_taken_off()
