@@ -46,6 +46,20 @@ public sealed class SelectionTests
     }
 
     [Fact]
+    public void Who_is_quicker_than_a_long_list_has_chosen_one_thing()
+    {
+        ContentManager.InitDefinitions();
+        GameContentManager.Instance.initializeContent();
+        LaunchSettings.Current.ListTime = 0;
+        var popup = ui.Popup<PopupCountrySelection>("GuildCountrySelection", "za");
+        ui.Run(0.3);
+        Choose(popup, "ar");
+        Assert.False(popup.IsFullyLoaded);
+        ui.Run(2);
+        Assert.Equal(["ar"], popup.Owner.GetAllBelow<ChoiceItem>().Where(static item => item.State == EScrollListElementState.E_ACTIVE).Select(static item => item.Value));
+    }
+
+    [Fact]
     public void A_confirmed_language_is_spoken_and_kept()
     {
         var popup = ui.Popup<PopupLanguageSelection>("LanguageSelection");

@@ -25,8 +25,12 @@ public abstract class ChoicePopup : IPopup
         {
             if (element.Get<ChoiceItem>().Exists(out var item)) Select(item.Value);
         });
-        // What was chosen last is in sight, however long the list is.
-        list.setCallbackLoaded(() => list.CenterAt(selected));
+        // What was chosen last is in sight, however long the list is. Who was quicker than the list has chosen something else already.
+        list.setCallbackLoaded(() =>
+        {
+            if (Selected == selected) list.CenterAt(selected);
+            else list.setElementState(selected, EScrollListElementState.E_NORMAL);
+        });
     }
 
     [Tap("ButtonDone")] protected abstract void Confirm();
