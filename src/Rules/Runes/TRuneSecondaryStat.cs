@@ -30,8 +30,9 @@ public sealed record TRuneSecondaryStat(string Sku, string StatName, string Stat
     /// <summary>A whole number of steps above the least value; the greatest is never reached. Small ranges are cut into finer steps.</summary>
     private static float Roll(float min, float max, Func<int, int> draw)
     {
-        var scale = 1;
-        while ((min * scale < 1 || max * scale < 1) && scale < 1_000_000) scale *= 10;
+        var (scale, least, most) = (1, min, max);
+        // Step by step: a hundred times 0.01 would round to 1, and leave hardly a value to draw.
+        while ((least < 1 || most < 1) && scale < 1_000_000) (scale, least, most) = (scale * 10, least * 10, most * 10);
         var (low, high) = ((int)(scale * min), (int)(scale * max));
         return (low + draw(high - low)) / (float)scale;
     }
