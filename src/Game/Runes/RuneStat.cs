@@ -17,7 +17,10 @@ public static class RuneStat
     /// <param name="extra">What midnight runes add to a set.</param>
     public static void Fill(SceneObject? row, string stat, float value, float extra = 0)
     {
-        if (row == null || Find(stat) is not { } shown) return;
+        var shown = Find(stat);
+        // Some runes and sets have none, and the row may still tell of another one.
+        UIUtils.setAlpha(row, shown is null ? 0 : 1);
+        if (row == null || shown is null) return;
         UIUtils.setText(row.FindBelow("StatName"), shown.TID.Length > 0 ? TranslationsManager.Instance.get(shown.TID) : "");
         UIUtils.setText(row.FindBelow("Value"), Text(stat, value));
         UIUtils.setText(row.FindBelow("ValueDark"), extra == 0 ? "" : $"({Text(stat, extra)})");

@@ -158,6 +158,23 @@ public sealed class RunePlacesTests : IDisposable
             .Where(static item => item.Owner.FindBelow("SelectedBG")!.ActiveSelf).Select(static item => item.RuneId));
     }
 
+    [Fact]
+    public void A_rune_without_a_main_stat_does_not_show_that_of_another()
+    {
+        const string Sku = "rune_01_1_3";
+        Enter();
+        ChooseRune();
+        var card = game.Find("UngravedRune")!.Get<RuneInfo>()!;
+        var main = card.Owner.FindBelow("RuneStatMain")!;
+        card.setRuneSku(Sku);
+        Assert.Equal(1, UIUtils.getAlpha(main));
+        DefinitionsManager.SharedInstance.GetDefinition(Sku)!.SetValue("mainStat", "");
+        GameContentManager.Instance.addFilesToReload(["runeDefinitions"]);
+        GameContentManager.Instance.reloadContent();
+        card.setRuneSku(Sku);
+        Assert.Equal(0, UIUtils.getAlpha(main));
+    }
+
     /// <summary>One shape is looked at, the others stay new until their turn comes.</summary>
     [Fact]
     public void New_runes_are_new_until_their_tab_was_open()
