@@ -30,7 +30,7 @@ public sealed class EvolveItemsManager
     public int ObtainedDarkBook { get; private set; }
     public IReadOnlyList<string> Skus => mEvolveItems.Data.Keys;
 
-    public int CountObtained => Held.Counts.Values.Sum(static count => Math.Max(0, count));
+    public int CountObtained => Held.Total;
 
     /// <summary>One of each default item until the server tells what there really is.</summary>
     private Stock Held

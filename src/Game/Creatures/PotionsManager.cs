@@ -17,7 +17,7 @@ public sealed class PotionsManager
     public static PotionsManager Instance => SingletonManager.Get<PotionsManager>();
 
     public IReadOnlyList<string> Skus => mPotionUsages.Data.Keys;
-    public int CountObtained => mObtainedItems.Counts.Values.Sum(count => Math.Max(0, count));
+    public int CountObtained => mObtainedItems.Total;
 
     public void addContentCategories() =>
         mPotionUsages = GameContentManager.Instance.addContent<OrderedDictionary<string, TPotionUsage>>(Fill, "Content/xpPotionsDefinitions");

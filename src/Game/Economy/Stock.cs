@@ -7,6 +7,9 @@ public sealed class Stock
 
     public IReadOnlyDictionary<string, int> Counts => counts;
 
+    /// <summary>Of everything together, or as many as a number holds.</summary>
+    public int Total => (int)Math.Min(int.MaxValue, counts.Values.Sum(static count => Math.Max(0L, count)));
+
     public int Count(string sku) => counts.GetValueOrDefault(sku);
     public void Add(string sku, int amount) => counts[sku] = Count(sku) + amount;
 
