@@ -67,6 +67,7 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
     [Part("Stats")] private SceneObject mGOStats = null!;
     [Part("CurrentStat")] private SceneObject mGOCurrentStat = null!;
     [Part("NextStat")] private SceneObject mGONextStat = null!;
+    [Part("Grows")] private SceneObject grows = null!;
     [Part("AuraIcon")] private SceneObject mGOAuraIcon = null!;
     [Part("AuraWords")] private SceneObject auraWords = null!;
     [Part("OneOfThese")] private SceneObject oneOfThese = null!;
@@ -80,7 +81,7 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
         mSku = creatureSku;
         var hasAura = UIUtils.createAuraIcon(mGOAuraIcon, creature, mGOAnchorTooltipAura, avoidDisabled: false, null) != null;
         foreach (var part in new[] { mGOAuraIcon, auraWords }) UIUtils.setGOVisible(part, hasAura, hasAura);
-        UIUtils.setText(auraWords, Translate(creature.HeroicRank == 0 ? "TID_ALTAR_AURA" : "TID_ALTAR_AURA_GROWS"));
+        UIUtils.setText(auraWords, creature.HasLastHeroicStar ? "" : Translate(creature.HeroicRank == 0 ? "TID_ALTAR_AURA" : "TID_ALTAR_AURA_GROWS"));
         var stars = HeroicStarsManager.Instance;
         mGOStars.SetActive(!creature.HasLastHeroicStar);
         mGOCurrent.configure(NewRank.eMode.E_SHOW_HOLES, creature);
@@ -89,7 +90,7 @@ public sealed class ScreenGodAltarRightHeroic : ScreenGodAltarTab
         foreach (var part in new[] { mGOStatsX3, oneOfThese }) part.SetActive(creature.HeroicRank == 0);
         if (creature.HeroicRank > 0)
         {
-            mGONextStat.SetActive(!creature.HasLastHeroicStar);
+            foreach (var part in new[] { grows, mGONextStat }) part.SetActive(!creature.HasLastHeroicStar);
             __setStat(mGOCurrentStat, creature.HeroicStat, stars.getAccumulatedStatForLevelAndStat(creature));
             __setStat(mGONextStat, creature.HeroicStat, stars.getAccumulatedStatForLevelAndStat(creature, creature.HeroicRank + 1, creature.HeroicStat));
             return;
