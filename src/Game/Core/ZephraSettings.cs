@@ -157,6 +157,7 @@ public sealed class ZephraLocalisedAppName
 }
 
 /// <summary>Made by the compiler: to look at the fields first would delay the first screen.</summary>
-[JsonSourceGenerationOptions(ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, IncludeFields = true)]
+[JsonSourceGenerationOptions(ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, IncludeFields = true,
+    RespectNullableAnnotations = true)]
 [JsonSerializable(typeof(ZephraSettings))]
 internal sealed partial class ZephraSettingsReader : JsonSerializerContext;

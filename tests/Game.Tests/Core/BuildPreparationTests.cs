@@ -1,4 +1,5 @@
 using System.Xml.Linq;
+using Stonewake.Engine;
 using Stonewake.Game.Core.Builds;
 
 namespace Stonewake.Game.Tests.Core;
@@ -59,6 +60,19 @@ public sealed class BuildPreparationTests : IDisposable
         Assert.Equal((8, "web & more", "1:77", "key"), (texts.Count, texts["default_web_client_id"], texts["google_app_id"], texts["google_api_key"]));
         settings.m_strBundleDEV = "nobody";
         Assert.False(settings.UpdateGoogleServicesConfig(folder));
+    }
+
+    /// <summary>The game goes on without them, and says why.</summary>
+    [Theory]
+    [InlineData("{ \"m_strBundleDEV\": ")]
+    [InlineData("{ \"m_strLocalServerURL\": null }")]
+    [InlineData("{ \"m_kGameShaders\": { \"m_kGameShadersInfo\": null } }")]
+    public void Damaged_settings_are_none(string text)
+    {
+        var folder = Directory.CreateDirectory(game.World.Device.DataFolder).FullName;
+        File.WriteAllText(Path.Combine(folder, "ZephraSettings.json"), text);
+        _ = new HeadlessHost(new AssetFolder(folder));
+        Assert.Null(ZephraSettings.Current);
     }
 
     [Theory]
