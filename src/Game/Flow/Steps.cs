@@ -17,14 +17,14 @@ public static class Steps
         return Outcome.CommitTo(state);
     }
 
-    /// <summary>Opens the popup over what is there and goes to the state that was asked for.</summary>
+    /// <summary>Opens the popup over what is there and goes to the state that was asked for. If it fails to open, everything stays as it is.</summary>
     public static Outcome ToPopup(ManagerGameFlow.TTransition to, string popup, string parameters = "") => ToPopup(to.mTo, popup, parameters);
 
     public static Outcome ToPopup(ManagerGameFlow.eGameState state, string popup, string parameters = "")
     {
         if (!CanOpen<IPopup>(PopupManager.GetPopupPath(popup))) return Outcome.Reject;
-        PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);
-        return Outcome.CommitTo(state);
+        var opened = PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);
+        return opened.Exists() ? Outcome.CommitTo(state) : Outcome.Reject;
     }
 
     /// <summary>The same, with nothing left of what was open.</summary>

@@ -127,6 +127,8 @@ public sealed class ScreenTests
             var popup = PopupManager.Instance.open<PopupTrouble>(parameters);
             popup.Call("Nobody reads this.");
             Assert.False(popup.Exists());
+            // Nobody could come back from there.
+            Assert.Equal(Outcome.eKind.E_REJECT, Steps.ToPopup(ManagerGameFlow.eGameState.E_AVATAR, "Trouble", parameters).Kind);
         }
         Assert.Contains(ui.Messages, static message => message.Contains("PopupTrouble") && message.Contains("It can't be."));
         ui.Run(0.5);
