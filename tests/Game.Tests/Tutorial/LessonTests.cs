@@ -113,6 +113,22 @@ public sealed class LessonTests
         game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
     }
 
+    [Fact]
+    public void Whoever_may_touch_nothing_else_can_still_leave_out_the_lessons()
+    {
+        using var game = new PlayedGame(lessons: true);
+        game.LogIn();
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        TutorialFactory.GetAction("lockAll", "")!.Execute();
+        game.Tap(ObjectSearch.FindAny<ButtonSkipTutorial>()!.Owner);
+        game.Tap("ButtonYes");
+        game.RunUntil(static () => ScreenManager.Instance.exists("Splash"));
+        game.LogIn();
+        Assert.True(lessons.IsMainTutorialComplete());
+        game.Tap("BattleButton");
+        game.RunUntil(static () => ScreenManager.Instance.exists("Map"));
+    }
+
     /// <summary>Content may have none.</summary>
     [Fact]
     public void A_town_without_lessons_has_its_windows()

@@ -83,7 +83,7 @@ public sealed class TutorialActionLockUIElementsAll : ElementAction
         UIUtils.setTouchesEnabledForCanvas3D(false);
     }
 
-    protected override bool Means(SceneObject thing) => thing.Name is not ("TutorialButtonSkipAll" or "ButtonConnect");
+    protected override bool Means(SceneObject thing) => !IsNamed(thing, "TutorialButtonSkipAll") && !IsNamed(thing, "ButtonConnect");
     protected override void Change(SceneObject thing, PushButton? button) => SetTouchable(thing, false);
 }
 
