@@ -77,9 +77,10 @@ public sealed class GenericFileDownloaderManager
             : $"{StringUtils.CRC32(Encoding.UTF8.GetBytes(url)).ToString(CultureInfo.InvariantCulture)}_{name[^Math.Min(most, name.Length)..]}";
     }
 
+    /// <summary>Servers that don't know it leave it out, or send the year 1, which not every disk takes.</summary>
     private static DateTime? DateOf(string headers) =>
         DateTime.TryParse(JsonReading.Parse(headers).Text("Last-Modified"), CultureInfo.InvariantCulture,
-            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date)
+            DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal, out var date) && date.Year > 1
             ? date
             : null;
 }
