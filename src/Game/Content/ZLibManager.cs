@@ -34,7 +34,8 @@ public static class ZLibManager
             {
                 foreach (var (name, bytes) in entries)
                 {
-                    zip.PutNextEntry(new ZipEntry(name) { Size = bytes.Length, AESKeySize = password.Length > 0 ? 256 : 0 });
+                    // The same contents make the same file, whenever they are packed.
+                    zip.PutNextEntry(new ZipEntry(name) { Size = bytes.Length, AESKeySize = password.Length > 0 ? 256 : 0, DateTime = new(1980, 1, 1) });
                     zip.Write(bytes);
                     zip.CloseEntry();
                 }
