@@ -153,6 +153,21 @@ public sealed class ResultTests
         Assert.Equal(offered, Open("DefeatNavNew", ":defeat").Owner.FindBelow("ButtonInbox")!.ActiveSelf);
     }
 
+    [Fact]
+    public void The_badge_of_the_inbox_goes_with_the_last_gift_that_could_pay()
+    {
+        using var battle = Fight();
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 0);
+        InboxManager.Instance.loadPersistence(
+            JsonNode.Parse("""{"inbox":[{"id":"gift#1","src":"mre","type":"energy","qty":5,"creation":0,"validUntil":99999999999999}]}"""));
+        var badge = Open("DefeatNavNew", ":defeat").Owner.FindBelow("ButtonInbox")!.GetBelow<NotificationGlobe>()!.Get<AlphaGroup>()!;
+        Assert.Equal(1, badge.Alpha);
+        InboxManager.Instance.deleteLetter("gift#1");
+        GameNotificationsManager.Instance.forceExecute();
+        GameNotificationsManager.Instance.update();
+        Assert.Equal(0, badge.Alpha);
+    }
+
     /// <summary>Who has no room for more runes is asked first, and pays later.</summary>
     [Theory]
     [InlineData(false, 2)]

@@ -57,8 +57,7 @@ public sealed partial class PopupVictoryDefeatNavNew
         if (__isFirstTimeCompletingEasyRegion && mButtonWorldMap.Get<ImageView>().Exists(out var face))
             face.Sprite = World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@gold");
         OfferBattles();
-        var letters = IsPaidByLetters();
-        Show(mButtonInbox, letters, letters);
+        Show(mButtonInbox, IsPaidByLetters(), badge: false);
         ConfigureBubbles();
         ShowCurrency();
     }
