@@ -115,25 +115,33 @@ public sealed class ResultTests
     public void Runes_of_a_battle_can_be_sold_before_going_on()
     {
         const string rune = "runePattern:pattern_rune_low:1";
+        GlobalConfiguration.MINIMUM_PERFORMANCE_CONFIGURATION_FOR_PARTICLES_UI = -1;
         LevelManager.Instance.getDifficultyLevel("difficulty_level_0000")!.Rewards = $"victory[{rune},{rune},{rune}]";
         using var battle = Fight();
         var result = Open("VictoryNavNew", ":victory");
         var (free, coins) = (LimitationsManager.Instance.GameRunesFree, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT));
         Assert.Equal(3, free);
 
-        Click(
-            result.Owner.GetAllBelow<Reward>().Single(static reward => reward.Owner.ActiveSelf
-                && reward.Owner.FindBelow("ButtonInfo") is { ActiveSelf: true }).Owner,
-            "ButtonInfo");
+        Click(Runes(), "ButtonInfo");
         var list = PopupManager.Instance.get("SellGlyphs")!;
         game.Host.RunSeconds(1);
         var cards = list.GetAllBelow<RewardCard>();
         Assert.Equal(3, cards.Count);
         for (var tap = 0; tap < 2; tap++) Click(cards[0].Owner, "SellButton");
         Assert.Equal((2, true), (LimitationsManager.Instance.GameRunesFree, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) > coins));
+        // Scrolled out of view, the card lets go of its rays.
+        var rays = cards[0].Owner.FindBelow("ParticlesHolder2")!.Node.Children;
+        Assert.Single(rays);
+        cards[0].Owner.SetActive(false);
+        game.Host.RunFrame();
+        Assert.Empty(rays);
         Assert.Contains("2/", list.FindBelow("LimitationInfo")!.GetBelow<TextView>()!.Text);
         Click(list, "ButtonCollect");
         Assert.Equal(2, TRewardPack.FromString(result.Rewards).OnlyRunes().Count);
+        Assert.Equal("2", Runes().FindBelow("Amount")!.Get<TextView>()!.Text);
+
+        SceneObject Runes() => result.Owner.GetAllBelow<Reward>()
+            .Single(static reward => reward.Owner.ActiveSelf && reward.Owner.FindBelow("ButtonInfo") is { ActiveSelf: true }).Owner;
 
         static void Click(SceneObject place, string name) => place.FindBelow(name)!.GetBelow<PushButton>()!.Click();
     }

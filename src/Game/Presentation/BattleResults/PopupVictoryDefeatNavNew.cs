@@ -135,7 +135,7 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         var loot = mRewards.getCloned();
         loot.removeByRewardType(TSingleReward.eRewardType.xp);
         loot.removeByRewardType(TSingleReward.eRewardType.xpAvatar);
-        if (loot.OnlyRunes().Count > MINRUNESTOGROUP) loot.joinRewardsRuneTypes();
+        if (loot.Rewards.OfType<TSingleReward_Rune>().Count() > MINRUNESTOGROUP) loot.joinRewardsRuneTypes();
         mGOLootLayout.show(loot);
     }
 

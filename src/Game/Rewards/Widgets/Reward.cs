@@ -161,8 +161,12 @@ public class Reward : IScrollBoxItem
         {
             if (!Owner.FindBelow(holder).Exists(out var anchor)) yield break;
             var made = UIUtils.CreateParticlesFor("Particles/2D/UIVFX/" + effect, anchor, "");
-            yield return Wait.Seconds(seconds);
-            if (made.Exists()) made.Destroy();
+            // A list may scroll the card out of view before.
+            try { yield return Wait.Seconds(seconds); }
+            finally
+            {
+                if (made.Exists()) made.Destroy();
+            }
         }
     }
 }
