@@ -261,6 +261,22 @@ public sealed class ResultTests
         Assert.DoesNotContain("lyph", advice.FindBelow("Advice")!.Get<TextView>()!.Text);
     }
 
+    /// <summary>A grown creature becomes stronger with a star.</summary>
+    [Theory]
+    [InlineData(false, "ButtonLevelUp")]
+    [InlineData(true, "ButtonRankUp")]
+    public void Advice_leads_to_what_helps(bool isGrown, string rite)
+    {
+        using var battle = Fight();
+        var creature = CreatureManager.Instance.get(team[0])!;
+        if (isGrown) creature.Level = creature.MaxLevel;
+        ManagerGameFlow.getThis().CurrentState = ManagerGameFlow.eGameState.E_FAILURE_ADVICE;
+        var advice = PopupManager.Instance.enqueue("DefeatAdvice3", "DefeatAdvice3", "", UIManager.eUILayer.E_NORMAL_UI)!;
+        advice.FindBelow("GoLevelUpButton")!.GetBelow<PushButton>()!.Click();
+        Assert.True(game.Host.RunUntil(static () => ScreenGodAltar.Open.Exists(), 1000));
+        Assert.True(ScreenGodAltar.Open!.Owner.FindBelow(rite)!.ActiveSelf);
+    }
+
     [Theory]
     [InlineData(480, "ButtonReplay")]
     [InlineData(0, "TimerRoster")]
@@ -300,10 +316,14 @@ public sealed class ResultTests
     [Fact]
     public void Advice_speaks_of_stars_at_the_third_defeat_and_never_comes_more_than_twice_a_day()
     {
+        var creature = CreatureManager.Instance.get(CreatureManager.Instance.addCreature("creature_0002"))!;
         var heard = Enumerable.Range(0, 6).Select(static _ => DefeatAdvices.Next("a") ?? "-");
         Assert.Equal("113---", string.Concat(heard));
         PotionsManager.Instance.addForSize(PotionsManager.eSize.E_SMALL, 1);
         Assert.Equal("2", DefeatAdvices.Next("a"));
+        // Nobody can drink the tea.
+        creature.Level = creature.MaxLevel;
+        Assert.Equal("3", DefeatAdvices.Next("a"));
         game.Host.RunFrame(86400);
         PotionsManager.Instance.removeObtainedItem(PotionsManager.Instance.getSkuForSize(PotionsManager.eSize.E_SMALL), 1);
         Assert.Equal("1", DefeatAdvices.Next("a"));

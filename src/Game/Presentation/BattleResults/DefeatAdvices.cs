@@ -24,12 +24,17 @@ public static class DefeatAdvices
         var data = stored.AdvicesData is { Length: > 0 } text && JsonReading.Parse(text) is JsonObject known && known.Int("day") == today
             ? known
             : new JsonObject { ["day"] = today };
-        var type = Count(data, "levels", difficultyLevelSku) == ManyDefeats ? Stars : PotionsManager.Instance.CountObtained > 0 ? Tea : Runes;
+        var type = Count(data, "levels", difficultyLevelSku) == ManyDefeats ? Stars
+            : PotionsManager.Instance.CountObtained == 0 ? Runes
+            : CanGrow ? Tea : Stars;
         var shown = data.Members("advicesShown")?.Int(type) < MostPerDay || data.Members("advicesShown") is null;
         if (shown) Count(data, "advicesShown", type);
         stored.AdvicesData = data.ToJsonString();
         return shown ? type : null;
     }
+
+    /// <summary>Whoever is grown needs a star before more tea.</summary>
+    private static bool CanGrow => CreatureManager.Instance.Obtained.items().Any(static creature => !creature.IsMaxLevel);
 
     private static bool IsExperienced() =>
         LevelManager.Instance.InGameRegions.ElementAtOrDefault(FirstRegionOfExperts) is { CanBePlayed: true };

@@ -105,10 +105,11 @@ public sealed class PopupDefeatAdvice : IPopup
         else if (Scene.Current is { SelectedAllies: [var first, ..] }) ManagerGameFlow.getThis().changeState(E_CHARACTER_MANAGEMENT_RUNES, null, first);
     }
 
-    /// <summary>The first of the team that can still grow.</summary>
+    /// <summary>The first of the team that can still grow. Without one, the next star of the first.</summary>
     private static void ToUpgrade()
     {
         if (Scene.Current is not { SelectedAllies: [var first, ..] team }) return;
-        ManagerGameFlow.getThis().changeState(E_GOD_ALTAR, null, team.Find(static id => CreatureManager.Instance.get(id) is { IsMaxLevel: false }) ?? first);
+        var next = team.Find(static id => CreatureManager.Instance.get(id) is { IsMaxLevel: false }) ?? first + ",toRankUp";
+        ManagerGameFlow.getThis().changeState(E_GOD_ALTAR, null, next);
     }
 }
