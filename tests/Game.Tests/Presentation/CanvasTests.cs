@@ -1,3 +1,6 @@
+using Stonewake.Engine.Input;
+using Stonewake.Engine.Ui;
+
 namespace Stonewake.Game.Tests.Presentation;
 
 /// <summary>Models inside the interface.</summary>
@@ -59,6 +62,34 @@ public sealed class CanvasTests
         touch.setIntertiaToSlots(8);
         game.Host.RunSeconds(0.5);
         Assert.Equal(rests, (model.Node.LocalAngles.Y + 360) % 360, 0.1f);
+    }
+
+    [Fact]
+    public void The_same_hand_turns_a_model_as_far_however_many_pictures_there_are()
+    {
+        var quad = new SceneObject("quad", rect: true);
+        UIManager.Instance.addElementToLayer(quad, UIManager.eUILayer.E_NORMAL_UI, false);
+        quad.Add<TouchArea>();
+        var turned = Fling(30);
+        Assert.InRange(turned, 90, 180);
+        Assert.Equal(turned, Fling(60), 5f);
+        Assert.Equal(turned, Fling(144), 5f);
+
+        float Fling(int pictures)
+        {
+            var (model, pointer, begin) = (new SceneObject("model"), InputState.Current, ((RectNode)quad.Node).WorldRect.Center);
+            quad.GetOrAdd<TactileController>().configure(model, true, false, 0, 0);
+            pointer.Press(begin);
+            game.Host.RunFrame(1.0 / pictures);
+            for (var i = 1; i <= pictures / 10; i++)
+            {
+                pointer.Move(begin - new Vector2(1000f * i / pictures, 0));
+                game.Host.RunFrame(1.0 / pictures);
+            }
+            pointer.Release(pointer.Position);
+            for (var i = 0; i < 2 * pictures; i++) game.Host.RunFrame(1.0 / pictures);
+            return (model.Node.LocalAngles.Y + 360) % 360;
+        }
     }
 
     /// <summary>A screen with a creature on it, and a place for particles.</summary>

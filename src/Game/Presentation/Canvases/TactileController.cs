@@ -47,6 +47,9 @@ public sealed class TactileController : Component
         }
     }
 
+    /// <summary>Speeds are counted for a thirtieth of a second, however long a frame takes. This one has taken so many.</summary>
+    private static float Steps => World.Current.Clock.RealDelta * 30;
+
     private bool IsFlung => MathF.Abs(mMouseSpeed.X) > StillSpeed || MathF.Abs(mMouseSpeed.Y) > StillSpeed;
 
     public void configure(SceneObject? target, bool allowX, bool allowY, float autoRotateX, float initialYAngle)
@@ -112,13 +115,14 @@ public sealed class TactileController : Component
     {
         mTouchedPosition = mMouseLastPosition = InputState.Current.Position;
         (mInitialRotationX, mInitialRotationY) = (mCurrentRotationX, mCurrentRotationY);
-        (mRotations, mFXs, mVFXs, Moving) = (0, null, null, true);
+        (mMouseSpeed, mRotations, mFXs, mVFXs, Moving) = (Vector2.Zero, 0, null, null, true);
     }
 
     private void Drag()
     {
         var pointer = InputState.Current.Position;
-        mMouseSpeed = (pointer - mMouseLastPosition) * new Vector2(mMultiplier, 1);
+        // A shorter frame only adds to what was before: the pointer may have rested in it.
+        mMouseSpeed = mMouseSpeed * MathF.Max(1 - Steps, 0) + (pointer - mMouseLastPosition) * new Vector2(mMultiplier, 1) / MathF.Max(Steps, 1);
         mMouseLastPosition = pointer;
         TurnTo(
             mInitialRotationX + (mAllowRotateY ? pointer.Y - mTouchedPosition.Y : 0),
@@ -138,9 +142,10 @@ public sealed class TactileController : Component
         // Only full turns away from where the drag began make dizzy.
         var turned = mMouseSpeed.X > 0 ? mInitialRotationY - mCurrentRotationY : mCurrentRotationY - mInitialRotationY;
         if (turned > 0) mRotations = (int)turned / 360;
-        var speed = mMouseSpeed;
-        mMouseSpeed *= Brake;
-        TurnTo(mCurrentRotationX + (mAllowRotateY ? speed.Y : 0), mCurrentRotationY - (mAllowRotateX ? speed.X : 0));
+        var left = MathF.Pow(Brake, Steps);
+        var way = mMouseSpeed * (1 - left) / (1 - Brake);
+        mMouseSpeed *= left;
+        TurnTo(mCurrentRotationX + (mAllowRotateY ? way.Y : 0), mCurrentRotationY - (mAllowRotateX ? way.X : 0));
     }
 
     /// <summary>Once after each release: to the middle of the slot in which the model stands.</summary>
