@@ -247,9 +247,11 @@ public sealed partial class PlayedGame : IDisposable
         Run(1);
     }
 
-    public void RunFrame()
+    public void RunFrame() => RunFrame(HeadlessHost.FrameLength);
+
+    public void RunFrame(double seconds)
     {
-        clock.Advance(HeadlessHost.FrameLength);
+        clock.Advance(seconds);
         World.Loop.RunFrame();
         neighbour?.Do(static game => game.World.Loop.RunFrame());
     }

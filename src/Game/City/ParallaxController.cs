@@ -126,10 +126,11 @@ public sealed class ParallaxController : Component
                 (mTouchPosition, mState) = (pointer, eState.E_TOUCHING);
                 break;
             case eState.E_TOUCHING when InputState.Current.IsHeld:
-                mLastSpeedX = (mTouchPosition.X - pointer.X) * Width / World.Current.Window.Size.X;
-                if (GlobalConfiguration.SHOW_CITYBUILDING_NAVIGATION && MathF.Abs(mLastSpeedX) <= Trembling) break;
+                var way = (mTouchPosition.X - pointer.X) * Width / World.Current.Window.Size.X;
+                mLastSpeedX = way / MathF.Max(World.Current.Clock.RealDelta / (float)Step, 1);
+                if (GlobalConfiguration.SHOW_CITYBUILDING_NAVIGATION && MathF.Abs(way) <= Trembling) break;
                 closeNavigation();
-                __move(mLastSpeedX);
+                __move(way);
                 mTouchPosition = pointer;
                 break;
             case eState.E_TOUCHING:

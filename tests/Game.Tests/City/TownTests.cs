@@ -60,6 +60,35 @@ public sealed class TownTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_same_hand_pushes_the_town_as_far_however_many_pictures_there_are()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        game.Run(1);
+        var far = Push(1200, 60);
+        Assert.True(far > 50, $"{far}");
+        Assert.Equal(far, -Push(-1200, 30), 5f);
+
+        // Counted from where the hand lets go.
+        float Push(float speed, int pictures)
+        {
+            var hand = game.World.Window.Size * new Vector2(0.5f, 0.75f);
+            InputState.Current.Press(hand);
+            for (var i = 0; i <= pictures / 10; i++)
+            {
+                InputState.Current.Move(hand + new Vector2(speed * i / pictures, 0));
+                game.RunFrame(1.0 / pictures);
+            }
+            InputState.Current.Release(InputState.Current.Position);
+            var released = Place();
+            for (var i = 0; i < pictures; i++) game.RunFrame(1.0 / pictures);
+            return Place() - released;
+        }
+
+        float Place() => Town.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X : 0;
+    }
+
     /// <summary>A house that is tapped opens a moment later; when somebody begins to talk meanwhile, it stays shut.</summary>
     [Theory]
     [InlineData(false)]
