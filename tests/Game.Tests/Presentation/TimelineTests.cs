@@ -104,6 +104,31 @@ public sealed class TimelineTests
         Assert.Equal(["b", "a", "c", "b"], SingletonManager.Get<Rings>());
     }
 
+    /// <summary>It never leaps, whether the repeats come before its moves, between them, or hold both.</summary>
+    [Theory]
+    [InlineData(0.1f, 0.3f, "a")]
+    [InlineData(0.62f, 0.05f, "a")]
+    [InlineData(0.1f, 0.85f, "abc")]
+    public void Whoever_runs_to_each_target_in_turn_comes_home_again(float from, float repeated, string expected)
+    {
+        string Go(string to) => $$"""{"CurveIndex":"1","TransformDest":"1","PositionTo":"{{to}}"}""";
+        (targets[0].Node.Position, targets[1].Node.Position, targets[2].Node.Position) = (new(4, 0, 4), new(8, 0, 0), new(-6, 0, 2));
+        Action("ACTION_X", 1000, (AEEffectRepeater.Name, from, repeated, "{\"AllTargets\":\"true\"}"),
+            (nameof(AEEffectTransform), 0.5f, 0.1f, Go("Target")), (nameof(AEEffectTransform), 0.7f, 0.2f, Go("InitPos")));
+        ActionsManager.SharedInstance.PlayAction(controller.Owner, targets, "ACTION_X", false, 1, 0);
+        var (met, at) = ("", Vector3.Zero);
+        for (var frame = 0; frame < 200; frame++)
+        {
+            host.RunFrame(1 / 60.0);
+            Assert.InRange(Vector3.Distance(at, controller.Node.Position), 0, 2);
+            at = controller.Node.Position;
+            foreach (var target in targets)
+                if (Vector3.Distance(at, target.Node.Position) < 0.1f && !met.EndsWith(target.Name, StringComparison.Ordinal)) met += target.Name;
+        }
+        Assert.Equal(expected, met);
+        Assert.Equal(0, at.Length(), 0.1f);
+    }
+
     [Fact]
     public void A_lasting_effect_ends_with_its_time_and_begins_anew_in_each_repeat()
     {

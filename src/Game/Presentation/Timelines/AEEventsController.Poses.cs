@@ -18,7 +18,7 @@ public sealed partial class AEEventsController
             current?.m_kAEEffect.ConfigureInternals();
             current?.m_kAEEffect.SetEventRelatedToThis(FindTypeEventPreviousToThis(current, onlyCurrentAction: kind == ePose.PLACE));
         }
-        current?.m_kAEEffect.UpdateEvent(current.m_kAssignedTimeLineAction.m_kTargetInfo.FirstOrDefault());
+        current?.m_kAEEffect.UpdateEvent(current.Target);
     }
 
     private AETimeLineEvent? FindLatest(ePose kind, bool holdLast)

@@ -87,9 +87,12 @@ public sealed class AETimeLineAction
             foreach (var happening in m_kTimeLineActionEvents)
             {
                 var share = happening.Authored.m_fStartingTime;
-                if (happening.m_kAEEffect.Pose != IAEEffect.ePose.NONE || share < pass.from || share >= pass.to) continue;
+                if (share < pass.from || share >= pass.to) continue;
                 var moment = begin + (share - pass.from) * (double)m_fDurationTime;
-                if (done < moment && moment <= now) due.Add((happening, m_kTargetInfo.ElementAtOrDefault(pass.target ?? 0)));
+                if (moment <= done || now < moment) continue;
+                var target = m_kTargetInfo.ElementAtOrDefault(pass.target ?? 0);
+                if (happening.m_kAEEffect.Pose == IAEEffect.ePose.NONE) due.Add((happening, target));
+                else happening.Target = target;
             }
             begin += (pass.to - pass.from) * (double)m_fDurationTime;
             if (begin > now) break;
@@ -109,7 +112,11 @@ public sealed class AETimeLineAction
         (m_kStartingPosition, m_kStartingRotation, m_bIsStarted) = (other.m_kStartingPosition, other.m_kStartingRotation, true);
 
     /// <summary>Goes on from another moment; what begins before it is skipped.</summary>
-    internal void GoTo(double clock) => done = clock - m_fStartingTime;
+    internal void GoTo(double clock)
+    {
+        done = -1;
+        Advance(clock, []);
+    }
 }
 
 /// <summary>One event of an action that a model plays.</summary>
@@ -120,6 +127,7 @@ public sealed class AETimeLineEvent
         m_kAssignedTimeLineAction = action;
         Authored = authored;
         m_kAEEffect = effect;
+        Target = action.m_kTargetInfo.FirstOrDefault();
         effect.ConfigureEffect(this, controller);
     }
 
@@ -131,6 +139,7 @@ public sealed class AETimeLineEvent
     /// <summary>Begun and not yet over.</summary>
     public bool m_bActive { get; internal set; }
 
+    /// <summary>Whom it was about when it last began: a repeater may go from one to the next.</summary>
     internal TargetInfo? Target;
 
     public double GetDurationTimeProcessed() => Authored.m_fDurationTime * (double)m_kAssignedTimeLineAction.m_fDurationTime;

@@ -19,15 +19,16 @@ public sealed class AEEffectTransform : IAEEffect
     public override void SetEventRelatedToThis(AETimeLineEvent? earlier)
     {
         base.SetEventRelatedToThis(earlier);
-        gap = Gap();
         (startPosition, startRotation) = (Action.m_kStartingPosition, Action.m_kStartingRotation);
         var chain = new Stack<AETimeLineEvent>();
         for (; earlier is not null; earlier = m_kEventsController.FindTypeEventPreviousToThis(earlier, onlyCurrentAction: true)) chain.Push(earlier);
         while (chain.TryPop(out var move))
         {
             var until = chain.TryPeek(out var next) ? next : m_kAssignedEvent;
-            (startPosition, startRotation) = CalculateTransformMoment(move, until.StartingTimeProcessed, startPosition, startRotation);
+            gap = Gap(move.Target);
+            (startPosition, startRotation) = CalculateTransformMoment(move, Action.ClockAt(until.Authored.m_fStartingTime), startPosition, startRotation);
         }
+        gap = Gap(m_kAssignedEvent.Target);
     }
 
     public override void UpdateEvent(TargetInfo? target)
@@ -47,13 +48,13 @@ public sealed class AEEffectTransform : IAEEffect
         {
             Values.INIT_POS => from + (Action.m_kStartingPosition - from) * share,
             Values.TARGET_AVERAGE when Action.m_kTargetInfo.Count > 0 => Action.m_kStartingPosition + HalfWay() * share,
-            Values.TARGET or Values.TARGET_AVERAGE when Action.m_kTargetInfo is [var first, ..] => from + UpTo(first.position - from) * share,
+            Values.TARGET or Values.TARGET_AVERAGE when move.Target is { } target => from + UpTo(target.position - from) * share,
             // Without a target the model stays where it is.
             _ => from
         };
         var turned = parameters.Text(Keys.ROTATE_TO) switch
         {
-            Values.TARGET => Towards((Action.m_kTargetInfo is [var first, ..] ? first.position : to) - from, rotation),
+            Values.TARGET => Towards((move.Target?.position ?? to) - from, rotation),
             Values.ORIGIN => Action.m_kStartingRotation,
             _ => rotation
         };
@@ -76,10 +77,10 @@ public sealed class AEEffectTransform : IAEEffect
     }
 
     /// <summary>Both need some room.</summary>
-    private float Gap()
+    private float Gap(TargetInfo? target)
     {
         var room = 0f;
-        foreach (var box in (ReadOnlySpan<BoxShape?>)[m_kAffectedGO.GetBelow<BoxShape>(), Action.m_kTargetInfo.FirstOrDefault()?.boxCollider])
+        foreach (var box in (ReadOnlySpan<BoxShape?>)[m_kAffectedGO.GetBelow<BoxShape>(), target?.boxCollider])
             if (box != null) room += box.WorldBounds.Size.Z / 2 + box.Centre.Z;
         return room;
     }
