@@ -33,7 +33,7 @@ public sealed class ServiceTests : IDisposable
         ads.ShowInterstitial("nobody has named it");
         ads.CacheInterstitial("first");
         ads.ShowInterstitial("first");
-        ads.CacheRewardedVideo("second");
+        ads.CacheInterstitial("second");
         ads.ShowRewardedVideo("second");
         ads.OnNativeEvent(Event("ChartBoostOnDidCache", """{"adType":0,"location":"first"}"""));
         ads.OnNativeEvent(Event("ChartBoostOnDidCache", """{"adType":3,"location":"second"}"""));
@@ -56,6 +56,11 @@ public sealed class ServiceTests : IDisposable
         ads.OnNativeEvent(Event("AdColonyOnDidAvailable", """{"zoneID":"zone","available":true}"""));
         ads.ShowVideoAd("zone");
         Assert.Equal("cache zone", network.Asked[^1]);
+        // What has come is there, whether or not another one would be.
+        ads.OnNativeEvent(Event("AdColonyOnDidAvailable", """{"zoneID":"zone","available":false}"""));
+        ads.OnNativeEvent(Event("AdColonyOnDidCache", """{"zoneID":"zone","adType":3}"""));
+        game.Host.RunSeconds(1);
+        Assert.Equal("show zone", network.Asked[^1]);
     }
 
     /// <summary>Whoever gives a reward for a video must know that it was seen.</summary>

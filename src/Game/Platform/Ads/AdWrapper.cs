@@ -80,17 +80,14 @@ public abstract class AdWrapper(EMarketingLib library, string eventPrefix, strin
     /// <param name="isNew">The place may be one that nobody has named before.</param>
     protected void Cache(string name, EMarketingAdType type, bool isNew)
     {
-        if (Find(name, type) is not { } place)
-        {
-            if (!isNew) return;
-            places.Add(place = new(name, type));
-        }
-        if (place is { IsCached: false, IsAvailable: true }) Network.Cache(name, type);
+        // A new place may show every kind of ad.
+        if (isNew && Find(name, type) is null) places.AddRange(Enum.GetValues<EMarketingAdType>().Select(kind => new AdPlace(name, kind)));
+        if (Find(name, type) is { IsCached: false, IsAvailable: true }) Network.Cache(name, type);
     }
 
     protected void Show(string name, EMarketingAdType type)
     {
-        if (Find(name, type) is not { IsAvailable: true } place) return;
+        if (Find(name, type) is not { } place || !place.IsAvailable && !place.IsCached) return;
         if (!place.IsCached)
         {
             place.IsWanted = true;
