@@ -32,11 +32,11 @@ public class GameAudioComposerOld : Component
         var audio = GameAudioManager.SharedInstance;
         (mMusicOn, mDronesOn) = (audio.globalMusicVolume != 0, audio.globalDronesVolume != 0);
         layers = [.. mMusicParts.Select(GetMusicPart)];
-        drones = [.. mAudioDrones.Select(static source => new MusicPart(source, 0, DEFAULT_FADE_DURATION))];
-        if (layers.Length == 0) return;
-        mCurrentMusicPart = layers[0];
+        drones = [.. mAudioDrones.Select(static source => new MusicPart(source, source.Volume, DEFAULT_FADE_DURATION))];
+        if (layers.Length > 0) mCurrentMusicPart = layers[0];
         updateMutes();
         foreach (var part in layers) part.audioSource!.Volume = part.targetVolume;
+        // They come in slowly, each to the volume that its template names.
         foreach (var drone in drones) drone.audioSource!.Volume = 0;
         foreach (var part in layers.Concat(drones)) part.audioSource!.Play();
     }

@@ -148,6 +148,25 @@ public sealed class ComposerTests
         Assert.Single(ObjectSearch.FindTagged(GameAudioComposer.Tag));
     }
 
+    /// <summary>No code tells them to.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Drones_of_an_older_template_come_in_by_themselves(int layers)
+    {
+        var music = SceneObject.Inert("music");
+        var older = music.Add<GameAudioComposerOld>();
+        for (var i = 0; i <= layers; i++)
+        {
+            var source = SceneObject.Inert("source", parent: music).Add<SoundSource>();
+            (source.Clip, source.IsLooping, source.Group) = (new SoundClip(new short[2 * SoundMixer.Rate]), true, i < layers ? "Master/Music" : "Master/Drones");
+            (i < layers ? older.mMusicParts : older.mAudioDrones).Add(source);
+        }
+        var copy = music.Copy();
+        game.Host.RunSeconds(1.1);
+        Assert.All(copy.GetAllBelow<SoundSource>(), static source => Assert.Equal((true, 1), (source.IsPlaying, source.Volume)));
+    }
+
     [Fact]
     public void Menus_play_their_songs_in_turn_with_a_pause_between_them()
     {
