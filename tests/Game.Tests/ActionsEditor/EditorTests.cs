@@ -165,6 +165,21 @@ public sealed class EditorTests : IDisposable
         Assert.Equal(["show {Element}Hit lands 636 on forepaw_l"], Text.Split('\n').Except(Written.Split('\n')));
     }
 
+    [Fact]
+    public void What_has_no_bones_throws_nothing_from_one()
+    {
+        AEUIController.Instance.GoToPanel(MAIN_MENU);
+        Manager.ChangeEditingModel(EditedModel.All(EditedModel.EKind.E_THING)[0], "");
+        AEUIController.Instance.GoToPanel(EDIT_DEFAULT_ACTIONS);
+        Edit(Manager.Actions[0].m_strActionName, EDIT_DEFAULT_ACTIONS);
+        ObjectSearch.FindAll<AETimeLineTrack>().Find(static row => row.m_strAEEffectName == nameof(AEEffectProjectile))!.Owner
+            .FindBelow("AddEffectButton")!.Get<PushButton>()!.Click();
+        host.RunSeconds(0.5);
+        var toggle = ObjectSearch.Find("BoneOriginToggle")!.Get<CheckToggle>()!;
+        Click(toggle.Owner);
+        Assert.False(toggle.IsOn || Manager.m_CurrentlyEditingTimeLineEvent!.Event.Parameters.Flag("IsBonesOrigin"));
+    }
+
     /// <summary>The preview begins anew while the rig is held.</summary>
     [Fact]
     public void The_pose_to_which_a_camera_s_rig_was_dragged_is_kept_for_the_end_of_its_way()

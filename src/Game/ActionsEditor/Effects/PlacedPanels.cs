@@ -175,6 +175,12 @@ public sealed class AEEffectProjectileUILogic : PlacedEffectUILogic
                 Set(Keys.SELECTED_BONE, skeleton.GetRootNodeName);
                 PickBone(ChooseBone);
             }
+            else
+            {
+                // A model without a skeleton has nothing to start from.
+                Set(Keys.IS_BONES_ORIGIN, false);
+                Control<CheckToggle>("BoneOriginToggle").SetSilently(false);
+            }
             Place();
         });
         BindOption("RotateLookAtToggle", Keys.IS_ROTATE_LOOK_AT);
