@@ -15,7 +15,7 @@ public sealed class AE3DAxis : Component
     public enum EPlacement { E_AROUND_MODEL, E_ON_BONE, E_TO_TARGET, E_TO_ALL, E_CAMERA_AT_MODEL, E_CAMERA_IN_BATTLE, E_AS_RIG }
 
     private const string FLOAT_STRING_FORMAT = "F3";
-    private const float Half = 0.5f, CameraReach = 4, StageReach = 30, PixelsOfTurn = 500;
+    private const float Half = 0.5f, CameraReach = 4, StageReach = 30, PixelsOfTurn = 500, Margin = 70;
 
     [Part("Handle")] private SceneObject handle = null!;
     [Part("AxisX")] private RectNode x = null!;
@@ -92,11 +92,11 @@ public sealed class AE3DAxis : Component
         handle.SetActive(IsActive && camera != null && Manager.m_CurrentlyEditingModel != null);
         if (!handle.ActiveSelf) return;
         turning.SetActive(m_bRotationMode);
-        var middle = ToWorld(s_kGlobalPosition);
-        handle.Node.Position = new Vector3(OnScreen(camera!, middle), 0);
+        var middle = OnScreen(camera!, ToWorld(s_kGlobalPosition));
+        handle.Node.Position = new Vector3(InReach(middle), 0);
         foreach (var (arrow, axis) in new[] { (x, 0), (y, 1), (z, 2) })
         {
-            var way = OnScreen(camera!, ToWorld(s_kGlobalPosition + Unit(axis) * 0.1f)) - OnScreen(camera!, middle);
+            var way = OnScreen(camera!, ToWorld(s_kGlobalPosition + Unit(axis) * 0.1f)) - middle;
             arrow.LocalAngles = new Vector3(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
         }
     }
@@ -106,6 +106,13 @@ public sealed class AE3DAxis : Component
     private static Vector3 Unit(int axis) => axis switch { 0 => Vector3.UnitX, 1 => Vector3.UnitY, _ => Vector3.UnitZ };
 
     private static Vector2 OnScreen(ViewCamera camera, Vector3 point) => camera.WorldToScreen(point) is var at ? new Vector2(at.X, at.Y) : default;
+
+    /// <summary>Behind a panel, or outside the window, nobody could take hold of it.</summary>
+    private static Vector2 InReach(Vector2 point)
+    {
+        var (window, edge) = (World.Current.Window.Size, new Vector2(Margin));
+        return Vector2.Clamp(point, (Manager.Stage.FreeMiddle * 2 - Vector2.One) * window + edge, window - edge);
+    }
 
     private static string Text(Vector3 value) =>
         string.Join(", ", new[] { value.X, value.Y, value.Z }.Select(static part => part.ToString(FLOAT_STRING_FORMAT, CultureInfo.InvariantCulture)));

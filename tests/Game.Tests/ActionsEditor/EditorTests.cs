@@ -211,6 +211,25 @@ public sealed class EditorTests : IDisposable
         Assert.Equal(before, Text);
     }
 
+    /// <summary>It begins far below the model, which has gone to its target by then. There lies the timeline.</summary>
+    [Fact]
+    public void A_camera_that_follows_its_model_can_be_taken_by_its_handle()
+    {
+        Choose("EmberBadger2");
+        Edit("ACTION_ATTACK", EDIT_ELEMENT_ACTIONS);
+        var box = Boxes.Find(static box => box.Event.m_strAEEffectName == nameof(AEEffectCamera))!;
+        box.Select();
+        host.RunFrame();
+        Row("PushIn").Get<PushButton>()!.Click();
+        Click(ObjectSearch.Find("ModelAttachedToggle")!);
+        host.RunSeconds(0.5);
+        var arrow = ((RectNode)ObjectSearch.Find("AxisY")!.Node).WorldRect.Center;
+        Drag(arrow, arrow + new Vector2(0, 200));
+        Assert.True(box.Event.Parameters.Vector("CameraInitPos").Y > 0);
+        Vector3 camera = BattleCameraManager.SharedInstance.SceneCam!.Node.Position, model = Manager.m_CurrentlyEditingModel!.Node.Position;
+        Assert.Equal(0, Vector3.Distance(camera with { Y = 0 }, model with { Y = 0 }), 0.01f);
+    }
+
     [Fact]
     public void A_new_camera_has_all_parameters_and_stands_straight_when_its_move_is_chosen()
     {

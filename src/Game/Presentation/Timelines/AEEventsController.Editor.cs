@@ -67,5 +67,7 @@ public sealed partial class AEEventsController
                     && action.Spans(time) && !happening.EventTimeHasPassed(time) && !due.Exists(other => other.Event == happening))
                     due.Add((happening, action.m_kTargetInfo.FirstOrDefault()));
         }
+        // What begins now begins where the model is by then.
+        Pose(ePose.PLACE, holdLast: false);
     }
 }
