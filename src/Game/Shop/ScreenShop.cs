@@ -80,7 +80,7 @@ public sealed class ScreenShop : IScreen
         }
         var part = Enum.TryParse<Currency.eType>(currency, out var type) ? type switch
         {
-            Currency.eType.E_ENERGY or Currency.eType.E_PVP_ENERGY or Currency.eType.E_TICKETS => "4",
+            Currency.eType.E_ENERGY or Currency.eType.E_PVP_ENERGY or Currency.eType.E_TICKETS or Currency.eType.E_EXCLUSIVE_TICKET => "4",
             Currency.eType.E_HARD => "5",
             Currency.eType.E_SOFT => "6",
             _ => "",

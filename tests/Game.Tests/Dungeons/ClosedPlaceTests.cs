@@ -13,14 +13,20 @@ public sealed class ClosedPlaceTests
     public void The_Velvet_Curtain_leads_back_to_a_place_that_is_open(int level, string back)
     {
         using var game = new PlayedGame(newPlayer: account => account["profile"]!["level"] = level);
-        game.LogIn();
-        game.Go(E_GATCHA);
-        game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("Gatcha") is { IsFullyLoaded: true });
-        game.Tap("ButtonJoker");
-        game.Tap("BtnEvent");
-        game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("MapSDDetailExclusiveDungeon") is { IsFullyLoaded: true });
+        GoToCurtain(game);
         game.Press(Key.Back);
         Assert.True(ScreenManager.Instance.IAmIn(back));
+    }
+
+    [Fact]
+    public void From_the_Velvet_Curtain_a_way_leads_to_its_tickets()
+    {
+        using var game = new PlayedGame(rich: true);
+        GoToCurtain(game);
+        game.Tap("ButtonAdd");
+        game.RunUntil(static () => ScreenManager.Instance.get<ScreenShop>("Shop") is { IsFullyLoaded: true });
+        game.Run(1);
+        Assert.Contains(game.Find("Scroll")!.GetAllBelow<IScreenShopItem>(), static card => card.Id == "shop_velvet_ticket" && PlayedGame.CanReach(card.Owner));
     }
 
     /// <summary>Whoever adds a way to a good names the place in <see cref="ClosedPlaces"/>.</summary>
@@ -55,5 +61,15 @@ public sealed class ClosedPlaceTests
         Assert.Equal((true, ""), (game.Find("ButtonPlay").Exists(), game.Text("Closed")));
         game.Tap(steps[0].Owner);
         Assert.Equal((false, "Win the level before this one first."), (game.Find("ButtonPlay").Exists(), game.Text("Closed")));
+    }
+
+    private static void GoToCurtain(PlayedGame game)
+    {
+        game.LogIn();
+        game.Go(E_GATCHA);
+        game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("Gatcha") is { IsFullyLoaded: true });
+        game.Tap("ButtonJoker");
+        game.Tap("BtnEvent");
+        game.RunUntil(static () => ScreenManager.Instance.get<IScreen>("MapSDDetailExclusiveDungeon") is { IsFullyLoaded: true });
     }
 }

@@ -12,8 +12,8 @@ public sealed class CurrencyMapDetail : ICurrency
         {
             Currency = paid;
             price.loadIconInGO(mGOIcon);
-            // The shop has no place of its own for anything else that opens a level.
-            add.SetActive(Currency == Economy.Currency.eType.E_ENERGY);
+            // The shop sells nothing else that opens a level.
+            add.SetActive(Currency is Economy.Currency.eType.E_ENERGY or Economy.Currency.eType.E_EXCLUSIVE_TICKET);
         }
         base.OnFrame();
     }
