@@ -90,6 +90,8 @@ public sealed class ScreenChat : IScreen
     public override void update()
     {
         if (shown != NUMERIC && guildLoading.ActiveSelf && !ManagerGuilds.getThis().MayBecomeKnown) Refresh(shown);
+        // Somebody has sent the player away, or his guild is no more.
+        if (shown == GUILD && !HasGuild && !noGuild.ActiveSelf && !guildLoading.ActiveSelf) Refresh(shown);
         var isUp = box.mArea.Y > box.OriginalArea.Y + 1 && box.ScrollPosition < 1 - AtEnd;
         if (down.ActiveSelf != isUp) down.SetActive(isUp);
         if (!isUp) news.SetActive(false);
@@ -114,6 +116,7 @@ public sealed class ScreenChat : IScreen
     {
         box.clear();
         (lastDay, welcome) = (null, null);
+        if (noGuild.ActiveSelf) return;
         if (IsBoard)
         {
             foreach (var notice in ManagerAnnouncements.Instance.Announcements.Where(static notice => notice.IsVisible)) Pin(notice);

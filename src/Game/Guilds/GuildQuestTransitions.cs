@@ -48,8 +48,9 @@ internal static class GuildQuestTransitions
     {
         E_QUESTS_DETAIL when IsSet(to.mParam1) => Back(to).Then<PopupGuildQuestDetail>(Detailed, static popup => popup.contributed()),
         E_QUESTS_DETAIL => Back(to),
-        // It was called off meanwhile.
-        E_QUESTS_SHOP => Back(to, "GuildQuestContribution").Then<PopupGuildQuestShop>("GuildQuestShop", static shop => shop.questsChange([])),
+        // It was called off meanwhile, perhaps while the player was asked whether he pays.
+        E_QUESTS_SHOP => Back(to, "GuildQuestContribution", "DialogConfirmSpendCurrency")
+            .Then<PopupGuildQuestShop>("GuildQuestShop", static shop => shop.questsChange([])),
         E_GUILDS_MAIN => Back(to).Then(ClosePopups),
         _ => Reject,
     };

@@ -165,6 +165,19 @@ public sealed class MembershipTests : IDisposable
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
     }
 
+    [Fact]
+    public void Who_loses_his_guild_while_he_sits_with_it_is_told_so()
+    {
+        Join();
+        game.RunUntil(static () => ManagerChat.getThis().IsInRoom(ChatRoom.RoomType.GUILD));
+        game.Go(ManagerGameFlow.eGameState.E_NEW_CHAT);
+        Assert.Null(game.Find("NoGuildMessage"));
+        Guilds.leave(static () => { }, static error => Assert.Fail(error.ToString()));
+        game.RunUntil(static () => Guilds.UserGuildId.Length == 0 && !ManagerChat.getThis().IsInRoom(ChatRoom.RoomType.GUILD));
+        game.RunFrame();
+        Assert.True(game.Find("NoGuildMessage").Exists());
+    }
+
     /// <summary>An officer has one more room, for as long as he is one. All others of the guild can be invited.</summary>
     [Fact]
     public void The_guild_sits_together_in_the_chat()

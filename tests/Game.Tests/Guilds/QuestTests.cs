@@ -132,8 +132,9 @@ public sealed class QuestTests : IDisposable
         PersistenceManager.Instance.LastGuildLevel = 0;
         game.Go(ManagerGameFlow.eGameState.E_GUILDS_MAIN);
         game.RunUntil(static () => PopupManager.Instance.exists("GuildLevelUp"));
-        Settle();
         game.Run(1);
+        // While the hall waits for an answer nothing can be pressed.
+        Settle();
         game.Tap("ButtonCollect");
         game.RunUntil(static () => PopupManager.Instance.exists("GuildQuestLoot"));
         Assert.Equal(coins + 3 * 20 + 30, Coins);
@@ -164,7 +165,29 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_no_longer_belongs_to_a_guild_sees_nothing_of_it()
+    public void Nobody_is_asked_for_his_share_when_the_collection_has_ended()
+    {
+        FoundGuild();
+        Guilds.questPurchase(101, static () => { }, static error => Assert.Fail(error.ToString()));
+        Answer("ButtonContinue");
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_SHOP);
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, Quest.m_strUniqueID);
+        game.Go(ManagerGameFlow.eGameState.E_QUESTS_CONTRIBUTE, Quest.m_strUniqueID);
+        game.Tap("ButtonOk");
+        Assert.True(PopupManager.Instance.exists("DialogConfirmSpendCurrency"));
+        game.Skip(TimeSpan.FromDays(1.1));
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogGuildConfirmation"));
+        game.Run(1);
+        game.Press(Engine.Input.Key.Back);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_QUESTS_SHOP);
+        game.Run(1);
+        Assert.False(PopupManager.Instance.exists("DialogConfirmSpendCurrency"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_no_longer_belongs_to_a_guild_sees_nothing_of_it(bool readsPrizes)
     {
         game.LogIn();
         game.RunUntil(static () => Guilds.IsInitialized);
@@ -177,10 +200,12 @@ public sealed class QuestTests : IDisposable
         game.Run(1);
         game.Go(ManagerGameFlow.eGameState.E_QUESTS_DETAIL, "101", "SHOP");
         game.Run(1);
+        if (readsPrizes) game.Go(ManagerGameFlow.eGameState.E_QUESTS_ALL_REWARDS, "101");
         // As if the others had decided it.
         GuildsManager.SharedInstance.SetListener(new());
         GuildsManager.SharedInstance.Member_Leave();
         game.RunUntil(static () => Guilds.Kicked, 10_000);
+        if (readsPrizes) game.Press(Engine.Input.Key.Back);
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_GUILDS_MAIN, 10_000);
         Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK"), game.Text("FeedbackBody"));
     }

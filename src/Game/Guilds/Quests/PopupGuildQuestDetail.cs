@@ -75,7 +75,10 @@ public sealed class PopupGuildQuestDetail : IPopup
     public override void update()
     {
         var flow = ManagerGameFlow.getThis();
-        if (mMissed && flow.CanChangeState && flow.CurrentState == E_QUESTS_DETAIL) questsChange([]);
+        if (!flow.CanChangeState || flow.CurrentState != E_QUESTS_DETAIL) return;
+        // Something else lay over it when the player was sent away.
+        if (Guilds.Kicked && !PopupManager.Instance.exists("DialogGuildConfirmation")) closeAllGuilds();
+        else if (mMissed) questsChange([]);
     }
 
     /// <summary>The guild has just chosen it.</summary>
