@@ -44,7 +44,7 @@ public sealed class ScreenChat : IScreen
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_ENERGY];
     public override INavBar.eItem[] LeftNavBarComponents => [INavBar.eItem.E_BACK_BUTTON];
     public override Action? BackCallback => __closeChat;
-    public override Action? HomeCallback => __closeChat;
+    public override Action? HomeCallback => __home;
 
     private ChatRoom Room => chat.GetRoom(shown);
     /// <summary>The notices of the town are in sight.</summary>
@@ -323,6 +323,13 @@ public sealed class ScreenChat : IScreen
     {
         ManagerGameFlow.getThis().changeState(from, close);
         ManagerAnnouncements.Instance.getAnnouncements();
+    }
+
+    /// <summary>From a guild's hall it is one way more.</summary>
+    private void __home()
+    {
+        __closeChat();
+        if (from == E_GUILDS_MAIN && ScreenManager.Instance.get<IScreen>(GuildTransitions.Hall).Exists(out var hall)) hall.home();
     }
 
     private static string Text(string tid, string parameter = "") => TranslationsManager.Instance.get(tid, parameter);

@@ -14,6 +14,7 @@ public sealed class HomeButtonTests
     [InlineData(E_MISSIONS)]
     [InlineData(E_EVENTS)]
     [InlineData(E_GUILDS_MAIN)]
+    [InlineData(E_GUILDS_MAIN, E_NEW_CHAT)]
     [InlineData(E_LAND_EXPEDITIONS)]
     [InlineData(E_NEW_CHAT)]
     [InlineData(E_CHARACTER_MANAGEMENT)]
