@@ -135,6 +135,8 @@ public sealed partial class ManagerGuilds : Component
         mVersioningMissions.Clear();
         FeedbackTexts.Clear();
         GuildRequests.Clear();
+        // Whoever belongs to a guild waits for no answer, however he has learned of it.
+        UserRequests.Clear();
         ForgetQuests();
         if (id.Length == 0) RaidsManager.Instance.removeRaidInstances();
         else Kicked = false;

@@ -51,6 +51,14 @@ public sealed class MembershipTests : IDisposable
         game.Restart();
         EnterHall();
         Assert.Equal(asked, game.Text("RequestGuildName"));
+
+        // Who wants it back when it is answered already is in the guild, and has asked nobody any more.
+        game.Tap("ButtonViewRequest");
+        game.Run(1);
+        game.Skip(TimeSpan.FromMinutes(11));
+        Tap("ButtonCancelRequest");
+        Tap("ButtonClose", "DialogGuildConfirmation");
+        Assert.Equal((asked, 0), (Guilds.Guild?.m_strName, Guilds.UserRequests.Count));
     }
 
     /// <summary>Founding counts as joining, and a closed door does not tear the welcome down.</summary>
