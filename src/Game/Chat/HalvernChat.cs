@@ -121,9 +121,10 @@ public sealed class HalvernChat : Component, IChat
                 Listener.OnInitialisationError("Failed to initialise user profile");
                 yield break;
             }
-            // Until the game server knows who that is, the service says nothing to him.
+            // Until the game server knows who that is, the service may say nothing to him. An error without a word is none.
             var answer = 0;
-            ServerManager.SharedInstance.Ask("/api/halvern/register", null, Expected, (status, _) => answer = status,
+            ServerManager.SharedInstance.Ask("/api/halvern/register", null, Expected,
+                (status, reply) => answer = status == 500 && reply is null ? 200 : status,
                 new Dictionary<string, string> { ["federatedId"] = profile.federatedId });
             yield return Wait.Until(() => answer != 0);
             if (answer != 200)

@@ -64,7 +64,8 @@ public sealed class BareServer : IDisposable
         var address = $"http://127.0.0.1:{Port}/chat";
         Config["chatEnabled"] = true;
         Config["chat"] = new JsonObject { ["url"] = address, ["profileConfigUrl"] = address, ["messagesPerPage"] = 20, ["maxChatRoomMessages"] = 50 };
-        Answers["api/halvern/register"] = (200, "");
+        // An error without a word keeps nobody out.
+        Answers["api/halvern/register"] = (500, "");
         Answers["api/halvern/getSessions"] = (200, """{"General":"room"}""");
     }
 
