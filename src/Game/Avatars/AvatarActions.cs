@@ -132,6 +132,10 @@ public sealed class ManagerGameFlowActionGameActionProfileLanguage(string newLan
 {
     protected override JsonObject getData() => new() { ["language"] = newLanguage };
 
-    /// <summary>Before that the server would name the old rooms again.</summary>
-    protected override void __process(JsonObject? response) => ManagerChat.getThis().OnLanguageChanged();
+    /// <summary>Before that the server would name the old rooms again, and the guild in the old language.</summary>
+    protected override void __process(JsonObject? response)
+    {
+        ManagerChat.getThis().OnLanguageChanged();
+        ManagerGuilds.getThis().OnLanguageChanged();
+    }
 }

@@ -143,6 +143,13 @@ public sealed partial class ManagerGuilds
 
     public void removeSuggestedGuild(string guildId) => LastSuggestedGuildIds.Remove(guildId);
 
+    /// <summary>The townsfolk's guilds have a name and a motto in each language.</summary>
+    public void OnLanguageChanged()
+    {
+        if (UserGuildId.Length > 0) __getGuildDetails();
+        else if (NextSuggestionAvailableAt <= 0) LastSuggestedGuildIds = [];
+    }
+
     private static ManagerGameFlow Flow => ManagerGameFlow.getThis();
 
     private static bool IsWithin(string text, int shortest, int longest) => longest > 0 && text.Length >= shortest && text.Length <= longest;

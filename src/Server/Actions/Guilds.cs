@@ -84,7 +84,7 @@ internal static class Guilds
     {
         var name = arguments.Text("name").Trim();
         return List(player.Halls.All.Where(hall => hall.IsVisible && name.Length > 0
-            && hall.Json.Text("name").Contains(name, StringComparison.OrdinalIgnoreCase)),
+            && hall.Name.Contains(name, StringComparison.OrdinalIgnoreCase)),
             arguments);
     }
 
@@ -314,7 +314,7 @@ internal static class Guilds
     private static bool IsAbove(string role, string other) => role == Hall.Leader && other != Hall.Leader || role == Hall.Officer && other == Hall.Member;
 
     private static bool IsTaken(ServerPlayer player, string name, string by) =>
-        player.Halls.All.Any(hall => hall.Id != by && hall.Json.Text("name").Equals(name, StringComparison.OrdinalIgnoreCase));
+        player.Halls.All.Any(hall => hall.Id != by && hall.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     private static JsonArray RecentKicks(ServerPlayer player)
     {

@@ -198,7 +198,6 @@ internal sealed class GuildHalls(ServerPlayer player)
     private Hall Make(int number)
     {
         var (lot, since) = (player.People.Lot.Of("guild").Of(number), player.People.Since);
-        var row = player.Content.Guilds.Items("halls")![number]!;
         // The first ones are full of old hands, the last ones of beginners.
         var share = 1 - (number + lot.Of("age").Share) / Guilds;
         // Where anybody may walk in there is a free chair.
@@ -208,8 +207,7 @@ internal sealed class GuildHalls(ServerPlayer player)
         var xp = (long)(Growth * (3 + 150 * share * share + Math.Max(0, (player.UtcNow - since).TotalDays)));
         var json = new JsonObject
         {
-            ["id"] = Text(number + 1), ["name"] = player.Say(row.Text("name")),
-            ["description"] = player.Say(row.Text("description")), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
+            ["id"] = Text(number + 1), ["public"] = number % 2 == 0, ["visible"] = true, ["xp"] = xp,
             ["gameData"] = new JsonObject
             {
                 ["minLevel"] = number % 2 == 0 ? 1 : Math.Max(1, people.Min(person => person.Level(since)) / 5 * 5), ["minLeague"] = -1,

@@ -34,6 +34,7 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
 
     public JsonObject Json => json;
     public string Id => json.Text("id");
+    public string Name => Say("name");
     public bool IsPublic => json.Flag("public");
     public bool IsVisible => json.Flag("visible");
     public int MinLevel => json.At("gameData").Int("minLevel", 1);
@@ -219,12 +220,16 @@ internal sealed class Hall(ServerPlayer player, JsonObject json)
         data["bank"] = new JsonObject { ["battleCommand"] = json.Long("orders") };
         return new()
         {
-            ["id"] = Id, ["name"] = json.Text("name"), ["description"] = json.Text("description"),
+            ["id"] = Id, ["name"] = Name, ["description"] = Say("description"),
             ["public"] = IsPublic, ["visible"] = IsVisible, ["locked"] = !IsVisible,
             ["memberCount"] = Members.Count, ["maxMemberCount"] = Seats, ["gameData"] = data,
             ["chat"] = new JsonObject { ["chatWelcomeMessage"] = json.Text("welcome"), ["chatRoom"] = "guild-" + Id, ["chatFeed"] = "officers-" + Id },
         };
     }
+
+    /// <summary>In the language of who looks, unless a player has written it.</summary>
+    private string Say(string key) =>
+        json.Has("founded") ? json.Text(key) : player.Say(player.Content.Guilds.Items("halls")![(int)Number(Id) - 1].Text(key));
 
     public JsonArray DescribeMembers()
     {

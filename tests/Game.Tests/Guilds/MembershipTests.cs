@@ -32,6 +32,43 @@ public sealed class MembershipTests : IDisposable
         Assert.Equal("", Guilds.UserGuildId);
     }
 
+    /// <summary>He has joined in another one.</summary>
+    [Fact]
+    public void A_guild_of_the_town_has_its_name_in_the_players_language()
+    {
+        Join();
+        var (guild, english) = (Guilds.UserGuildId, Guilds.Guild!.m_strName);
+        game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        TranslationsManager.Instance.setLanguageFromISOString("de", persist: true);
+        ManagerGameFlow.getThis().addActionProfileLanguage("de");
+        game.RunUntil(() => Guilds.Guild!.m_strName != english);
+        var german = Guilds.Guild!.m_strName;
+        game.Restart();
+        EnterHall();
+        Assert.Equal((guild, german), (Guilds.UserGuildId, Guilds.Guild!.m_strName));
+    }
+
+    [Fact]
+    public void Guilds_are_offered_in_the_language_that_the_player_has_chosen()
+    {
+        var english = Offered();
+        game.Press(Engine.Input.Key.Back);
+        game.Run(1);
+        game.Go(ManagerGameFlow.eGameState.E_CITY_BUILDING);
+        TranslationsManager.Instance.setLanguageFromISOString("de", persist: true);
+        ManagerGameFlow.getThis().addActionProfileLanguage("de");
+        game.Settle();
+        Assert.Empty(Offered().Intersect(english));
+
+        string[] Offered()
+        {
+            EnterHall();
+            game.Tap("ButtonSearch");
+            game.RunUntil(static () => Guilds.IsIdle && Guilds.LastSuggestedGuildIds.Count > 0);
+            return [.. Guilds.LastSuggestedGuildIds.Select(static id => Guilds.getGuild(id)!.m_strName)];
+        }
+    }
+
     /// <summary>The hall knows whom the player has asked, also after a restart.</summary>
     [Fact]
     public void An_open_letter_is_shown_with_its_guild()
