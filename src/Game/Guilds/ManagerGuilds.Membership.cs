@@ -157,14 +157,14 @@ public sealed partial class ManagerGuilds
     private void __getGuildSuggestions() => getGuildSuggestions(null, null);
     private void __getSettings() => __addActionType(E_SETTINGS, Service.Guild_Settings);
 
-    /// <summary>With the login, before anything else of the guild is known.</summary>
-    public void askForConfig() => Flow.addActionGuildConfig(configure);
-
-    private void __getConfig() => __addActionType(E_CONFIGS, done => Flow.addActionGuildConfig(configs =>
+    /// <summary>With the login, before anything else of the guild is known, and when a time is over that the server has set.</summary>
+    public void askForConfig(Action? callbackWhenDone = null) => Flow.addActionGuildConfig(configs =>
     {
         configure(configs);
-        done(null);
-    }));
+        callbackWhenDone?.Invoke();
+    });
+
+    private void __getConfig() => __addActionType(E_CONFIGS, done => askForConfig(() => done(null)));
 
     /// <summary>What it doesn't name stays as it was.</summary>
     private void configure(JsonObject configs)

@@ -181,6 +181,25 @@ public sealed class MembershipTests : IDisposable
         }
     }
 
+    /// <summary>The game has been open all the time.</summary>
+    [Fact]
+    public void Who_has_sent_away_as_many_as_he_may_can_go_on_a_day_later()
+    {
+        EnterHall();
+        Guilds.createOrEditGuild(create: true, new("Strict Kettles", "Hush.", true, true, "", EmblemParts.Random().AddTo([])),
+            static () => { }, static error => Assert.Fail(error.ToString()));
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.Guild is { m_kMembers.Count: > 2 });
+        Guilds.Settings["maxKicksPerDay"] = 1;
+        Guilds.kick(Others().First(), static () => { }, static error => Assert.Fail(error.ToString()));
+        game.RunUntil(static () => Guilds.IsIdle && !Guilds.CanKick);
+        game.Go(ManagerGameFlow.eGameState.E_GUILD_MEMBER_DETAIL, Others().First());
+        Assert.Null(game.Find("ButtonKick"));
+        game.Pass(TimeSpan.FromDays(1));
+        game.RunUntil(() => game.Find("ButtonKick").Exists());
+
+        static IEnumerable<string> Others() => Guilds.Guild!.m_kMembers.Keys.Where(static id => id != ManagerGuilds.OwnId);
+    }
+
     /// <summary>What was said there and not read is no news to somebody who has left.</summary>
     [Fact]
     public void Who_leaves_a_guild_leaves_its_unread_words()

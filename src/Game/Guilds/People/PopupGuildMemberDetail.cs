@@ -46,7 +46,12 @@ public sealed class PopupGuildMemberDetail : IPopup
         mIsInternal = Member is not null;
         if ((Member?.m_kGameMemberData.Members("look") ?? Guilds.GuildRequests.Find(request => request.UserId == mMemberUID)?.Look) is { } look)
             Owner.GetOrAdd<AvatarFaceRenderer>().GenerateFace(face, TAvatarData.loadAvatarData(look, 1, 0), isNear: true);
-        kickTime.follow(static () => Guilds.CanKick ? -1 : TimeUtils.DAY_TO_SECONDS - (TimeUtils.NowServerDouble - Guilds.OldestKick / 1000.0));
+        // Only the server knows how many of them are then forgotten.
+        kickTime.follow(static () => Guilds.CanKick ? -1 : TimeUtils.DAY_TO_SECONDS - (TimeUtils.NowServerDouble - Guilds.OldestKick / 1000.0),
+            Guilds.CanKick ? null : () => Guilds.askForConfig(() =>
+            {
+                if (this.Exists()) translate();
+            }));
     }
 
     public override void translate()
