@@ -20,6 +20,8 @@ public sealed class RaidRoundTripTests : IDisposable
         game.Go(E_GUILDS_RAID_DETAIL, Raid!.Region);
         Tap("BattleButton");
         game.RunUntil(static () => ScreenManager.Instance.exists("CharacterSelection"));
+        // Nothing is paid there.
+        game.RunUntil(() => !game.Find("MapDetail(Clone)").Exists());
         // What practice is comes first, and only once.
         game.RunUntil(static () => PopupManager.Instance.exists("GuildRaidInfoBattleModes"));
         Tap("ButtonClose");

@@ -15,6 +15,8 @@ public sealed class CurrencyMapDetail : ICurrency
             // The shop sells nothing else that opens a level.
             add.SetActive(Currency is Economy.Currency.eType.E_ENERGY or Economy.Currency.eType.E_EXCLUSIVE_TICKET);
         }
+        // Nothing is paid for a fight against the beast of a guild.
+        if (Owner.GetAbove<ScreenCharacterSelection>().Exists(out var team) && team.IsForRaid) Owner.SetActive(false);
         base.OnFrame();
     }
 
