@@ -91,13 +91,16 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
     public ManagerGuilds.IncomingRequestData Request { get; private set; } = null!;
     public override string Id => Request.UserId;
 
+    /// <summary>Everybody begins in the first one, so it says nothing of him.</summary>
+    private Stonewake.Rules.Arena.TPVPLeague? League => Request.League > 0 ? ManagerGuilds.getLeague(Request.League) : null;
+
     public void configure(ManagerGuilds.IncomingRequestData request)
     {
         Request = request;
         UIUtils.setText(username, request.Name);
         UIUtils.setText(level, request.Level.ToString(CultureInfo.InvariantCulture));
-        league.Owner.SetActive(ManagerGuilds.getLeague(request.League) is not null);
-        if (ManagerGuilds.getLeague(request.League) is { } found) league.Sprite = World.Current.Assets.Load<Sprite>(found.Icon);
+        league.Owner.SetActive(League is not null);
+        if (League is { } found) league.Sprite = World.Current.Assets.Load<Sprite>(found.Icon);
         foreach (var button in new[] { accept, reject }) UIUtils.setGOVisible(button, ManagerGuilds.getThis().IsLeaderOrOfficer);
         translate();
     }
@@ -105,7 +108,7 @@ public sealed class PopupGuildRequestsListItem : IScrollBoxItem
     public override void translate()
     {
         UIUtils.setText(sent, SentText(Request));
-        UIUtils.setText(leagueName, TranslationsManager.Instance.get(ManagerGuilds.getLeague(Request.League)?.LeagueNameTID ?? ""));
+        UIUtils.setText(leagueName, TranslationsManager.Instance.get(League?.LeagueNameTID ?? ""));
     }
 
     public static string SentText(ManagerGuilds.IncomingRequestData request) =>
