@@ -156,7 +156,7 @@ public sealed class BattlePassManager
         var isOther = _currentSeasonSku != reply.Text("season");
         (_featureEnabled, _currentSeasonSku, _currentSeasonName, _battlePassType) = (config.Flag("battlePassEnabled"),
             reply.Text("season"), reply.Text("seasonNumber", "#0#"), reply.Text("battlePass"));
-        _endDate = World.Current.Clock.UtcNow.AddSeconds(reply.Long("ttl") / 1000);
+        _endDate = World.Current.Clock.UtcNow.AddSeconds(reply.Long("ttl") / 1000.0);
         PlayerProfile.Instance.setCurrency(Currency.eType.E_BATTLE_TOKEN, reply.Int("battleTokens") + Math.Max(0, Tokens - before));
         // Otherwise the steps of two seasons would mix.
         if (isOther) _rewardsDefinitions.reloadContentIfNecessary();

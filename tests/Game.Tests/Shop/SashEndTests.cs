@@ -33,6 +33,17 @@ public sealed class SashEndTests
             (PopupManager.Instance.PopupsOpen, ManagerGameFlow.getThis().CurrentState, PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT)));
     }
 
+    /// <summary>The answer comes at any moment of a second, and he stays in the town.</summary>
+    [Fact]
+    public void Whoever_sees_the_month_end_in_the_town_is_in_the_next_season()
+    {
+        using var game = new PlayedGame(rich: true, now: new DateTime(2027, 3, 31, 23, 58, 0, DateTimeKind.Utc).AddMilliseconds(500));
+        game.LogIn();
+        game.RunUntil(static () => BattlePassManager.Instance.IsEnabled);
+        game.Run((new DateTime(2027, 4, 1, 0, 0, 5, DateTimeKind.Utc) - game.World.Clock.UtcNow).TotalSeconds);
+        Assert.Equal(("season_04", true), (BattlePassManager.Instance.CurrentSeasonSku(), BattlePassManager.Instance.IsSeasonActive()));
+    }
+
     /// <summary>Nobody would find it among all the others otherwise.</summary>
     [Fact]
     public void A_glyph_that_was_not_taken_comes_by_letter()
