@@ -8,7 +8,7 @@ namespace Stonewake.Game.Economy;
 /// <summary>The parcels of the month. Whoever opens it has today's, and sees a moment later what is in it.</summary>
 public sealed class PopupDailyReward : IPopup
 {
-    private const string Cells = "UI/Popups/PopupDailyReward Items/", Taken = "PopupDailyRewardItemCompleted";
+    private const string Cells = "UI/Popups/PopupDailyReward Items/", Taken = "PopupDailyRewardItemCompleted", Plain = "PopupDailyRewardItemTier1";
     private const float PastAlpha = 0.35f, BeforeLoot = 1;
 
     [Part("RewardsGrid")] private SceneObject grid = null!;
@@ -64,7 +64,8 @@ public sealed class PopupDailyReward : IPopup
         foreach (var parcel in Calendar.getRewardsForCurrentMonth())
         {
             var (isPast, isTaken) = (parcel.Day < next, parcel.Day == next && Calendar.CanPurchase);
-            var cell = grid.Node.Make(Cells + (isPast ? Taken : parcel.Path));
+            var look = isPast ? Taken : World.Current.Assets.Load<ObjectTemplate>(Cells + parcel.Path) == null ? Plain : parcel.Path;
+            var cell = grid.Node.Make(Cells + look);
             var icon = Part<ImageView>(cell, "ItemIcon");
             Show(parcel, icon, Part<TextView>(cell, "Amount"));
             UIUtils.setAlpha(icon.Owner, isPast ? PastAlpha : 1);

@@ -29,8 +29,8 @@ public sealed class PopupLottery : IPopup
     public eScreenState ScreenState { get; private set; }
     public bool isViewScratch => ScreenState != eScreenState.E_FIRST_TRY;
 
-    /// <summary>A card that was begun is finished first.</summary>
-    public override bool CanClose => ScreenState is eScreenState.E_FIRST_TRY or eScreenState.E_SHOW_REWARD;
+    /// <summary>A card that was begun is finished first, unless a mistake in the content leaves nothing to win.</summary>
+    public override bool CanClose => ScreenState is eScreenState.E_FIRST_TRY or eScreenState.E_SHOW_REWARD || Alike(mImages).Length == 0;
     public override bool IsFullyLoaded => mScrollList.Loaded;
 
     private static bool IsFree => FreebiesManager.Instance.isFree(FreebiesManager.eType.E_LOTTERY);
@@ -70,9 +70,7 @@ public sealed class PopupLottery : IPopup
         if (ScreenState != eScreenState.E_SCRATCHING) return;
         Sound(InputState.Current.IsHeld && ((RectNode)card.Node).WorldRect.Contains(InputState.Current.Position));
         foreach (var cell in mImages) cell.scratch();
-        if (mImages.Where(static cell => cell.Scratched)
-            .GroupBy(static cell => (cell.RewardStruct.Type, cell.RewardStruct.Amount))
-            .FirstOrDefault(static alike => alike.Count() >= TLotteryReward.Needed) is { } won) Win([.. won]);
+        if (Alike(mImages.Where(static cell => cell.Scratched)) is { Length: > 0 } won) Win(won);
     }
 
     protected override void OnDestroyed()
@@ -127,6 +125,12 @@ public sealed class PopupLottery : IPopup
             Enter(eScreenState.E_SCRATCHING);
         }
     }
+
+    /// <summary>Cells that say the same, if they are enough to win.</summary>
+    private static PopupLotteryScratchImage[] Alike(IEnumerable<PopupLotteryScratchImage> cells) =>
+        cells.GroupBy(static cell => (cell.RewardStruct.Type, cell.RewardStruct.Amount))
+            .Select(static alike => alike.ToArray())
+            .FirstOrDefault(static alike => alike.Length >= TLotteryReward.Needed) ?? [];
 
     private void Win(PopupLotteryScratchImage[] won)
     {

@@ -184,6 +184,23 @@ public sealed class WalletTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_a_card_without_a_prize_can_leave_it() => Play("dailyLotteryDefinitions.xml", "image:3,", "image:2,", static game =>
+    {
+        game.Go(ManagerGameFlow.eGameState.E_LOTTERY);
+        game.Tap("ButtonPlayFree");
+        game.Run(1);
+        game.Press(Key.Back);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+    });
+
+    [Fact]
+    public void A_parcel_of_an_unknown_kind_keeps_nobody_from_todays() => Play("monthlyRewardsDefinitions.xml", "Tier2", "Tier9", static game =>
+    {
+        game.Go(ManagerGameFlow.eGameState.E_DAILY_REWARDS);
+        game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
+    });
+
+    [Fact]
     public void A_card_that_is_scratched_over_midnight_takes_none_from_the_next_day()
     {
         using var late = new PlayedGame(rich: true, now: new DateTime(2027, 3, 10, 23, 58, 0, DateTimeKind.Utc));
@@ -339,6 +356,18 @@ public sealed class WalletTests : IDisposable
         Assert.Equal("29", game.Text("DaysLeft"));
         game.RunUntil(static () => PopupManager.Instance.exists("DailyRewardLoot"));
         Assert.Equal(2, DailyRewardsManager.Instance.NextDay);
+    }
+
+    /// <summary>With other content in one table.</summary>
+    private static void Play(string table, string old, string altered, Action<PlayedGame> play)
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-altered-").FullName;
+        using (var game = new PlayedGame(assets: PlayedGame.Altered(folder, table, old, altered)))
+        {
+            game.LogIn();
+            play(game);
+        }
+        Patience.Delete(folder);
     }
 
     private static (double, double, double) Goods() => (Held(Currency.eType.E_ENERGY), Held(Currency.eType.E_HARD), Held(Currency.eType.E_SOFT));
