@@ -211,14 +211,7 @@ public sealed class ChestGood(eRewardSize size) : SummonGood
     public override string PlacesPicture => "";
     protected override string FindTID => size == eRewardSize.E_DARK ? "TID_OPEN_CHEST_GATCHA_FIND_DARK" : "TID_OPEN_CHEST_GATCHA_FIND";
 
-    public override (string Path, float Size) Model => (size switch
-    {
-        eRewardSize.E_SMALL => "Chests/TrunkTin",
-        eRewardSize.E_MEDIUM => "Chests/TrunkBrass",
-        eRewardSize.E_BIG => "Chests/TrunkSilver",
-        _ => "Chests/TrunkBattle"
-    },
-        0.85f);
+    public override (string Path, float Size) Model => (Goods.getChest(Sku)?.Prefab ?? base.Model.Path, 0.85f);
 
     public override string OpenTID => "TID_OPEN";
     public override string ContentTID => $"TID_OPEN_RATES_{IdOf(size)}_CHEST";
@@ -269,7 +262,7 @@ public class JokerGood(eJokerType rank) : SummonGood
 
     public override string HintTID => IsInUse ? base.HintTID : "TID_OPEN_JOKER_GATCHA_DISABLED";
     protected override string FindTID => "TID_JOKER_GATCHA_FIND";
-    public override (string Path, float Size) Model => ("Cards/CallingCard", 0.8f);
+    public override (string Path, float Size) Model => (Goods.getJoker(Sku)?.Prefab ?? base.Model.Path, 0.8f);
     public override IReadOnlyList<double> Chances => ReadChances(Sku);
     public override bool HasNextReward => Rolled.existsRewardForJoker(rank);
 
