@@ -125,6 +125,41 @@ public sealed class SummonTests
     }
 
     [Fact]
+    public void A_stone_can_cost_what_only_other_content_asks_for()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        using (var game = new PlayedGame(assets: PlayedGame.Altered(folder, "gatchaCreatureDefinitions.xml", "priceHC=\"75\"", "priceBP=\"5\""),
+            newPlayer: static account => account["profile"]!["bp"] = 8))
+        {
+            game.LogIn();
+            game.Go(E_GATCHA, "gatcha_stone_medium");
+            game.Run(1);
+            var before = Creatures;
+            game.Tap("ButtonBuy");
+            game.RunUntil(() => Creatures > before);
+            game.Restart();
+            Assert.Equal((before + 1, 3), (Creatures, (int)PlayerProfile.Instance.getCurrency(Currency.eType.E_BUDDY_POINTS)));
+        }
+        Patience.Delete(folder);
+    }
+
+    [Fact]
+    public void Chips_of_a_stone_that_is_out_of_use_lie_there_and_open_nothing()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        using (var game = new PlayedGame(rich: true, assets: PlayedGame.Altered(folder, "gatchaCreatureDefinitions.xml",
+            "\"gatcha_stone_fire\" enabled=\"true\"", "\"gatcha_stone_fire\" enabled=\"false\"")))
+        {
+            game.LogIn();
+            game.Go(E_GATCHA, "toElemental");
+            game.Run(1);
+            Ring().selectItem(3);
+            Assert.Equal(("Ember Chip", false), (game.Text("ItemName"), game.Find("ButtonOpen").Exists()));
+        }
+        Patience.Delete(folder);
+    }
+
+    [Fact]
     public void Ten_thousand_stones_hold_what_the_ring_says() => WithPlayer(static (player, content) =>
     {
         foreach (var (kind, stone) in content.Table<Napstone>().Select(static row => ("stone", (Sleeping)row))

@@ -184,6 +184,12 @@ public sealed class StonePartGood(eRewardSize size) : StoneGood(size)
 {
     public override ScreenGatchaListItem.eType Type => ScreenGatchaListItem.eType.E_STONE_PART;
     public override string Sku => Goods.getStonePartSku(Size);
+
+    /// <summary>Chips of a stone that is out of use make nothing.</summary>
+    public override bool IsInUse => Goods.getStoneSku(Size).Length > 0;
+    public override string TitleTID => IsInUse ? base.TitleTID : "TID_OPEN_JOKER_PART_GATCHA_DISABLED_TITLE";
+    public override string HintTID => IsInUse ? base.HintTID : FindTID;
+    public override (int InARow, int Stars)? Certain => IsInUse ? base.Certain : null;
     public override int Held => Goods.countObtainedStonePart(Sku);
     public override int Needed => Goods.getStonePartPrice(Size);
     public override string Pieces => Chips;

@@ -16,5 +16,6 @@ internal static class SummoningBadges
 
     [Badge(E_HAVE_GATCHA_JOKER)] private static BadgeSign Guests() => Count(GatchaLists.Guests);
 
-    private static int Count(IEnumerable<SummonGood> goods) => goods.Where(static good => good.IsInUse).Sum(static good => good.Available);
+    private static int Count(IEnumerable<SummonGood> goods) =>
+        (int)Math.Min(int.MaxValue, goods.Where(static good => good.IsInUse).Sum(static good => (long)good.Available));
 }

@@ -35,7 +35,7 @@ internal static class Summoning
         bool IsPaid(string type) => arguments.Flag("useParts")
             ? UseParts(player, type + "GatchaStonePart", player.Content.Table<NapstoneChip>().FirstOrDefault(row => row.StonePartType == type)?.Amount ?? 0)
             : arguments.Flag("isFree") && Freebies.UseNow(player, "gatchaCreature")
-                || Take(player, type + "GatchaStone", 1) || Pay(player, ("sc", stone.PriceSC), ("hc", stone.PriceHC));
+                || Take(player, type + "GatchaStone", 1) || Pay(player, ("bp", stone.PriceBP), ("sc", stone.PriceSC), ("hc", stone.PriceHC));
     }
 
     [GameAction("gatcha/joker")]
