@@ -13,18 +13,16 @@ public static class Steps
     {
         if (!CanOpen<IScreen>(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
         foreach (var name in closing) Close(name);
-        ScreenManager.Instance.enqueue(screen, parameters, UIManager.eUILayer.E_NORMAL_UI);
-        return Outcome.CommitTo(state);
+        return Behind(ScreenManager.Instance.enqueue(screen, parameters, UIManager.eUILayer.E_NORMAL_UI), state);
     }
 
-    /// <summary>Opens the popup over what is there and goes to the state that was asked for. If it fails to open, everything stays as it is.</summary>
+    /// <summary>Opens the popup over what is there and goes to the state that was asked for.</summary>
     public static Outcome ToPopup(ManagerGameFlow.TTransition to, string popup, string parameters = "") => ToPopup(to.mTo, popup, parameters);
 
     public static Outcome ToPopup(ManagerGameFlow.eGameState state, string popup, string parameters = "")
     {
         if (!CanOpen<IPopup>(PopupManager.GetPopupPath(popup))) return Outcome.Reject;
-        var opened = PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI);
-        return opened.Exists() ? Outcome.CommitTo(state) : Outcome.Reject;
+        return Behind(PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI), state);
     }
 
     /// <summary>The same, with nothing left of what was open.</summary>
@@ -104,6 +102,9 @@ public static class Steps
         foreach (var layer in Enum.GetValues<UIManager.eUILayer>())
             if (layer != UIManager.eUILayer.E_SYSTEM_MESSAGES_UI) PopupManager.Instance.closeAll(layer);
     }
+
+    /// <summary>What fails to open leads nowhere: nobody could come back from there.</summary>
+    private static Outcome Behind(SceneObject? opened, ManagerGameFlow.eGameState state) => opened.Exists() ? Outcome.CommitTo(state) : Outcome.Reject;
 
     private static bool CanOpen<T>(string path) where T : UIBase
     {

@@ -19,6 +19,11 @@ public sealed class ScreenTests
         public override void update() => Steps++;
     }
 
+    private sealed class Ruin : IScreen
+    {
+        public override void configure(string parameters) => throw new InvalidOperationException("It has fallen in.");
+    }
+
     private sealed class Question : IPopup
     {
         public int Answers;
@@ -130,6 +135,8 @@ public sealed class ScreenTests
             // Nobody could come back from there.
             Assert.Equal(Outcome.eKind.E_REJECT, Steps.ToPopup(ManagerGameFlow.eGameState.E_AVATAR, "Trouble", parameters).Kind);
         }
+        ui.Template("UI/Screens/ScreenRuin", static root => root.Add<Ruin>());
+        Assert.Equal(Outcome.eKind.E_REJECT, Steps.ToScreen(ManagerGameFlow.eGameState.E_AVATAR, "Ruin").Kind);
         Assert.Contains(ui.Messages, static message => message.Contains("PopupTrouble") && message.Contains("It can't be."));
         ui.Run(0.5);
         Assert.True(ScreenManager.Instance.IAmIn("Town") && ObjectSearch.FindAny<PopupBlocker>() == null);
