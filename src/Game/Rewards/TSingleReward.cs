@@ -96,13 +96,17 @@ public abstract partial class TSingleReward(int amount)
     /// <summary>Grants the good. True if the server will bring it instead.</summary>
     public bool collect(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source, bool excludeAvatarXP)
     {
-        if (where != TrackingStatesManager.eWhere.Level_Up && ScreenManager.getGameScene() is { } battle)
+        if (BattleOf(where, source) is { } battle)
             MissionsManager.Instance.obtainCurrencyDungeon(battle.DifficultyLevelSku, CurrencyName, mAmount);
         if (ComesByLetter(source)) return true;
         MissionsManager.Instance.obtainCurrency(CurrencyName, mAmount);
         __collect(where, source, excludeAvatarXP);
         return false;
     }
+
+    /// <summary>The battle in which the good was won. What is sold, bought or opened beside its result was not.</summary>
+    protected static Battle.Scenes.Scene? BattleOf(TrackingStatesManager.eWhere where, InboxTray.Letter.eSource source) =>
+        source == InboxTray.Letter.eSource.btl && where != TrackingStatesManager.eWhere.Level_Up ? ScreenManager.getGameScene() : null;
 
     /// <summary>Daily goods, and energy that was not earned in a battle, wait in the inbox until the player wants them.</summary>
     public bool ComesByLetter(InboxTray.Letter.eSource source) =>

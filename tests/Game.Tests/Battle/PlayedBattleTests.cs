@@ -88,6 +88,14 @@ public sealed class PlayedBattleTests : IDisposable
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_VICTORY, 60_000);
     }
 
+    /// <summary>Errands ask for what was won in a region, and the server knows what was.</summary>
+    [Fact]
+    public void What_is_sold_beside_a_battle_was_not_won_in_it()
+    {
+        ManagerGameFlow.getThis().addActionRuneSell(RuneManager.Instance.Obtained.Keys.First(), null);
+        Assert.DoesNotContain("obtainCurrencyDungeon", MissionsManager.Instance.AchievementsProgress.ToJsonString());
+    }
+
     /// <summary>The card of the current task has a bar of its own.</summary>
     [Fact]
     public void The_bar_over_the_great_spell_fills_and_no_other()

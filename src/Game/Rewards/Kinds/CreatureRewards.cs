@@ -42,7 +42,7 @@ public sealed class TSingleReward_Creature(int amount, string sku) : TSingleRewa
         TakeId();
         CreatureManager.Instance.addCreature(IdText, mSku, true);
         MissionsManager.Instance.obtainCreature(IdText);
-        if (ScreenManager.getGameScene() is { } battle) MissionsManager.Instance.obtainCreatureDungeon(IdText, battle.DifficultyLevelSku);
+        if (BattleOf(where, source) is { } battle) MissionsManager.Instance.obtainCreatureDungeon(IdText, battle.DifficultyLevelSku);
     }
 
     protected override void __spend() => CreatureManager.Instance.removeCreature(IdText);

@@ -136,7 +136,7 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
         if (AutoSell)
         {
             PlayerProfile.Instance.incCurrency(Currency.eType.E_SOFT, Runes.getSCPriceForSellingRune(mSku));
-            Count(mSku);
+            Count(mSku, BattleOf(where, source));
             return;
         }
         if (ID == -1)
@@ -147,13 +147,13 @@ public sealed class TSingleReward_Rune(int amount, string sku) : TSingleReward_S
         var id = ID.ToString(System.Globalization.CultureInfo.InvariantCulture);
         Runes.addRune(id, mSku, mStatValues, isNew: true);
         if (Runes.Obtained.TryGetValue(id, out var owned)) owned.seed = mSeed;
-        Count(id);
+        Count(id, BattleOf(where, source));
     }
 
-    private static void Count(string key)
+    private static void Count(string key, Battle.Scenes.Scene? battle)
     {
         MissionsManager.Instance.obtainRune(key);
-        if (ScreenManager.getGameScene() is { } battle) MissionsManager.Instance.obtainRuneDungeon(key, battle.DifficultyLevelSku);
+        if (battle is not null) MissionsManager.Instance.obtainRuneDungeon(key, battle.DifficultyLevelSku);
     }
 
     protected override void __spend() => Runes.removeRune(ID.ToString(System.Globalization.CultureInfo.InvariantCulture));
