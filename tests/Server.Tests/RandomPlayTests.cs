@@ -302,10 +302,11 @@ public sealed class RandomPlayTests
     {
         if (Creatures.CountObtained < 6) return false;
         var creature = Any(random, Creatures.Obtained.items())!;
-        RewardsParser.getRewards(Creatures.getRewardsForSellingCreature(creature.ID), new RewardsParser.Option_All())
-            .collectRewards(TrackingStatesManager.eWhere.Selling_Creatures, InboxTray.Letter.eSource.sct, false);
+        var rewards = RewardsParser.getRewards(Creatures.getRewardsForSellingCreature(creature.ID));
+        rewards.collectRewards(TrackingStatesManager.eWhere.Selling_Creatures, InboxTray.Letter.eSource.sct, false);
         Creatures.removeCreature(creature.ID);
         Flow.addActionCreatureSell([creature.ID], null);
+        rewards.noteOutcome("creature/sell", InboxTray.Letter.eSource.sct);
         return true;
     }
 

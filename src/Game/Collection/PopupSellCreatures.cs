@@ -41,7 +41,7 @@ public sealed class PopupSellCreatures : PopupOfHelpers
 
     protected override void Changed()
     {
-        brings.show(RewardsOf(Chosen));
+        brings.show(RewardsOf(Chosen, new RewardsParser.Option_Expanded()));
         UIUtils.setLimitationInfo(mGOLimitationInfo);
     }
 
@@ -49,7 +49,8 @@ public sealed class PopupSellCreatures : PopupOfHelpers
     {
         get
         {
-            if (RewardsOf(Chosen).hasRuneRewards() && LimitationsManager.Instance.GameRunesFree > LimitationsManager.Instance.SoftRunesInventory)
+            if (RewardsOf(Chosen, new RewardsParser.Option_All()).hasRuneRewards()
+                && LimitationsManager.Instance.GameRunesFree > LimitationsManager.Instance.SoftRunesInventory)
                 Flow.changeState(E_SELL_CREATURES_RUNE_LIMIT, null, string.Join(';', Chosen));
             else if (Creatures.willEmpty([.. Chosen])) UIUtils.showFeedbackText("TID_SELLING_CREATURES_ALL_DENIED");
             else return true;
@@ -63,10 +64,11 @@ public sealed class PopupSellCreatures : PopupOfHelpers
         if (mHasSold && ScreenManager.Instance.get<ScreenCharacterManagement>("CharacterManagement").Exists(out var screen)) screen.refresh();
     }
 
-    private static TRewardPack RewardsOf(IEnumerable<string> ids)
+    /// <param name="option">None when they are granted: only then does chance decide.</param>
+    private static TRewardPack RewardsOf(IEnumerable<string> ids, RewardsParser.IOption? option = null)
     {
         var all = new TRewardPack();
-        foreach (var id in ids) all.join(RewardsParser.getRewards(Creatures.getRewardsForSellingCreature(id)));
+        foreach (var id in ids) all.join(RewardsParser.getRewards(Creatures.getRewardsForSellingCreature(id), option));
         return all;
     }
 
@@ -83,6 +85,7 @@ public sealed class PopupSellCreatures : PopupOfHelpers
         }
         Flow.sTempRewardPack = rewards;
         Flow.addActionCreatureSell(ids, null);
+        rewards.noteOutcome("creature/sell", InboxTray.Letter.eSource.sct);
         mHasSold = true;
         Clear();
         Flow.changeState(E_SELL_CREATURES_REWARD);

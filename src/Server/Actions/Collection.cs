@@ -22,16 +22,13 @@ internal static class Collection
     [GameAction("creature/sell")]
     public static JsonObject? Sell(ServerPlayer player, JsonObject arguments)
     {
-        foreach (var id in arguments.Items("creatureIds") ?? [])
-        {
-            // The last creature can't go.
-            if (player.Creature(id.AsText()) is not { } creature || player.Documents.All("creature").Count() < 2 || Whereabouts.IsAway(player, id.AsText()))
-                continue;
-            if (player.Content.Creature(creature.Text("sku")) is { } row)
-                Claims.Roll(player,
-                    player.Content.Table<CreatureSale>().FirstOrDefault(sale => sale.Element == row.Element && sale.Rank == row.Rank)?.Reward ?? "");
-            player.RemoveCreature(id.AsText());
-        }
+        string[] ids = [.. (arguments.Items("creatureIds") ?? []).Select(static id => id.AsText()).Distinct()];
+        // The last creature can't go.
+        if (ids.Length >= player.Documents.All("creature").Count() || ids.Any(id => player.Creature(id) is null || Whereabouts.IsAway(player, id))) return null;
+        var prizes = ids.Select(id => player.Content.Creature(player.Creature(id).Text("sku")))
+            .Select(row => player.Content.Table<CreatureSale>().FirstOrDefault(sale => sale.Element == row?.Element && sale.Rank == row.Rank)?.Reward ?? "");
+        Claims.Open(player, "creature/sell", string.Join(';', prizes.Where(static prize => prize.Length > 0)), "sct");
+        foreach (var id in ids) player.RemoveCreature(id);
         return null;
     }
 

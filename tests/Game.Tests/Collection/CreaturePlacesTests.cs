@@ -439,6 +439,29 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.Equal((clinks + price, false, false), (Clinks(), creatures.isObtained(ids[1]), RuneManager.Instance.Obtained.ContainsKey(rune)));
     }
 
+    /// <summary>Chance decides once, and the server hears of it.</summary>
+    [Fact]
+    public void The_rune_that_somebody_leaves_behind_stays_the_same()
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-sale-").FullName;
+        using (var played = new PlayedGame(rich: true,
+            assets: PlayedGame.Altered(folder, "sellingCreatureDefinitions.xml", "reward=\"", "reward=\"runePattern:pattern_rune_fair:1;")))
+        {
+            played.LogIn();
+            played.Go(ManagerGameFlow.eGameState.E_CHARACTER_MANAGEMENT);
+            played.Go(ManagerGameFlow.eGameState.E_SELL_CREATURES, string.Join(';', CreatureManager.Instance.SorteredObtainedSkusBlockedLast.TakeLast(3)));
+            var runes = RuneManager.Instance.Obtained.Count;
+            played.Tap("ButtonBless");
+            played.Tap("ButtonCollect");
+            Assert.Equal(runes + 3, RuneManager.Instance.Obtained.Count);
+            played.Settle();
+            var before = Holdings.Now();
+            played.Restart();
+            Assert.Equal("", Holdings.Differences(before, Holdings.Now()));
+        }
+        Patience.Delete(folder);
+    }
+
     /// <summary>The second press of a pair falls on whoever happens to lie there.</summary>
     [Fact]
     public void Who_presses_twice_on_the_way_to_the_sale_chooses_nobody()
