@@ -71,8 +71,10 @@ public sealed partial class MissionsManager
             if (doneTask == mBubblesCurrentTaskSku) UIUtils.showBannerText("TID_BUBBLES_TASK_FEEDBACK_COMPLETED");
             doneTask = "";
         }
-        if (!CanShowNotifications || mLastMissions is not [var first, ..] || mGONotification.Exists()
-            || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (!CanShowNotifications || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
+        if (mLastMissions.Count == 0 && mToShowLiveEvents.Count > 0 && !TutorialManager.Instance.KeepsBack("EventsButton"))
+            mLastMissions.Add((E_TRIGGERED_EVENT, ""));
+        if (mLastMissions is not [var first, ..]) return;
         // What was said may lead to something that is shown.
         if (IsSomethingCelebrated) quietUntil = World.Current.Clock.RealTime + Pause;
         if (World.Current.Clock.RealTime < quietUntil) return;

@@ -56,12 +56,10 @@ public sealed partial class MissionsManager
     public void showInGameNotificationWhenLiveEventArrives(long liveEventID)
     {
         var code = liveEventID.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        if (PersistenceManager.Instance.TriggeredLiveEvents!.Contains(code) || TutorialManager.Instance.KeepsBack("EventsButton")) return;
-        mToShowLiveEvents.Add(code);
-        mLastMissions.Add((E_TRIGGERED_EVENT, ""));
+        if (!PersistenceManager.Instance.TriggeredLiveEvents!.Contains(code)) mToShowLiveEvents.Add(code);
     }
 
-    /// <summary>He has seen it. If another banner stood in its place, the next login tells him.</summary>
+    /// <summary>He has seen it.</summary>
     private void saveTriggeredEventToPersistance()
     {
         PersistenceManager.Instance.TriggeredLiveEvents = [.. PersistenceManager.Instance.TriggeredLiveEvents!.Union(mToShowLiveEvents)];

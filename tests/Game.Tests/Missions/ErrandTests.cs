@@ -162,6 +162,27 @@ public sealed class ErrandTests : IDisposable
             letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: > 0 };
     }
 
+    /// <summary>The town keeps events back until level 6, and welcomes everybody with one.</summary>
+    [Fact]
+    public void Whoever_is_new_hears_of_an_event_when_he_learns_of_events()
+    {
+        using var beginner = new PlayedGame(lessons: true, newPlayer: static account =>
+        {
+            account["profile"]!["level"] = 5;
+            account["tutorial"] = new JsonObject
+            {
+                ["groups"] = new JsonArray([.. PlayedGame.Lessons.Where(static lesson => lesson != "later_events").Select(static lesson => (JsonNode)lesson)])
+            };
+        });
+        beginner.LogIn();
+        beginner.Run(3);
+        Assert.False(IsTold());
+        AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)AvatarManager.Instance.MaxXP + 1, null);
+        beginner.RunUntil(IsTold);
+
+        bool IsTold() => beginner.World.Service<CanvasList>().Canvases.Any(static canvas => canvas.Owner.GetBelow<AchievementCompleted>().Exists());
+    }
+
     [Fact]
     public void What_was_done_by_having_a_glyph_stays_ready_when_it_is_sold()
     {
