@@ -1,3 +1,5 @@
+using Stonewake.Rules.Missions;
+
 namespace Stonewake.Game.Tests.Guilds;
 
 /// <summary>In and out of guilds, by the buttons that a player has.</summary>
@@ -126,6 +128,31 @@ public sealed class MembershipTests : IDisposable
         var data = EmblemParts.Random().AddTo([]);
         data["emblemLogo"] = "a logo that nobody has drawn";
         Assert.False(Guilds.createOrEditGuild(false, new("Patient Kettles", "We wait.", true, true, "", data), static () => { }, static _ => { }));
+    }
+
+    /// <summary>Errands count neither the price nor that it comes back.</summary>
+    [Fact]
+    public void A_name_that_is_taken_costs_nothing()
+    {
+        EnterHall();
+        game.Tap("ButtonSearch");
+        game.RunUntil(static () => Guilds.IsIdle && Guilds.LastSuggestedGuildIds.Count > 0);
+        var taken = Guilds.getGuild(Guilds.LastSuggestedGuildIds[0])!.m_strName;
+        Tap("ButtonClose", "GuildSearch");
+        game.RunUntil(static () => !PopupManager.Instance.PopupsOpen);
+        var before = Counted();
+        game.Tap("ButtonCreate");
+        game.Run(1);
+        game.Write("InputFieldName", taken);
+        game.Write("InputFieldDescription", "Us, too.");
+        Tap("ButtonCreate");
+        Tap("ButtonContinue");
+        game.RunUntil(static () => PopupManager.Instance.exists("DialogGuildConfirmation"));
+        Assert.Equal(before, Counted());
+
+        static (double, int, int) Counted() => (PlayerProfile.Instance.getCurrency(Currency.eType.E_HARD),
+            Progress.getAmount(MissionsManager.Instance.AchievementsProgress, "spendCurrency", "hc"),
+            Progress.getAmount(MissionsManager.Instance.AchievementsProgress, "obtainCurrency", "hc"));
     }
 
     /// <summary>By another service than the game's own, which names only the guild's id.</summary>

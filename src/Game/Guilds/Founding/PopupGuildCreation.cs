@@ -115,7 +115,7 @@ public sealed class PopupGuildCreation : IPopup
     private void __onCreateError(ManagerGuilds.eError error)
     {
         isPaid = false;
-        if (mGuild is null) mPrices.collectRewards(TrackingStatesManager.eWhere.Guilds, InboxTray.Letter.eSource.inb, false);
+        if (mGuild is null) ManagerGameFlow.giveBack(Currency.eType.E_HARD, Price);
         var (title, body) = error switch
         {
             E_GUILD_NAME_CONFLICT => ("TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_NAME_TITLE", "TID_GUILDS_GUILD_CREATION_DIALOG_FAIL_NAME_DESC"),
