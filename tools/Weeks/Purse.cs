@@ -1,3 +1,5 @@
+using Stonewake.Rules.Missions;
+
 namespace Stonewake.Weeks;
 
 /// <summary>What things cost.</summary>
@@ -9,12 +11,12 @@ internal static class Purse
     public static bool Pay(string price) =>
         price.Length == 0 || RewardsParser.getRewards(price, new RewardsParser.Option_All()).spend(TrackingStatesManager.eWhere.Level_Up, "");
 
-    /// <summary>Errands count what is spent in shops, of three goods.</summary>
+    /// <summary>Errands count some of what is spent in shops.</summary>
     public static bool Buy(string price)
     {
         if (!Pay(price)) return false;
         foreach (var part in RewardsParser.getRewards(price).Rewards)
-            if (part.Type is TSingleReward.eRewardType.sc or TSingleReward.eRewardType.hc or TSingleReward.eRewardType.reputationPoint)
+            if (MissionCounters.CountsSpending(part.Type.ToString()))
                 MissionsManager.Instance.incSpendCurrency(part.Type.ToString(), part.Amount);
         return true;
     }

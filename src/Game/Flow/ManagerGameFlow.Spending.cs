@@ -1,4 +1,5 @@
 using System.Globalization;
+using Stonewake.Rules.Missions;
 using static Stonewake.Game.Economy.Currency.eType;
 
 namespace Stonewake.Game.Flow;
@@ -8,8 +9,7 @@ namespace Stonewake.Game.Flow;
 /// </summary>
 public sealed partial class ManagerGameFlow
 {
-    private static readonly Currency.eType[] SoldInShop = [E_SOFT, E_HARD, E_ENERGY, E_PVP_ENERGY, E_TICKETS],
-        CountedByMissions = [E_SOFT, E_HARD, E_REPUTATION_POINT];
+    private static readonly Currency.eType[] SoldInShop = [E_SOFT, E_HARD, E_ENERGY, E_PVP_ENERGY, E_TICKETS];
 
     public void spend(string item, Action? yes, Action? no, IReadOnlyList<Currency.TCurrency>? price, IReadOnlyList<Currency.TCurrency>? asked = null) =>
         spend(item, "", yes, no, price, asked);
@@ -53,7 +53,8 @@ public sealed partial class ManagerGameFlow
 
     public static void spendMissions(Currency.eType type, int amount)
     {
-        if (CountedByMissions.Contains(type)) MissionsManager.Instance.incSpendCurrency(Currency.nameEnumToStr(type), amount);
+        var good = Currency.nameEnumToStr(type);
+        if (MissionCounters.CountsSpending(good)) MissionsManager.Instance.incSpendCurrency(good, amount);
     }
 
     /// <summary>Only asks whether the player could pay.</summary>

@@ -75,6 +75,9 @@ public static class MissionCounters
     public static Progress incByDungeon_PVE_ObtainCurrencyDungeon(BattlePlace place, string currency, int amount) =>
         At(place, amount, "obtainCurrencyDungeon", currency);
 
+    /// <summary>Of a price for which the player is asked, missions count these goods.</summary>
+    public static bool CountsSpending(string good) => good is "sc" or "hc" or "reputationPoint";
+
     public static Progress incSpendCurrency(string currency, int amount) => new(amount, false, "spendCurrency", currency);
 
     public static Progress incByDungeon_PVE_SpendCurrencyDungeon(BattlePlace place, string currency, int amount) =>

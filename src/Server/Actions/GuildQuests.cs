@@ -123,8 +123,7 @@ internal static class GuildQuests
     private static bool Pay(ServerPlayer player, QuestPrice price)
     {
         if (player.Purse.Count(price.Currency) < price.Amount) return false;
-        player.Purse.Take(price.Currency, price.Amount);
-        player.Counting.Spent($"{price.Currency}:{price.Amount}", price.Currency);
+        player.Spend(price.Currency, price.Amount);
         return true;
     }
 

@@ -225,7 +225,7 @@ internal sealed class ServerPlayer
     public void Spend(string good, int amount)
     {
         Purse.Take(good, amount);
-        if (amount > 0 && good is ("sc" or "hc" or "reputationPoint")) Counting.Add(MissionCounters.incSpendCurrency(good, amount));
+        if (amount > 0 && MissionCounters.CountsSpending(good)) Counting.Add(MissionCounters.incSpendCurrency(good, amount));
     }
 
     /// <summary>What selling a rune gives.</summary>
