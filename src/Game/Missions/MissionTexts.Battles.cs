@@ -127,11 +127,12 @@ internal static partial class MissionTexts
         if (IsAny(goal.Region)) return anywhere ? Say(id, words) : "";
         if (Place(goal) is not { Region.Length: > 0 } place) return "";
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
-        if (MissionCount.AddHigherLevels(goal, DefinitionsManager.SharedInstance).Count > 1)
+        var isHigher = goal is { HigherDifficulty: true, Type: "obtainCurrencyDungeon" };
+        // Without difficulties it can be said from which level on it counts.
+        if ((!isHigher || place.Difficulty.Length > 0) && MissionCount.AddHigherLevels(goal, DefinitionsManager.SharedInstance).Count > 1)
             return Say(id + (place.Difficulty.Length > 0 ? "_REGION_DIFFICULTY" : "_REGION"), [.. words, place.Region, place.Difficulty]);
         if (place.Level.Length == 0) return "";
-        var end = (place.Difficulty.Length > 0 ? "_REGION_LEVEL_DIFFICULTY" : "_REGION_LEVEL")
-            + (goal.HigherDifficulty && goal.Type == "obtainCurrencyDungeon" ? "_HIGHER" : "");
+        var end = (place.Difficulty.Length > 0 ? "_REGION_LEVEL_DIFFICULTY" : "_REGION_LEVEL") + (isHigher ? "_HIGHER" : "");
         return Say(id + end, [.. words, place.Level, place.Region, place.Difficulty]);
     }
 

@@ -134,6 +134,15 @@ public sealed class MissionTextTests
             MissionTexts.Of(Goals($"win category=pve region={regions}").First(), 1));
     }
 
+    /// <summary>Whoever earned it on the first level would wait for it to count.</summary>
+    [Fact]
+    public void The_level_from_which_goods_count_is_said()
+    {
+        _ = new TestGame();
+        var goal = Goals($"obtainCurrencyDungeon category=sc location=specialDungeon region={Kettle} dungeon=sd_difficulty_0001 higherDifficulty=true").First();
+        Assert.Contains("level 2 or higher", MissionTexts.Of(goal, 50));
+    }
+
     private static IEnumerable<string> At(string kind) => Places.Select(place => $"{kind} {place}");
 
     /// <summary>With each choice of values, once and twice.</summary>
