@@ -81,7 +81,7 @@ public abstract class ShortageDialog : CurrencyDialog
         base.configure(parameters);
         var prices = parameters.Split(',').Select(static part => part.Split(':')).Where(static part => part.Length == 2)
             .Select(static part => (Type: Currency.nameStrToEnum(part[0]),
-                Amount: int.TryParse(part[1], CultureInfo.InvariantCulture, out var amount) ? amount : 0))
+                Amount: double.TryParse(part[1], CultureInfo.InvariantCulture, out var amount) ? amount : 0))
             .OrderBy(static price => price.Type);
         foreach (var (type, amount) in prices)
         {
@@ -102,7 +102,7 @@ public abstract class ShortageDialog : CurrencyDialog
         UIUtils.setText(Body,
             TranslationsManager.Instance.get("TID_GO_TO_SHOP_TITLE_CURRENCY", Currency.fullName(CurrencyType, plural: true)));
 
-    private void ShowMissing(Currency.eType type, int amount)
+    private void ShowMissing(Currency.eType type, double amount)
     {
         Show(type, (int)(amount - PlayerProfile.Instance.getCurrency(type)));
         if (CurrenciesManager.Instance.RateOf(type) is not { } rate || rate.SecondsUntil(amount) < 0) return;
