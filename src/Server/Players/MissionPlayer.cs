@@ -11,7 +11,7 @@ internal sealed class MissionPlayer(ServerPlayer player) : IMissionPlayer
     public string House => player.State("avatar").Text("magicHouse");
     public string Guild => player.State("player").Text("guildId");
     public JsonObject Streaks => player.State("pve").Members("currentWinStreak") ?? [];
-    public int ArenaStreak => player.State("pvpData").Int("currentWinStreak");
+    public int ArenaStreak => player.State("pvp").Int("currentWinStreak");
 
     public bool HasWon(string difficultyLevel) =>
         ((string[])["dungeonsDifficultyLevels", "specialDungeonsLevels"]).Any(list => player.List("pve", list).Any(won => won.AsText() == difficultyLevel));
