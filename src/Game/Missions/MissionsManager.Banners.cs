@@ -38,8 +38,9 @@ public sealed partial class MissionsManager
             return true;
         }
         kept.MissionsShown = now;
-        // A newcomer has no errands yet that he knows of.
-        if (!TutorialManager.Instance.KeepsBack("MissionsButton")) mLastMissions.Add((mission.MissionType, mission.Text));
+        // A newcomer learns of errands first, and of events later.
+        var button = mission.MissionType == E_EVENT ? "EventsButton" : "MissionsButton";
+        if (!TutorialManager.Instance.KeepsBack(button)) mLastMissions.Add((mission.MissionType, mission.Text));
         GameNotificationsManager.Instance.forceExecute();
         return true;
     }

@@ -177,6 +177,13 @@ public sealed class ErrandTests : IDisposable
         beginner.LogIn();
         beginner.Run(3);
         Assert.False(IsTold());
+        // The first stone is an errand of the day, the second one only of the event.
+        foreach (var seconds in new[] { 5, 0.5 })
+        {
+            Missions.useGatcha(chest: false, "gatcha_stone_small");
+            beginner.Run(seconds);
+        }
+        Assert.False(IsTold());
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)AvatarManager.Instance.MaxXP + 1, null);
         beginner.RunUntil(IsTold);
 
