@@ -140,6 +140,14 @@ public sealed class ResultTests
         Assert.Equal(2, TRewardPack.FromString(result.Rewards).OnlyRunes().Count);
         Assert.Equal("2", Runes().FindBelow("Amount")!.Get<TextView>()!.Text);
 
+        Click(Runes(), "ButtonInfo");
+        list = PopupManager.Instance.get("SellGlyphs")!;
+        game.Host.RunSeconds(1);
+        foreach (var card in list.GetAllBelow<RewardCard>())
+            for (var tap = 0; tap < 2; tap++) Click(card.Owner, "SellButton");
+        Click(list, "ButtonCollect");
+        Assert.DoesNotContain(result.Owner.GetAllBelow<Reward>(), static reward => reward.Owner.ActiveInTree);
+
         SceneObject Runes() => result.Owner.GetAllBelow<Reward>()
             .Single(static reward => reward.Owner.ActiveSelf && reward.Owner.FindBelow("ButtonInfo") is { ActiveSelf: true }).Owner;
 

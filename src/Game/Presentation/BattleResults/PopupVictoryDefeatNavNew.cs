@@ -136,7 +136,8 @@ public sealed partial class PopupVictoryDefeatNavNew : IPopup
         loot.removeByRewardType(TSingleReward.eRewardType.xp);
         loot.removeByRewardType(TSingleReward.eRewardType.xpAvatar);
         if (loot.Rewards.OfType<TSingleReward_Rune>().Count() > MINRUNESTOGROUP) loot.joinRewardsRuneTypes();
-        mGOLootLayout.show(loot);
+        // All of a rarity may be sold.
+        mGOLootLayout.show(new TRewardPack(loot.Rewards.Where(static reward => reward is not TSingleReward_MultiRune { Amount: 0 })));
     }
 
     private void __setLevelInfo()
