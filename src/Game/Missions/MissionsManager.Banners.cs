@@ -19,6 +19,8 @@ public sealed partial class MissionsManager
     /// <summary>A task that was done while there was another banner, which comes first.</summary>
     private string doneTask = "";
 
+    private bool HasNews => mLastMissions.Count > 0 || mToShowLiveEvents.Count > 0 && !TutorialManager.Instance.KeepsBack("EventsButton");
+
     /// <summary>From the player's arrival in the town until he is logged out.</summary>
     public bool CanShowNotifications { get; set; }
 
@@ -50,7 +52,7 @@ public sealed partial class MissionsManager
     {
         if (!CanShowNotifications || mission.Group != mBubblesCurrentTaskSku || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         var done = IsDone(mission.Group);
-        if (mGONotification.Exists() || mLastMissions.Count > 0)
+        if (mGONotification.Exists() || HasNews)
         {
             if (done) doneTask = mission.Group;
             return;
@@ -67,18 +69,18 @@ public sealed partial class MissionsManager
     /// <summary>One banner stands for everything that was done at the same time.</summary>
     private void UpdateBanners()
     {
-        if (doneTask.Length > 0 && mLastMissions.Count == 0 && !mGONotification.Exists() && !IsSomethingCelebrated)
+        if (doneTask.Length > 0 && !HasNews && !mGONotification.Exists() && !IsSomethingCelebrated)
         {
             if (doneTask == mBubblesCurrentTaskSku) UIUtils.showBannerText("TID_BUBBLES_TASK_FEEDBACK_COMPLETED");
             doneTask = "";
         }
-        if (!CanShowNotifications || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
-        if (mLastMissions.Count == 0 && mToShowLiveEvents.Count > 0 && !TutorialManager.Instance.KeepsBack("EventsButton"))
-            mLastMissions.Add((E_TRIGGERED_EVENT, ""));
-        if (mLastMissions is not [var first, ..]) return;
+        if (!CanShowNotifications || !HasNews || mGONotification.Exists() || !TutorialManager.Instance.IsMainTutorialComplete()) return;
         // What was said may lead to something that is shown.
         if (IsSomethingCelebrated) quietUntil = World.Current.Clock.RealTime + Pause;
         if (World.Current.Clock.RealTime < quietUntil) return;
+        // An event waits until all else is told.
+        if (mLastMissions.Count == 0) mLastMissions.Add((E_TRIGGERED_EVENT, ""));
+        var first = mLastMissions[0];
         var deed = mLastMissions.Count == 1 ? first.Deed : "";
         mLastMissions.Clear();
         mGONotification = UIManager.Instance.openLayer(UIManager.eUILayer.E_FRONT_UI).Make<AchievementCompleted>(AchievementCompleted.TemplateOf(first.Type));

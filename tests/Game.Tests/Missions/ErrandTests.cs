@@ -176,19 +176,36 @@ public sealed class ErrandTests : IDisposable
         });
         beginner.LogIn();
         beginner.Run(3);
-        Assert.False(IsTold());
+        Assert.False(Banner(beginner).Exists());
         // The first stone is an errand of the day, the second one only of the event.
         foreach (var seconds in new[] { 5, 0.5 })
         {
             Missions.useGatcha(chest: false, "gatcha_stone_small");
             beginner.Run(seconds);
         }
-        Assert.False(IsTold());
+        Assert.False(Banner(beginner).Exists());
         AvatarManager.Instance.incXP(TrackingStatesManager.eWhere.Dungeon, (int)AvatarManager.Instance.MaxXP + 1, null);
-        beginner.RunUntil(IsTold);
-
-        bool IsTold() => beginner.World.Service<CanvasList>().Canvases.Any(static canvas => canvas.Owner.GetBelow<AchievementCompleted>().Exists());
+        beginner.RunUntil(() => Banner(beginner).Exists());
     }
+
+    /// <summary>Both have waited behind what lay open.</summary>
+    [Fact]
+    public void The_news_of_an_event_hides_no_errand_that_is_done()
+    {
+        using var player = new PlayedGame(newPlayer: static account => account["profile"]!["level"] = 8);
+        player.LogIn();
+        // Of his level he hears at once.
+        player.RunUntil(() => Banner(player).Exists());
+        player.Go(ManagerGameFlow.eGameState.E_LOTTERY);
+        player.Run(3);
+        Missions.useGatcha(chest: false, "gatcha_stone_small");
+        player.Press(Key.Back);
+        player.RunUntil(() => Banner(player).Exists());
+        Assert.Equal("Wake a napstone", Banner(player)!.Owner.FindBelow("What")!.Get<TextView>()!.Text);
+    }
+
+    private static AchievementCompleted? Banner(PlayedGame player) => player.World.Service<CanvasList>().Canvases
+        .Select(static canvas => canvas.Owner.GetBelow<AchievementCompleted>()).FirstOrDefault(static banner => banner.Exists());
 
     [Fact]
     public void What_was_done_by_having_a_glyph_stays_ready_when_it_is_sold()
