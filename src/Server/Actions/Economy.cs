@@ -131,7 +131,7 @@ internal static class Lottery
     /// <summary>Nobody knows what a player would have scratched who never came to it.</summary>
     public static void Settle(ServerPlayer player)
     {
-        if (Begun(player) is not { } card) return;
+        if (Begun(player) is not { Cells.Count: > 0 } card) return;
         player.State("lottery").Remove("card");
         var (good, amount) = card.Cells[Random.Shared.Next(card.Cells.Count)];
         Letters.Add(player, "dlo", good, amount);

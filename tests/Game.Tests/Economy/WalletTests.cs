@@ -183,14 +183,19 @@ public sealed class WalletTests : IDisposable
         Assert.Equal((true, false), (game.Find("Card").Exists(), PopupManager.Instance.exists("LotteryLoot")));
     }
 
-    [Fact]
-    public void Whoever_has_a_card_without_a_prize_can_leave_it() => Play("dailyLotteryDefinitions.xml", "image:3,", "image:2,", static game =>
+    /// <summary>It shows too few that are alike, or nothing at all.</summary>
+    [Theory]
+    [InlineData("image:2,")]
+    [InlineData("picture:3,")]
+    public void Whoever_has_a_card_without_a_prize_can_leave_it(string cells) => Play("dailyLotteryDefinitions.xml", "image:3,", cells, static game =>
     {
         game.Go(ManagerGameFlow.eGameState.E_LOTTERY);
         game.Tap("ButtonPlayFree");
         game.Run(1);
         game.Press(Key.Back);
         Assert.False(PopupManager.Instance.PopupsOpen);
+        game.Restart();
+        Assert.DoesNotContain(game.Messages, static message => message.Contains("failed", StringComparison.Ordinal));
     });
 
     [Fact]
