@@ -18,6 +18,16 @@ public sealed class PictureTests
     }
 
     [Fact]
+    public void Whatever_lies_at_the_Waking_Ring_has_a_picture_and_a_model()
+    {
+        using var game = new TestGame();
+        var missing = GatchaLists.Stones.Concat(GatchaLists.ElementalStones).Concat(GatchaLists.Chests).Concat(GatchaLists.Guests)
+            .Where(good => assets.Load<Texture>(good.Picture) == null || assets.Load<ObjectTemplate>("Scene/Objects/" + good.Model.Path) == null)
+            .Select(static good => $"{good.Sku}: {good.Picture}, {good.Model.Path}").ToArray();
+        Assert.True(missing.Length == 0, string.Join('\n', missing));
+    }
+
+    [Fact]
     public void Every_line_of_the_list_of_pictures_leads_to_one()
     {
         var broken = assets.LoadText("UI/Pictures")!.Split('\n').Where(line => line.Contains('=') && !line.StartsWith('#') && !line.EndsWith("/*"))
