@@ -12,8 +12,13 @@ public static class Steps
     public static Outcome ToScreen(ManagerGameFlow.eGameState state, string screen, string parameters = "", params string[] closing)
     {
         if (!CanOpen<IScreen>(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
+        string[] left = [.. closing.Where(ScreenManager.Instance.exists)];
         foreach (var name in closing) Close(name);
-        return Behind(ScreenManager.Instance.enqueue(screen, parameters, UIManager.eUILayer.E_NORMAL_UI), state);
+        var outcome = Behind(ScreenManager.Instance.enqueue(screen, parameters, UIManager.eUILayer.E_NORMAL_UI), state);
+        // What has made room for nothing comes back.
+        if (outcome.Kind == Outcome.eKind.E_REJECT)
+            foreach (var name in left) ScreenManager.Instance.enqueue(name, "", UIManager.eUILayer.E_NORMAL_UI);
+        return outcome;
     }
 
     /// <summary>Opens the popup over what is there and goes to the state that was asked for.</summary>

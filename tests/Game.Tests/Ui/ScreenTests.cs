@@ -141,6 +141,9 @@ public sealed class ScreenTests
         ui.Run(0.5);
         Assert.True(ScreenManager.Instance.IAmIn("Town") && ObjectSearch.FindAny<PopupBlocker>() == null);
         Assert.True(town.Loaded);
+        // What has made room for it comes back.
+        Assert.Equal(Outcome.eKind.E_REJECT, Steps.ToScreen(ManagerGameFlow.eGameState.E_AVATAR, "Ruin", "", "Town").Kind);
+        Assert.True(ScreenManager.Instance.IAmIn("Town"));
     }
 
     [Fact]
