@@ -115,10 +115,11 @@ public sealed class ScreenGatcha : IScreen
         if (!mSelected.Exists() && mScrollList is { Loaded: true, Count: > 0 })
             __active(mSku.Length > 0 && mScrollList.getElement(mSku).Exists(out var wanted) ? wanted : mScrollList.getAt(0)!);
         if (!mSelected.Exists()) return;
-        var wait = mSelected.Good.FreeIn;
-        if (timer.ActiveSelf && wait <= 0 && mHolder.IsIdle) recreateScrollList();
-        timer.SetActive(wait > 0);
-        if (wait > 0) UIUtils.setText(timeLeft, TimeUtils.getLongTime(wait));
+        // In the last second no whole one is left, and it isn't free yet.
+        var isAwaited = mSelected.Good is { Freebie: not null, IsFree: false };
+        if (timer.ActiveSelf && !isAwaited && mHolder.IsIdle) recreateScrollList();
+        timer.SetActive(isAwaited);
+        if (isAwaited) UIUtils.setText(timeLeft, TimeUtils.getLongTime(Math.Max(1, mSelected.Good.FreeIn)));
     }
 
     /// <summary>Who has just come out of the stone.</summary>

@@ -167,4 +167,15 @@ public sealed class OpeningTests
         game.Pass(TimeSpan.FromHours(3));
         Assert.Equal(("Free", true), (free.FindBelow("Price")!.Get<TextView>()!.Text, free.FindBelow("ObjectAmount")!.ActiveSelf));
     }
+
+    [Fact]
+    public void Whoever_watches_the_time_run_out_can_open_the_free_stone()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        FreebiesManager.Instance.setRemainingTime(FreebiesManager.eType.E_GATCHA_STONE, 5);
+        game.Go(E_GATCHA);
+        game.Run(6);
+        game.Tap("ButtonOpen");
+    }
 }
