@@ -47,7 +47,7 @@ public sealed class ManagerGameFlowActionGameActionDungeonSpecialEnd(string diff
         : SpecialDungeonManager.Instance.isToE(difficultyLevelSku) ? TrackingStatesManager.eWhere.Eternity_tower : TrackingStatesManager.eWhere.Dungeon;
 }
 
-/// <summary>A level of the twin towers has given something beside its prizes.</summary>
+/// <summary>A level has given something beside its prizes.</summary>
 public sealed class ManagerGameFlowActionGameActionDungeonSpecialRewards : ManagerGameFlowActionGameActionPlayableRegionHelper30
 {
     private readonly string mRewardSku;

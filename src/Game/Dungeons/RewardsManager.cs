@@ -2,7 +2,7 @@ using Stonewake.Rules.Campaign;
 
 namespace Stonewake.Game.Dungeons;
 
-/// <summary>What the twin towers give beside the prizes of their battles: some of it once a month, some a few times.</summary>
+/// <summary>What dungeons give beside the prizes of their battles: some of it once a month, some a few times.</summary>
 public sealed class RewardsManager
 {
     private readonly Dictionary<string, int> given = [];

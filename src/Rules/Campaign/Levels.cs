@@ -103,7 +103,7 @@ public sealed record CampaignWave(Wave Row) : Wave(Row);
 [Table("specialDungeonWavesDefinitions")]
 public sealed record SpecialWave(Wave Row) : Wave(Row);
 
-/// <summary>What a level of the twin towers gives beside its prizes.</summary>
+/// <summary>What a level gives beside its prizes.</summary>
 /// <param name="TimeGiven">How often in a month.</param>
 [Table("towerOfTrialsUniqueRewards1Definitions", "towerOfTrialsUniqueRewards2Definitions",
     "towerOfTrialsUniqueRewards3Definitions", "towerOfTrialsUniqueRewards4Definitions", "towerOfTrialsMultipleRewardsDefinitions")]

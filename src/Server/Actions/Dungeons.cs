@@ -36,7 +36,7 @@ internal static class Dungeons
         return null;
     }
 
-    /// <summary>What a level of the twin towers has beside its prizes, as often as it has it in a month.</summary>
+    /// <summary>What a level has beside its prizes, as often as it has it in a month.</summary>
     [GameAction("dungeon/special/rewards")]
     public static JsonObject? SpecialRewards(ServerPlayer player, JsonObject arguments)
     {

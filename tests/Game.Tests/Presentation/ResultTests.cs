@@ -154,6 +154,17 @@ public sealed class ResultTests
         static void Click(SceneObject place, string name) => place.FindBelow(name)!.GetBelow<PushButton>()!.Click();
     }
 
+    /// <summary>The map promises it, whatever kind of dungeon it is.</summary>
+    [Fact]
+    public void What_a_level_has_beside_its_prizes_comes_with_them()
+    {
+        TestGame.Change("towerOfTrialsUniqueRewards1Definitions",
+            ("trial_once_1_01", "difficultyLevel", "sd_difficulty_0016"), ("trial_once_1_01", "rewards", "guildCoin:7"));
+        using var battle = Fight("sd_level_0016", "sd_difficulty_0016");
+        Open("VictoryNavNew", ":victory");
+        Assert.Equal(7, PlayerProfile.Instance.getCurrency(Currency.eType.E_GUILD_COIN));
+    }
+
     /// <summary>Another try costs 2 energy.</summary>
     [Theory]
     [InlineData(2, 5, false)]

@@ -51,9 +51,19 @@ public class SpecialDungeonMode(string levelSku, string difficultyLevelSku) : Du
 
     public override void Begin(bool retry, Action? begun) => ManagerGameFlow.getThis().addActionDungeonSpecialStart(DifficultyLevelSku, retry, begun);
 
+    /// <summary>What a level has beside its prizes belongs to the same loot.</summary>
     public override void End(BattleReport report, Action? done) =>
-        ManagerGameFlow.getThis().addActionDungeonSpecialEnd(DifficultyLevelSku, report.Wave,
-            report.IsVictory, report.Rewards, report.Team, done, report.Killed);
+        ManagerGameFlow.getThis().addActionDungeonSpecialEnd(DifficultyLevelSku, report.Wave, report.IsVictory, report.Rewards, report.Team, () =>
+        {
+            if (report is { IsVictory: true, Rewards: { } loot })
+                foreach (var prize in RewardsManager.Instance.getRewardsList(DifficultyLevelSku).ToArray())
+                {
+                    var found = RewardsManager.Instance.collect(prize);
+                    ManagerGameFlow.getThis().addActionDungeonSpecialRewards(DifficultyLevelSku, prize.Sku, found);
+                    loot.join(found);
+                }
+            done?.Invoke();
+        }, report.Killed);
 
     /// <summary>Some are fought in one go.</summary>
     public override Scene.TEnd AfterDefeat(Scene battle, bool isError)
@@ -71,19 +81,6 @@ public sealed class TwinTowersMode(string levelSku, string difficultyLevelSku) :
     public override int AuraLocation => SceneAurasManager.LOCATION_TOT;
     public override (int Boss, int Others) ShownSpells => (5, 0);
     public override bool CanHideHeader => false;
-
-    /// <summary>What a level has beside its prizes belongs to the same loot.</summary>
-    public override void End(BattleReport report, Action? done) => base.End(report, () =>
-    {
-        if (report is { IsVictory: true, Rewards: { } loot })
-            foreach (var prize in RewardsManager.Instance.getRewardsList(DifficultyLevelSku).ToArray())
-            {
-                var found = RewardsManager.Instance.collect(prize);
-                ManagerGameFlow.getThis().addActionDungeonSpecialRewards(DifficultyLevelSku, prize.Sku, found);
-                loot.join(found);
-            }
-        done?.Invoke();
-    });
 }
 
 /// <summary>Goes up and up. The server hears of victories only.</summary>
