@@ -181,6 +181,7 @@ internal sealed class Roads(PlayedGame game, Diary diary, Training training)
         foreach (var price in RewardsParser.getRewards(place.Price).Rewards)
             MissionsManager.Instance.incSpendCurrencyDungeonPVE(place.Sku, price.Type.ToString(), price.Amount);
         foreach (var enemy in scene.DeadEnemies) mode.CountKill(enemy);
+        if (mode.IsEndless && !won) mode.End(BattleReport.OfLost(scene, scene.SelectedAllies), null);
         if (place.Rewards.Length == 0 || mode.IsEndless && !won) return 0;
         var wave = (scene.CurrentSceneConfig?.Wave ?? 0) + 1;
         var loot = RewardsParser.getRewards(place.Rewards, won ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(wave));

@@ -59,11 +59,6 @@ public sealed class ManagerGameFlowActionGameActionDungeonTheLastOneEnd : Manage
     {
         __calculateCurrentStats();
         LevelManager.Instance.setPlayed(mDifficultyLevelSku, true);
-        foreach (var enemy in SpecialDungeonManager.Instance.getWaves(mDifficultyLevelSku).SelectMany(static wave => wave.EnemiesSkus))
-        {
-            MissionsManager.Instance.killCreaturesPVE(enemy, TowerOfEternityManager.Region);
-            MissionsManager.Instance.killCreatureDungeon(enemy, mDifficultyLevelSku);
-        }
         MissionsManager.Instance.winPVE(mDifficultyLevelSku, mCreatures.Count);
         MissionsManager.Instance.setTOELevel(TowerOfEternityManager.Instance.Current + 1);
     }

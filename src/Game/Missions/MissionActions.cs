@@ -32,9 +32,11 @@ public static class MissionActions
         /// <summary>Otherwise the server hears only at the end of a battle who has fallen.</summary>
         private void TellFallen()
         {
-            if (Battle.Scenes.Scene.Current is { Mode: DungeonMode and not EndlessStairMode } battle)
-                flow.__postAction(new ManagerGameFlowActionGameActionBattleKilled(battle.DeadEnemies));
+            if (Battle.Scenes.Scene.Current is { Mode: DungeonMode } battle) flow.TellFallen(battle.DeadEnemies);
         }
+
+        /// <param name="killed">All of them, the first one first.</param>
+        internal void TellFallen(IReadOnlyList<string> killed) => flow.__postAction(new ManagerGameFlowActionGameActionBattleKilled(killed));
 
         public void addActionBubblesGaugeClaim(string chapterSku, string gaugeSku, Action? callbackWhenDone) =>
             flow.__postAction(new ManagerGameFlowActionGameActionBubblesGaugeClaim(chapterSku, gaugeSku, callbackWhenDone));

@@ -54,7 +54,6 @@ internal static class Stair
         running.Remove("level");
         Battles.GiveXP(player, creatures, Practice(step));
         var place = player.Counting.Place(PlaceOf(step));
-        player.Counting.Killed([.. Enemies(player, step).Split(';').Select(static enemy => (JsonNode)enemy.Split(',')[0].Split(':')[^1])], place);
         Battles.Count(player, place, true, creatures.Count);
         player.State("pve")["currentTowerOfEternityLevel"] = step + 1;
         player.Counting.Add(MissionCounters.ReachTowerLevel(step + 1));

@@ -162,6 +162,32 @@ public sealed class ErrandTests : IDisposable
             letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: > 0 };
     }
 
+    /// <summary>The server hears of no defeat there, but of who has fallen.</summary>
+    [Fact]
+    public void Whoever_loses_on_the_stair_has_put_some_to_bed_all_the_same()
+    {
+        game.LogIn();
+        var step = TowerOfEternityManager.Instance.CurrentLevel!;
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_SD_MAP_DETAIL, "GroupInfiniteTower", "MapSDDetailInfiniteTower");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, step.Sku, step.DifficultyLevels[0], "true", "false");
+        TeamsManager.Instance.setIDsOfTeam([CreatureManager.Instance.Obtained.items().First().ID]);
+        ManagerGameFlow.getThis().playLevel(static () =>
+        {
+            foreach (var screen in new[] { "CharacterSelection", "MapSDDetailInfiniteTower" }) ScreenManager.Instance.close(screen);
+        }, step.Sku, step.DifficultyLevels[0], "", allyAvatar: true, enemyAvatar: false, retry: false);
+        game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+        Scene.Current!.Units(enemies: true).First().setLife(0);
+        game.Run(2);
+        foreach (var friend in Scene.Current.Units(enemies: false).ToArray()) friend.setLife(0);
+        game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState is ManagerGameFlow.eGameState.E_FAILURE_NAV or ManagerGameFlow.eGameState.E_FAILURE_ADVICE);
+        game.Run(1);
+        Assert.Equal(1, Missions.getCurrent("daily_mud_0004"));
+        game.Restart();
+        Assert.Equal(1, Missions.getCurrent("daily_mud_0004"));
+    }
+
     /// <summary>The town keeps events back until level 6, and welcomes everybody with one.</summary>
     [Fact]
     public void Whoever_is_new_hears_of_an_event_when_he_learns_of_events()

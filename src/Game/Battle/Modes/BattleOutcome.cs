@@ -9,15 +9,16 @@ public sealed class BattleOutcome
     public BattleOutcome(Scene battle, bool isVictory)
     {
         IsVictory = isVictory;
+        var report = BattleReport.OfLost(battle, battle.SelectedAllies);
         // A defeat on the endless tower pays nothing.
         if (battle.Rewards.Length == 0 || battle.Mode.IsEndless && !isVictory)
         {
+            if (battle.Mode.IsEndless) battle.Mode.End(report, null);
             isTold = true;
             return;
         }
         var level = battle.Mode.Content?.getLevel(battle.LevelSku);
         var isFirst = isVictory && !LevelManager.Instance.getPlayed(battle.DifficultyLevelSku);
-        var report = BattleReport.OfLost(battle, battle.SelectedAllies);
         RandomMD5.Instance.cleanDebugRolls();
         Rewards = RewardsParser.getRewards(battle.Rewards, isVictory ? new RewardsParser.Option_Victory() : new RewardsParser.Option_Wave(report.Wave));
         if (isVictory) Rewards.autoSellRunes();

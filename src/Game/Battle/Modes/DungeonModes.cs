@@ -83,7 +83,7 @@ public sealed class TwinTowersMode(string levelSku, string difficultyLevelSku) :
     public override bool CanHideHeader => false;
 }
 
-/// <summary>Goes up and up. The server hears of victories only.</summary>
+/// <summary>Goes up and up. The server hears of victories only, and of who has fallen.</summary>
 public sealed class EndlessStairMode(string levelSku, string difficultyLevelSku) : SpecialDungeonMode(levelSku, difficultyLevelSku)
 {
     private readonly int level = TowerOfEternityManager.Instance.getStep(levelSku);
@@ -99,13 +99,11 @@ public sealed class EndlessStairMode(string levelSku, string difficultyLevelSku)
     public override int LevelNumber => level;
     public override string Title => TranslationsManager.Instance.get("TID_STAIR_STEP_NUMBER", [LevelNumber.ToString(System.Globalization.CultureInfo.InvariantCulture)]);
 
-    /// <summary>The server hears of victories only, and knows who stood on the step. So all count together, when it is won.</summary>
-    public override void CountKill(string sku) { }
-
     public override void Begin(bool retry, Action? begun) => ManagerGameFlow.getThis().addActionTheLastOneStart(DifficultyLevelSku, begun);
 
     public override void End(BattleReport report, Action? done)
     {
+        ManagerGameFlow.getThis().TellFallen(report.Killed);
         if (report is { IsVictory: true, Rewards: { } loot })
             ManagerGameFlow.getThis().addActionDungeonTheLastOneEnd(DifficultyLevelSku, loot, report.Team, done);
         else done?.Invoke();
