@@ -28,13 +28,17 @@ public sealed partial class MissionsManager
         }
         var missions = new TMissionHandler(tabs.SelectMany(static tab => tab).OrderBy(static mission => mission.Count.Total));
         mLiveEventsMissions[liveEvent.Code] = missions;
-        var paid = (liveEvent.Progress.Items("completed") ?? []).Select(static id => id.AsText()).ToHashSet();
         missions.loadPersistence(new JsonObject
         {
-            ["progress"] = liveEvent.Progress.At("progress")?.DeepClone(),
-            ["completed"] = new JsonArray([.. missions.All.Where(mission => paid.Contains(mission.Parts[2])).Select(static mission => (JsonNode)mission.Sku)]),
+            ["progress"] = liveEvent.Progress.At("progress")?.DeepClone(), ["completed"] = SkusOf("completed"), ["ready"] = SkusOf("ready"),
         });
         missions.setAllGranted(true);
+
+        JsonArray SkusOf(string list)
+        {
+            var ids = (liveEvent.Progress.Items(list) ?? []).Select(static id => id.AsText()).ToHashSet();
+            return [.. missions.All.Where(mission => ids.Contains(mission.Parts[2])).Select(static mission => (JsonNode)mission.Sku)];
+        }
     }
 
     public void removeEvents() => mLiveEventsMissions.Clear();

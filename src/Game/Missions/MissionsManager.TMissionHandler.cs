@@ -41,11 +41,12 @@ public sealed partial class MissionsManager
             foreach (var mission in all) Check(mission, track);
         }
 
-        /// <summary>The same, also for those that were ready.</summary>
+        /// <summary>The same, also for those that were ready. What the player had once is enough, unless more is asked for now.</summary>
         public void CountAnew()
         {
             foreach (var mission in all)
-                if (Instance.getStatus(mission.Sku) == E_CAN_BE_GRANTED) Instance.resetStatus(mission.Sku);
+                if (Instance.getStatus(mission.Sku) == E_CAN_BE_GRANTED
+                    && !(mission.Goal.IsOfHaving && Instance.getCurrent(mission.Sku) >= mission.TotalAsInt)) Instance.resetStatus(mission.Sku);
             setAllGranted(true);
         }
 

@@ -16,6 +16,9 @@ public sealed record MissionGoal([Names("errand")] string Type, int Amount = 0, 
     /// <summary>Without how often or how far: what is equal here is asked for in steps.</summary>
     public MissionGoal Kind() => this with { Amount = 0, Level = Type == "reachLevel" ? "" : Level };
 
+    /// <summary>It asks for something that the player has, and can give away again. Once done it stays done.</summary>
+    public bool IsOfHaving => Type is "joinGuild" or "get" or "creaturesGlyphs";
+
     /// <summary>As events and quests write it.</summary>
     /// <exception cref="FormatException">A value cannot be read.</exception>
     public static MissionGoal Read(JsonObject goal)

@@ -91,6 +91,18 @@ internal static class Events
             if (run.IsRunning(now) || now - since < LongestBattle && run.IsRunning(since)) progress.AddTo(TreeOf(StateOf(player, run)));
     }
 
+    /// <summary>As <see cref="Missions.Keep"/>.</summary>
+    public static void Keep(ServerPlayer player)
+    {
+        foreach (var run in player.Content.Events.Around(player.UtcNow, player.Created))
+        {
+            if (!player.State("events").At(Key(run)).Has("progress")) continue;
+            var (goals, ready) = (GoalsOf(player, run), ReadyOf(StateOf(player, run)));
+            foreach (var goal in goals.Where(goal => goal.Goal.IsOfHaving && !Holds(ready, goal.Id) && IsReady(player, run, goals, goal)))
+                ready.Add((JsonNode)Text(goal.Id));
+        }
+    }
+
     /// <summary>What was ready when an event went away comes by letter.</summary>
     public static void Settle(ServerPlayer player)
     {
@@ -105,8 +117,7 @@ internal static class Events
                 if (IsReady(player, run, goals, goal) && Complete(player, run, goal.Id))
                     foreach (var good in ServerContent.Goods(goal.Prize)) Letters.Add(player, "evs", good.Good, good.Amount);
             // Its payments are remembered: a clock may go back.
-            ((JsonObject)state!).Remove("progress");
-            ((JsonObject)state).Remove(Goals);
+            foreach (var done in new[] { "progress", "ready", Goals }) ((JsonObject)state!).Remove(done);
         }
     }
 
@@ -135,7 +146,7 @@ internal static class Events
         return new()
         {
             ["code"] = run.Code, ["goals"] = goals,
-            ["progressData"] = new JsonObject { ["progress"] = TreeOf(state).DeepClone(), ["completed"] = PaidOf(state).DeepClone() },
+            ["progressData"] = new JsonObject { ["progress"] = TreeOf(state).DeepClone(), ["completed"] = PaidOf(state).DeepClone(), ["ready"] = ReadyOf(state).DeepClone() },
             ["gameData"] = new JsonObject { ["eventType"] = run.IsWelcome ? "TRIGGERED" : "NONE" },
             ["eventDisplayName"] = texts.InAll(told.Name),
             ["images"] = new JsonObject { [ServerTexts.English] = Pictures.AddressOf(player.Address, told.Picture) },
@@ -173,14 +184,14 @@ internal static class Events
     private static bool IsReady(ServerPlayer player, EventRun run, EventGoal[] goals, EventGoal goal)
     {
         var state = StateOf(player, run);
-        return player.Content.CountOf(goal.Goal) is { } count
+        return Holds(ReadyOf(state), goal.Id) || player.Content.CountOf(goal.Goal) is { } count
             && (count.CountsOthers ? PaidOf(state).Count >= goals.Length - 1 : count.Count(TreeOf(state), new MissionPlayer(player)) >= count.Total);
     }
 
     private static bool Complete(ServerPlayer player, EventRun run, int id)
     {
         var paid = PaidOf(StateOf(player, run));
-        if (paid.Any(one => one.AsInt() == id)) return false;
+        if (Holds(paid, id)) return false;
         paid.Add((JsonNode)Text(id));
         return true;
     }
@@ -196,6 +207,8 @@ internal static class Events
     private static JsonObject TreeOf(JsonObject state) => state.EnsureMembers("progress");
 
     private static JsonArray PaidOf(JsonObject state) => state.EnsureItems("completed");
+    private static JsonArray ReadyOf(JsonObject state) => state.EnsureItems("ready");
+    private static bool Holds(JsonArray list, int id) => list.Any(one => one.AsInt() == id);
 
     private static long Seconds(DateTime moment, DateTime now) => (long)Math.Ceiling((moment - now).TotalSeconds);
     private static string Key(EventRun run) => Text(run.Code);

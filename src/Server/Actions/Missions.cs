@@ -9,9 +9,6 @@ namespace Stonewake.Server.Actions;
 /// <summary>Missions that the player has completed and claimed.</summary>
 internal static class Missions
 {
-    /// <summary>What asks for something that the player has, and can give away again.</summary>
-    private static readonly string[] OfHaving = ["joinGuild", "get", "creaturesGlyphs"];
-
     public static void AddTo(JsonObject whole, ServerPlayer player)
     {
         whole["levelWhenStartedDailyMissions"] = player.State("dailyMissions").Int("level", player.Level);
@@ -51,11 +48,12 @@ internal static class Missions
     {
         Note(player.Content.Table<Achievement>(), _ => player.State("achievements"));
         Note(player.Content.Table<DailyMission>(), _ => player.State("dailyMissions"));
+        Events.Keep(player);
         Note(player.Content.Table<BubbleMission>(), mission => player.State("bubbles").EnsureMembers("tasksProgress").EnsureMembers(mission.Group));
 
         void Note(IEnumerable<Mission> missions, Func<Mission, JsonObject> stateOf)
         {
-            foreach (var mission in missions.Where(static mission => OfHaving.Contains(mission.Goal.Type)))
+            foreach (var mission in missions.Where(static mission => mission.Goal.IsOfHaving))
                 if (stateOf(mission) is var state && IsDone(player, mission, state)) Add(state.EnsureItems("ready"), mission.Sku);
         }
     }

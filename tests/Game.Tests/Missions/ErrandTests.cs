@@ -162,6 +162,37 @@ public sealed class ErrandTests : IDisposable
             letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: > 0 };
     }
 
+    /// <summary>Each new day brings new content, with which all is counted again.</summary>
+    [Fact]
+    public void What_the_player_had_stays_done_when_he_has_given_it_away()
+    {
+        const string wears = "achv_hall_0001", week = "2027030801";
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        using (var player = new PlayedGame(rich: true, assets: PlayedGame.Altered(folder, "achievementsGameDefinitions.xml",
+            "type=\"joinGuild\"", "type=\"creaturesGlyphs\" amount=\"1\" numGlyphs=\"1\""), newPlayer: static account => account["events"] = JsonNode.Parse($$"""
+            { "{{week}}": { "progress": {}, "goals": [{ "id": 1, "words": { "type": "creaturesGlyphs", "amount": 1, "numGlyphs": 1 }, "prize": "sc:7" }] } }
+            """)))
+        {
+            player.LogIn();
+            var (creature, rune) = (CreatureManager.Instance.Obtained.items().First(), RuneManager.Instance.Obtained.Values.First());
+            creature.addRuneSku(rune.ID);
+            ManagerGameFlow.getThis().addActionCreatureRuneCouple(rune.ID, creature.ID);
+            player.Settle();
+            creature.removeRuneSku(rune.ID);
+            ManagerGameFlow.getThis().addActionCreatureRuneDecouple(rune.ID, creature.ID);
+            player.Settle();
+            Missions.checkNewContent();
+            Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(wears));
+            TestGame.Change("achievementsGameDefinitions", (wears, "amount", "2"));
+            Missions.checkNewContent();
+            Assert.Equal(E_IN_PROGRESS, Missions.getStatus(wears));
+            player.Restart();
+            player.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
+            Assert.Equal(E_CAN_BE_GRANTED, Missions.getStatus(week + "#errands#1"));
+        }
+        Patience.Delete(folder);
+    }
+
     /// <summary>The server hears of no defeat there, but of who has fallen.</summary>
     [Fact]
     public void Whoever_loses_on_the_stair_has_put_some_to_bed_all_the_same()
