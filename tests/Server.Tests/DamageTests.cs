@@ -76,7 +76,7 @@ public sealed class DamageTests : IDisposable
         var tasks = System.Xml.Linq.XDocument.Load(Path.Combine(PlayedGame.Assets.Root, "Content", "bubblesTasksDefinitions.xml")).Root!.Elements();
         Play(static client => Assert.Equal("", client.Do("bubbles/status").At("bubbles").Text("currentTask")), account => account["bubbles"] = new JsonObject
         {
-            ["completedTasks"] = new JsonObject(tasks.GroupBy(static task => task.Attribute("chapterSku")!.Value)
+            ["currentTask"] = "bubble_task_01_02", ["completedTasks"] = new JsonObject(tasks.GroupBy(static task => task.Attribute("chapterSku")!.Value)
                 .Select(static chapter => KeyValuePair.Create<string, JsonNode?>(chapter.Key,
                     new JsonArray([.. chapter.Select(static task => (JsonNode)task.Attribute("sku")!.Value)])))),
         });

@@ -55,7 +55,7 @@ public sealed class GuildTests : IDisposable
     {
         Found();
         var tasks = player.State("bubbles");
-        (tasks["currentChapter"], tasks["currentTask"]) = ("bubble_chapter_04", "bubble_task_04_03");
+        tasks["completedTasks"] = new JsonObject { ["bubble_chapter_04"] = new JsonArray("bubble_task_04_02") };
         player.Halls.Leave(Own);
         Missions.ClaimTask(player, new() { ["task"] = "bubble_task_04_03" });
         Assert.Contains("bubble_task_04_03", tasks.Members("completedTasks").Items("bubble_chapter_04")!.Select(static task => task.AsText()));

@@ -221,16 +221,14 @@ public sealed partial class MissionsManager
         return rewards;
     }
 
+    /// <summary>The first one that is not claimed comes next, as on the server.</summary>
     private void __updateCurrentBubbleChapterAndBubbleTask()
     {
-        if (getBubbleChapter(mBubblesCurrentChapterSku) is not { } chapter || getCurrentBubbleTask() is not { } task) return;
-        if (task.Next.Length > 0) mBubblesCurrentTaskSku = task.Next;
-        else
-        {
-            mBubblesCurrentChapterSku = chapter.Next;
-            mBubblesCurrentTaskSku = getBubbleTasksByChapterSku(chapter.Next) is [var first, ..] ? first.Sku : "";
-        }
-        if (mBubblesCurrentChapterSku.Length > 0) TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
+        if (getCurrentBubbleTask() is null) return;
+        var next = getBubbleChapters().SelectMany(chapter => getBubbleTasksByChapterSku(chapter.Sku) ?? [])
+            .FirstOrDefault(task => !mClaimedBubbleTasks.Contains(task.Sku));
+        (mBubblesCurrentChapterSku, mBubblesCurrentTaskSku) = (next?.ChapterSku ?? "", next?.Sku ?? mBubblesCurrentTaskSku);
+        if (next is not null) TrackCurrentTask(TrackingStatesManager.eBubbleAction.Start);
     }
 
     internal void TrackCurrentTask(TrackingStatesManager.eBubbleAction action, string gaugeSku = "") =>

@@ -80,8 +80,8 @@ internal static class Missions
     public static JsonObject Bubbles(ServerPlayer player, JsonObject arguments)
     {
         var state = player.State("bubbles");
-        // Newer content may have left it out.
-        if (player.Content.Table<BubbleTask>()[state.Text("currentTask")] is null) MoveOn(player, state);
+        // Newer content may have left the current task out, or put another one before it.
+        MoveOn(player, state);
         return new() { ["bubbles"] = state.DeepClone() };
     }
 
@@ -89,7 +89,7 @@ internal static class Missions
     public static JsonObject? ClaimTask(ServerPlayer player, JsonObject arguments)
     {
         var (sku, state) = (arguments.Text("task"), player.State("bubbles"));
-        if (player.Content.Table<BubbleTask>()[sku] is not { } task || sku != state.Text("currentTask")
+        if (player.Content.Table<BubbleTask>()[sku] is not { } task || !IsOpen(player, state, task)
             || !IsDone(player, task) || !Add(state.EnsureMembers("completedTasks").EnsureItems(task.ChapterSku), sku)) return null;
         Claims.Open(player, "bubbles/task/claim", task.Rewards, "ach");
         MoveOn(player, state);
@@ -140,6 +140,15 @@ internal static class Missions
 
     private static bool IsDone(ServerPlayer player, Mission mission, JsonObject? counted) => Holds(counted.Items("ready") ?? [], mission.Sku)
         || player.Content.CountOf(mission.Goal) is { Total: > 0 } count && count.Count(counted.At("progress"), new MissionPlayer(player)) >= count.Total;
+
+    /// <summary>The one before it is claimed, and before the first one of a chapter the whole chapter before.</summary>
+    private static bool IsOpen(ServerPlayer player, JsonObject state, BubbleTask task)
+    {
+        var claimed = state.EnsureMembers("completedTasks");
+        if (task.Prev.Length > 0) return Holds(claimed.EnsureItems(task.ChapterSku), task.Prev);
+        var before = player.Content.Table<BubbleChapter>()[task.ChapterSku]?.Prev ?? "";
+        return player.Content.Table<BubbleTask>().Chain(before).All(one => Holds(claimed.EnsureItems(before), one.Sku));
+    }
 
     /// <summary>The first task that is not claimed, along the chains of chapters and tasks.</summary>
     private static void MoveOn(ServerPlayer player, JsonObject state)

@@ -433,6 +433,27 @@ public sealed class ErrandTests : IDisposable
     }
 
     [Fact]
+    public void A_task_that_newer_content_puts_before_the_current_one_is_done_first()
+    {
+        const string current = "<Definition sku=\"bubble_task_01_03\" chapterSku=\"bubble_chapter_01\" points=\"10\" prev=\"bubble_task_01_02\"";
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        using (var player = new PlayedGame(assets: PlayedGame.Altered(folder, "bubblesTasksDefinitions.xml", current,
+            current.Replace("_03", "_new") + " rewards=\"hc:7\"/>" + current.Replace("_02", "_new")), newPlayer: static account => account["bubbles"] = new JsonObject
+            {
+                ["completedTasks"] = new JsonObject { ["bubble_chapter_01"] = Tasks(1, 2) }, ["claimedGauges"] = new JsonObject(),
+                ["currentChapter"] = "bubble_chapter_01", ["currentTask"] = "bubble_task_01_03",
+            }))
+        {
+            player.LogIn();
+            ManagerGameFlow.getThis().addActionBubblesTaskClaim("bubble_chapter_01", "bubble_task_01_new", null, null);
+            Assert.Equal("bubble_task_01_03", Missions.getCurrentBubbleTaskSku());
+            player.Restart();
+            Assert.Equal(MissionsManager.eBubbleStatus.E_IN_PROGRESS, Missions.getBubbleTaskStatus("bubble_chapter_01", "bubble_task_01_03"));
+        }
+        Patience.Delete(folder);
+    }
+
+    [Fact]
     public void Prizes_of_an_earlier_chapter_are_claimed_one_after_the_other()
     {
         using var beginner = new PlayedGame(newPlayer: static account => account["bubbles"] = new JsonObject
