@@ -24,14 +24,14 @@ public sealed partial class MissionsManager
     {
         public TRewardPack Rewards => field ??= ToLookAt(RewardsStr);
 
-        /// <summary>Rolled once; null when there are none.</summary>
-        public TRewardPack? RewardsToCollect => field ??= RewardsStr.Length > 0 ? RewardsParser.getRewards(RewardsStr) : null;
+        /// <summary>Another pack each time: what was collected keeps the ids of its creatures and runes. Null when there are none.</summary>
+        public TRewardPack? RewardsToCollect => RewardsStr.Length > 0 ? RewardsParser.getRewards(RewardsStr) : null;
     }
 
     public sealed record TBubbleGauge(string Sku, string ChapterSku, string RewardsStr, int Points)
     {
         public TRewardPack Rewards => field ??= ToLookAt(RewardsStr);
-        public TRewardPack? RewardsToCollect => field ??= RewardsStr.Length > 0 ? RewardsParser.getRewards(RewardsStr) : null;
+        public TRewardPack? RewardsToCollect => RewardsStr.Length > 0 ? RewardsParser.getRewards(RewardsStr) : null;
     }
 
     private readonly List<string> mClaimedBubbleTasks = [], mClaimedBubbleGauges = [];

@@ -432,6 +432,31 @@ public sealed class ErrandTests : IDisposable
         Assert.Equal("", Holdings.Differences(before, Holdings.Now()));
     }
 
+    /// <summary>A developer need not start the program again for it.</summary>
+    [Fact]
+    public void A_prize_of_a_new_game_takes_no_other_glyphs_place()
+    {
+        using var developer = new PlayedGame(tools: true, newPlayer: static account => account["bubbles"] = new JsonObject
+        {
+            ["completedTasks"] = new JsonObject { ["bubble_chapter_03"] = Tasks(3, 6) }, ["claimedGauges"] = new JsonObject(),
+        });
+        developer.LogIn();
+        Claim();
+        ManagerGameFlow.getThis().addActionCheatReset();
+        developer.RunUntil(static () => !ManagerLogin.getThis().Finished);
+        developer.LogIn();
+        ManagerGameFlow.getThis().addActionCheatCurrency("rune:rune_01_1_3", static _ => { });
+        developer.Settle();
+        Claim();
+        Assert.Equal(2, RuneManager.Instance.Obtained.Count);
+
+        void Claim()
+        {
+            ManagerGameFlow.getThis().addActionBubblesGaugeClaim("bubble_chapter_03", "bubble_gauge_03_2", null);
+            developer.Settle();
+        }
+    }
+
     [Fact]
     public void A_task_that_newer_content_puts_before_the_current_one_is_done_first()
     {
