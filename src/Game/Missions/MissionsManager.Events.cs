@@ -75,6 +75,11 @@ public sealed partial class MissionsManager
     /// <summary>For some days after its end a prize can still be collected.</summary>
     private IEnumerable<KeyValuePair<long, TMissionHandler>> PayingEvents => In(E_ACTIVE, E_EXPIRED);
 
+    /// <summary>Those of the day that has just begun. When they begin and end is told in whole seconds, on a way that takes time: here both come later.</summary>
+    private IEnumerable<TMissionHandler> EventsOfNewDay =>
+        mLiveEventsMissions.Where(static entry => ManagerLiveEvents.getThis() is var events
+            && events.getState(entry.Key) == (events.getTime(entry.Key) < 30 ? E_TEASING : E_ACTIVE)).Select(static entry => entry.Value);
+
     private IEnumerable<KeyValuePair<long, TMissionHandler>> In(params LiveEventsManager.LiveEventState[] states) =>
         mLiveEventsMissions.Where(entry => states.Contains(ManagerLiveEvents.getThis().getState(entry.Key)));
 }

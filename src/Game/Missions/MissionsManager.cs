@@ -33,7 +33,7 @@ public sealed partial class MissionsManager
             resetMissions(false);
             AskForLetters();
             DailyMissions.Count(new("dailyConnection"));
-            foreach (var running in RunningEvents) running.Count(new("dailyConnectionInEvent"));
+            foreach (var running in EventsOfNewDay) running.Count(new("dailyConnectionInEvent"));
             if (ScreenManager.Instance.get<ScreenMissions>("Missions").Exists(out var missions)) missions.reload();
             if (PopupManager.Instance.get<PopupMissionDetail>("MissionDetail").Exists(out var detail)) detail.reload();
             if (PopupManager.Instance.get<PopupEventDetail>("EventDetail").Exists(out var ofEvent)) ofEvent.translate();

@@ -262,6 +262,31 @@ public sealed class EventPriceTests
     }
 }
 
+public sealed class EventVisitTests
+{
+    /// <summary>For the game an event begins and ends a little later than the day.</summary>
+    [Fact]
+    public void Whoever_is_there_at_midnight_visits_what_begins_and_not_what_is_over()
+    {
+        var nap = EventWeeks.Of("Old Grumble's Nap");
+        using var game = new PlayedGame(now: nap.Begin.AddHours(-1));
+        game.LogIn();
+        game.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
+        Assert.Equal(1, VisitsAfter(nap.Begin));
+        // He was there on the last day, too.
+        Assert.Equal(2, VisitsAfter(nap.End));
+
+        int VisitsAfter(DateTime midnight)
+        {
+            game.Pass(midnight.AddHours(-1) - game.World.Clock.UtcNow);
+            game.Pass(midnight.AddSeconds(-5) - game.World.Clock.UtcNow);
+            game.Run(10);
+            var visits = ManagerLiveEvents.getThis().getMissions(E_IN_PROGRESS, nap.Code).Single(static errand => errand.Goal.Type == "dailyConnectionInEvent");
+            return MissionsManager.Instance.getCurrent(visits.Sku);
+        }
+    }
+}
+
 /// <summary>When the game's own events take place. A new one among them moves the others.</summary>
 internal static class EventWeeks
 {

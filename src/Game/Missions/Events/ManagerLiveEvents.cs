@@ -79,8 +79,10 @@ public sealed class ManagerLiveEvents : Component
 
     public LiveEvent? getEvent(long code) => mEvents.GetValueOrDefault(code);
 
-    /// <summary>Also of those that nobody sees.</summary>
-    public LiveEventsManager.LiveEventState getState(long code) => (getEvent(code) ?? mSilentEvents.GetValueOrDefault(code))?.State ?? E_DIED;
+    /// <summary>Also one that nobody sees.</summary>
+    private LiveEvent? Find(long code) => getEvent(code) ?? mSilentEvents.GetValueOrDefault(code);
+
+    public LiveEventsManager.LiveEventState getState(long code) => Find(code)?.State ?? E_DIED;
 
     public bool isSilent(long code) => mSilentEvents.ContainsKey(code);
     public eEventType getEventType(long code) => getEvent(code) is { } known ? getEventType(known) : eEventType.NONE;
@@ -91,7 +93,7 @@ public sealed class ManagerLiveEvents : Component
     public Texture? getImageOfEvent(long code) => mImages.GetValueOrDefault(code);
 
     /// <summary>Seconds until it begins, ends, or pays no more.</summary>
-    public double getTime(long code) => getEvent(code)?.NextStep - TimeUtils.NowUTCDouble ?? 0;
+    public double getTime(long code) => Find(code)?.NextStep - TimeUtils.NowUTCDouble ?? 0;
 
     public List<IMission> getMissions(MissionStatus.eStatus status, long code, string tabId = "") =>
         MissionsManager.Instance.getLiveEvents(status, code, tabId);
