@@ -16,6 +16,9 @@ public sealed class TimeUtils
     public const double MONTH_TO_SECONDS = 30 * DAY_TO_SECONDS;
     public const double YEAR_TO_SECONDS = 365 * DAY_TO_SECONDS;
 
+    /// <summary>Seconds. No answer is awaited longer.</summary>
+    private const double LongestWay = 10;
+
     public static readonly DateTime Epoch = DateTime.UnixEpoch;
     public static readonly eUnit[] UNITS_GET_TIME = [eUnit.E_MONTH, eUnit.E_DAY, eUnit.E_HOUR, eUnit.E_MINUTE, eUnit.E_SECOND];
     public static readonly eUnit[] UNITS_GET_TIME_NO_MONTH = [eUnit.E_DAY, eUnit.E_HOUR, eUnit.E_MINUTE, eUnit.E_SECOND];
@@ -47,9 +50,13 @@ public sealed class TimeUtils
     public static int CurrentMonthWithServerTime => NowServer.Month;
 
     /// <summary>Takes over the server's clock and how far the player's local time is from it.</summary>
-    public static void setOffet(int playerOffset, long serverEpochSeconds)
+    /// <param name="way">Seconds since it was asked. The question may have waited for a connection, the answer hasn't.</param>
+    public static void setOffet(int playerOffset, long serverEpochSeconds, double way = 0)
     {
-        Instance.mOffsetServer = serverEpochSeconds - NowUTCDouble;
+        // It told whole seconds, and a moment ago. A clock that may go alike must not fall behind:
+        // what somebody takes right after midnight would count for the day before, and could be taken again.
+        var difference = serverEpochSeconds - NowUTCDouble;
+        Instance.mOffsetServer = difference <= 0 && difference > -1 - Math.Min(way, LongestWay) ? 0 : difference;
         Instance.mOffset = playerOffset + Instance.mOffsetServer;
     }
 

@@ -85,19 +85,20 @@ public sealed class ManagerGameFlowActionGameActionUniverse(Action? callbackWhen
 public sealed class ManagerGameFlowActionGameActionTimeSync(bool sendNow) : ManagerGameFlowActionGameAction("time/sync", E_TIME_SYNC, "get time sync")
 {
     private int number;
+    private double asked;
 
     public override bool SendNow => sendNow;
 
     protected override JsonObject? getData()
     {
-        number = GameSessionManager.SharedInstance.CountActions + 1;
+        (number, asked) = (GameSessionManager.SharedInstance.CountActions + 1, TimeUtils.NowUTCDouble);
         return null;
     }
 
     protected override void __process(JsonObject? response)
     {
         if (response.Has("playerOffsetSeconds") && response.Has("serverEpochSeconds"))
-            TimeUtils.setOffet(response.Int("playerOffsetSeconds"), response.Long("serverEpochSeconds"));
+            TimeUtils.setOffet(response.Int("playerOffsetSeconds"), response.Long("serverEpochSeconds"), TimeUtils.NowUTCDouble - asked);
         // The balances are those of the moment when the batch was read. Newer changes, like a gift that came with the same answer, would be undone.
         if (GameSessionManager.SharedInstance.CountActions != number) return;
         // A stone is paid before it begins to open, and told when it does.

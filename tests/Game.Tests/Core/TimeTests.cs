@@ -34,4 +34,16 @@ public sealed class TimeTests
         TimeUtils.setOffet(3600, (long)TimeUtils.NowUTCDouble + 5);
         Assert.Equal((5, 3605), ((TimeUtils.NowServer - device).TotalSeconds, (TimeUtils.Now - device).TotalSeconds));
     }
+
+    /// <summary>Otherwise it is still yesterday right after midnight, and today's gifts can be taken twice.</summary>
+    [Fact]
+    public void A_clock_that_goes_like_the_server_s_does_not_fall_behind()
+    {
+        _ = new TestGame(new DateTime(2030, 5, 5, 23, 59, 58, 700, DateTimeKind.Utc));
+        TimeUtils.setOffet(0, (long)TimeUtils.NowUTCDouble - 2, way: 2);
+        Assert.Equal(TimeUtils.NowUTC, TimeUtils.NowServer);
+        // One that is five minutes ahead is corrected, however long the connection was away.
+        TimeUtils.setOffet(0, (long)TimeUtils.NowUTCDouble - 300, way: 600);
+        Assert.InRange(TimeUtils.OffsetServer, -301, -300);
+    }
 }
