@@ -1,4 +1,6 @@
 using System.Text.RegularExpressions;
+using Stonewake.Rules.Prizes;
+using Stonewake.Rules.Runes;
 
 namespace Stonewake.Game.Tests.Content;
 
@@ -56,6 +58,44 @@ public sealed partial class PromiseCheck
             where row.Launch.Split(';')[0] is "attackReceived" or "attackCriticalReceived"
             where row.Effects.Any(static effect => effect is { Keyword: "unfillBar", Target: "one_enemy" })
             select $"{row.Sku} empties a bar that is empty.");
+
+    /// <summary>From 1 on a new stat comes in whole steps: what a range has behind the point is cut.</summary>
+    [Fact]
+    public void A_rarer_glyph_gets_no_less()
+    {
+        string[] rarities = [.. tables.Table<TRuneRarity>().OrderBy(static rarity => rarity.SortingOrder).Select(static rarity => rarity.Sku)];
+        Assert.Empty(
+            from stat in tables.Table<TRuneSecondaryStat>()
+            from rank in Enumerable.Range(1, 6)
+            from pair in rarities.Zip(rarities.Skip(1))
+            where Sum(stat, rank, pair.First) > Sum(stat, rank, pair.Second) + 0.0001f
+            select $"{stat.Sku}, rank {rank}: {pair.Second} gets less than {pair.First}.");
+
+        static float Sum(TRuneSecondaryStat stat, int rank, string rarity) =>
+            stat.getValueAtRankAndRarity(rank, rarity, static _ => 0) + stat.getValueAtRankAndRarity(rank, rarity, static bound => bound - 1);
+    }
+
+    /// <summary>Steps, tasks and errands show one thing in the place of several that it may be.</summary>
+    [Fact]
+    public void What_is_promised_is_what_comes()
+    {
+        string[] surprises =
+        [
+            .. tables.Table<EvolutionPattern>().Where(static items => items.SmallEvolutionItemSku.Count > 1 || items.BigEvolutionItemSku.Count > 1)
+                .Select(static items => items.Sku),
+            .. tables.Table<CreaturePattern>().Where(static guests => guests.Creatures.Count > 1).Select(static guests => guests.Sku),
+        ];
+        Assert.Empty(
+            from table in (string[])
+            [
+                "battlePassSeasonsRewards", "bubblesTasksDefinitions", "bubblesGaugesDefinitions", "achievementsGameDefinitions", "dailyMissionsDefinitions"
+            ]
+            from row in Rows(table)
+            from column in (string[])["rewards", "freeRewards", "premiumRewards"]
+            from surprise in surprises
+            where row.Get(column)?.Contains($":{surprise}:", StringComparison.Ordinal) == true
+            select $"{row}: {column} shows one thing of {surprise} and may give another.");
+    }
 
     /// <summary>By prizes of tables and of the server's events, or by the server itself.</summary>
     private IEnumerable<string> Given()
