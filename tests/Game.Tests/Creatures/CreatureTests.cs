@@ -74,4 +74,14 @@ public sealed class CreatureTests
         Assert.True(CreatureManager.Instance.CountBosses > 10);
         Assert.Empty(game.Messages);
     }
+
+    /// <summary>With many stars, too: whoever has paid for it would be sorry.</summary>
+    [Fact, Trait("Checks", "Content")]
+    public void Another_shape_makes_nobody_weaker()
+    {
+        foreach (var before in CreatureManager.Instance.Skus.Select(static sku => Make(sku, 20, RankManager.INFINITE_RANK_LEVEL_MAX)))
+            foreach (var after in before.EvolutionSkus.Select(static sku => Make(sku, 20, RankManager.INFINITE_RANK_LEVEL_MAX)))
+                foreach (var stat in new[] { hp, attack, defense })
+                    Assert.True(after.getStat(stat) >= before.getStat(stat), $"{before.Sku} loses {stat} as {after.Sku}.");
+    }
 }
