@@ -1,3 +1,4 @@
+using Stonewake.Game.Tests.Battle;
 using static Stonewake.Game.Battle.Ingredients.ISpellIngredient;
 
 namespace Stonewake.Game.Tests.Avatars;
@@ -64,6 +65,21 @@ public sealed class AvatarTests
 
         static bool Does(ISpellNode node) => node.Speed > 0 || AvatarSpell.StepOf(node) is not null
             || AvatarSpell.EffectOf(node)?.Target is TIngredient.eTarget.E_TARGET_ALLY or TIngredient.eTarget.E_ALL_ALLY or TIngredient.eTarget.E_ALL_ENEMY;
+    }
+
+    /// <summary>Of two changes of one stat, whoever has his turn keeps the one that came last.</summary>
+    [Fact]
+    public void No_purchase_makes_the_choir_weaker_for_one_friend()
+    {
+        Load(Anima, [.. ((string[])["1_1", "2_1", "3_1", "4_2", "5_1", "6_2"]).SelectMany(static place => Way("anima_" + place))]);
+        var friend = new TestBattle(game, "sku:creature_0002,level:10").Ally();
+        foreach (var effect in avatar.getSpell()!.SpellIngredients.FindAll(static effect => effect.Type == eType.E_INCREASE_ATTACK))
+        {
+            var before = friend.getTotalAttack();
+            effect.CanSubstractOnThisTurn = false;
+            friend.addActiveIngredient(effect);
+            Assert.True(friend.getTotalAttack() >= before);
+        }
     }
 
     [Theory]
