@@ -31,14 +31,7 @@ internal static class Avatars
         var (who, avatar) = (player.State("player"), player.State("avatar"));
         if (who.Text("name") == "") who["name"] = Any(player.Content.NewAccount.Items("names")!).AsText();
         if (avatar.Has("genre")) return;
-        var genre = Any(Genres);
-        avatar["genre"] = genre;
-        avatar["head"] = Any(player.Content.Table<THeadElement>().Where(head => head.Genre == genre)).Model;
-        avatar["overHead"] = Any(player.Content.Table<THairElement>().Where(hair => hair.Genre == genre)).Model;
-        avatar["hairColor"] = Any(player.Content.Table<HairColor>()).AvatarColor;
-        avatar["eyesColor"] = Any(player.Content.Table<EyesColor>()).AvatarColor;
-        avatar["skinColor"] = Any(player.Content.Table<SkinColor>()).AvatarColor;
-        avatar["secondaryColor"] = Any(player.Content.Table<SecondaryColor>()).AvatarColor;
+        NewLook.Dress(avatar, player.Content, Any(Genres), static (_, count) => Random.Shared.Next(count));
     }
 
     [GameAction("profile/name")]
@@ -121,7 +114,9 @@ internal static class Avatars
         new(Nodes(player), [.. (player.State("avatar").Items("progressionNodes") ?? []).Select(static node => node.AsText())]);
 
     private static Table<ISpellNode> Nodes(ServerPlayer player) => player.Content.Table<ISpellNode>();
-    private static TPrices Prices(ServerPlayer player) => player.Content.Table<TPrices>()[0];
+
+    /// <summary>Where content names none, all is free.</summary>
+    private static TPrices Prices(ServerPlayer player) => player.Content.Table<TPrices>().FirstOrDefault() ?? new("", 0, 0, 0);
 
     private static T Any<T>(IEnumerable<T> choices) => Random.Shared.GetItems(choices.ToArray(), 1)[0];
 }

@@ -22,8 +22,9 @@ internal sealed class Person
     public Person(int uid, string name, bool isGirl, Lot lot, DateTime since, ServerContent content)
     {
         (Uid, Name, this.lot, this.content) = (uid, name, lot, content);
-        House = lot.Of("house").Any(content.Table<MagicHouse>()).Sku;
-        Look = Draw(isGirl ? "girl" : "boy");
+        House = content.Table<MagicHouse>() is { Count: > 0 } houses ? lot.Of("house").Any(houses).Sku : "";
+        Look = new() { ["magicHouse"] = House };
+        NewLook.Dress(Look, content, isGirl ? "girl" : "boy", (part, count) => lot.Of("look").Of(part).Below(count));
         Zeal = 0.3 + 1.1 * lot.Of("zeal").Share;
         Taste = lot.Of("taste");
         begin = since.AddDays(-OldestStart * Math.Pow(lot.Of("begin").Share, 2));
@@ -96,21 +97,6 @@ internal sealed class Person
         var avatar = (JsonObject)Look.DeepClone();
         avatar["progressionNodes"] = new JsonArray([.. learned]);
         return avatar;
-    }
-
-    private JsonObject Draw(string genre)
-    {
-        var look = lot.Of("look");
-        return new()
-        {
-            ["genre"] = genre, ["magicHouse"] = House,
-            ["head"] = look.Of("head").Any([.. content.Table<THeadElement>().Where(head => head.Genre == genre)]).Model,
-            ["overHead"] = look.Of("hair").Any([.. content.Table<THairElement>().Where(hair => hair.Genre == genre)]).Model,
-            ["hairColor"] = look.Of("hairColor").Any(content.Table<HairColor>()).AvatarColor,
-            ["eyesColor"] = look.Of("eyesColor").Any(content.Table<EyesColor>()).AvatarColor,
-            ["skinColor"] = look.Of("skinColor").Any(content.Table<SkinColor>()).AvatarColor,
-            ["secondaryColor"] = look.Of("secondaryColor").Any(content.Table<SecondaryColor>()).AvatarColor,
-        };
     }
 }
 

@@ -82,6 +82,25 @@ public sealed class AvatarTests
         }
     }
 
+    /// <summary>Other content may have no prices for spells, or no faces to choose.</summary>
+    [Theory]
+    [InlineData("avatarProgressionPricesDefinitions.xml")]
+    [InlineData("avatarHeadsDefinitions.xml")]
+    public void A_newcomer_stays_in_his_house_without(string table)
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        using (var played = new PlayedGame(assets: PlayedGame.Altered(folder, table, "<Definition ", "<Removed ")))
+        {
+            played.LogIn();
+            played.Go(ManagerGameFlow.eGameState.E_AVATAR);
+            played.Go(ManagerGameFlow.eGameState.E_AVATAR_PROGRESSION);
+            played.Tap("ButtonChangeHouse");
+            played.Restart();
+            Assert.Equal(Anima, AvatarManager.Instance.HouseSku);
+        }
+        Patience.Delete(folder);
+    }
+
     [Theory]
     [InlineData(" Ann\u200B ", "Ann")]
     [InlineData("Noe\u0301", "Noe\u0301")]
