@@ -11,8 +11,13 @@ public sealed partial class AvatarManager
     /// <summary>What the player's spell does, and what each step of the tree adds to it. A step without an effect of its own has its picture.</summary>
     public IEnumerable<(string Text, ISpellIngredient? Effect, string Picture)> getBattleTexts()
     {
-        if (getSpell() is not { } spell) yield break;
         var texts = TranslationsManager.Instance;
+        // Content may give a spell to members of a house alone.
+        if (getSpell() is not { SpellIngredients.Count: > 0 } spell)
+        {
+            yield return (texts.get("TID_NO_HOUSE_DESC"), null, "UI/Art/Icons/House");
+            yield break;
+        }
         yield return (texts.SpellUpdatedTIDValue(spell),
             spell.SpellIngredients.Take(2).LastOrDefault(), "Scene/Avatar/UI/Spells/" + spell.ImagePath);
         foreach (var step in MainNodes)
