@@ -47,8 +47,9 @@ public sealed record SpellCostLevel([Column("level#Type")] string Type, [Column(
 [Table("creatureSpellConsequencesDefinitions")]
 public sealed record SpellConsequenceRow(string Sku, [Numbered(0)] IReadOnlyList<FollowingEffect> Effects);
 
+/// <param name="Target">Whoever was chosen for the spell, unless it names somebody else.</param>
 public sealed record FollowingEffect([Column("effect#"), Names("effect")] string Effect, [Column("params#")] string Params = "",
-    [Column("target#")] string Target = "one");
+    [Column("target#"), Names("target")] string Target = "one_enemy");
 
 /// <summary>A creature's standing effect on a battle.</summary>
 /// <param name="SpellUp">The steps in which it grows.</param>

@@ -194,6 +194,17 @@ public sealed class CastTests
         Assert.DoesNotContain(2, caster.getSpellsToUse());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_follows_a_spell_meets_whomever_it_was_cast_on(bool isFriend)
+    {
+        var target = isFriend ? battle.Ally(1) : Dummy();
+        new SpellConsequence(new("", [new("decreaseDefense", "percentage:0.2,turns:2")])).payConsequence(unit, target.Owner);
+        battle.Settle();
+        Assert.Single(target.Effects);
+    }
+
     /// <summary>Spells 1 to 3 are ready in 0, 2 and 3 turns.</summary>
     [Theory]
     [InlineData("", 0, "0")]
