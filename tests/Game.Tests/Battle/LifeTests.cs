@@ -39,6 +39,20 @@ public sealed class LifeTests
         Assert.Equal(unit.TotalLife - 10, unit.Life);
     }
 
+    /// <summary>What rounding left of it would still be seen around him.</summary>
+    [Fact]
+    public void A_broken_shield_is_gone()
+    {
+        for (var damage = 130f; damage < 600; damage += 7.3f)
+        {
+            unit.setLife(unit.TotalLife);
+            unit.addActiveIngredient(TestBattle.Effect("shield amount:31.4547,turns:3"));
+            unit.addActiveIngredient(TestBattle.Effect("shield amount:90.1,turns:3"));
+            Assert.InRange(unit.changeLife(null, -damage, E_BY_POISON), -damage, -1);
+            Assert.Empty(unit.Effects);
+        }
+    }
+
     [Fact]
     public void Who_is_invincible_keeps_his_shield_however_large_it_is()
     {

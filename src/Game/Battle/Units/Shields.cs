@@ -21,6 +21,8 @@ public static class Shields
                 damage -= taken;
                 if (simulation) continue;
                 shield.Amount -= taken;
+                // Rounding would leave a crumb of a broken one, and its bubble with it.
+                if (shield.Amount < 0.5f) shield.Amount = 0;
                 emptied |= shield.Amount == 0;
             }
             if (simulation) return damage;
