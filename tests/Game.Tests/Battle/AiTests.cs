@@ -62,6 +62,16 @@ public sealed class AiTests
         Assert.InRange(ShareOf(target => target == prey), least, most);
     }
 
+    /// <summary>Be it that nobody else can be hurt.</summary>
+    [Fact]
+    public void Who_hides_is_not_struck_while_somebody_can_be_seen()
+    {
+        var hidden = battle.Enemy(1);
+        battle.Launch(hidden, hidden, "invisible turns:3");
+        foreach (var seen in new[] { battle.Enemy(0), battle.Enemy(2) }) battle.Launch(seen, seen, "invincible turns:3");
+        Assert.Equal(0, ShareOf(target => target == hidden));
+    }
+
     /// <summary>Hidden friends are no reason for a spell of the player's side, but for one of the enemies'.</summary>
     [Theory]
     [InlineData(false, 0)]

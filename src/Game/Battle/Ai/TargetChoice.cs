@@ -73,6 +73,8 @@ internal static class TargetChoice
         var triesInvincible = World.Current.Random.Value < chances.probAttackInvincibleEnemy;
         var eligible = candidates.FindAll(unit => !unit.IsDead && !unit.hasInvisible() && (strips || triesInvincible || !unit.hasInvincible()));
         var chosen = Weakest(Weakened(eligible, chances), eligible, strips, chances);
+        // Who hides is struck only if there is nobody else, even if the others can't be hurt.
+        if (chosen.Count == 0) chosen = candidates.FindAll(static unit => !unit.IsDead && !unit.hasInvisible());
         if (chosen.Count == 0) chosen = candidates.FindAll(static unit => !unit.IsDead);
         return findBestTargetForElement(caster, chosen.Count > 0 ? chosen : candidates);
     }
