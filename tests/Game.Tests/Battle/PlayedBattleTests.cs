@@ -41,6 +41,7 @@ public sealed class PlayedBattleTests : IDisposable
         game.StartClient();
         game.LogIn();
         Assert.InRange(PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, Math.Max(1, won), won + Rules.Campaign.Pickup.Amount);
+        Assert.True(game.World.Preferences.Has("BestTimeAt_difficulty_level_0000"));
     }
 
     /// <summary>Each defeat in a later wave offers another try, and closing the program there doesn't make the battle undone.</summary>

@@ -249,6 +249,29 @@ public sealed class LessonTests
         Assert.True(lessons.IsGroupComplete(lesson));
     }
 
+    /// <summary>A quick player begins his battle while somebody begins to talk. A time of 0 could never be beaten.</summary>
+    [Fact]
+    public void A_battle_that_begins_under_a_lesson_takes_its_time_all_the_same()
+    {
+        const string battle = "difficulty_level_0000", lesson = "triggered_tuto_elements";
+        using var game = new PlayedGame(newPlayer: static account => account["profile"]!["level"] = 2);
+        game.LogIn();
+        lessons.loadPersistence(new JsonArray([.. PlayedGame.Lessons.Except([lesson]).Select(static known => JsonValue.Create(known))]));
+        game.Go(ManagerGameFlow.eGameState.E_MAP);
+        game.Go(ManagerGameFlow.eGameState.E_MAP_DETAIL, "region_0000");
+        game.Go(ManagerGameFlow.eGameState.E_TEAM_SELECTION, "level_0001", battle, "true", "false");
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        ManagerGameFlow.getThis().playLevel(null, "level_0001", battle, "", allyAvatar: true, enemyAvatar: false, retry: false);
+        game.RunUntil(static () => Scene.Current is { IsAllysTurn: true });
+        for (var step = 0; step < Last && !lessons.IsGroupComplete(lesson); step++) Step(game, stays: true);
+        game.RunUntil(static () =>
+        {
+            if (Scene.Current!.IsAllysTurn) Scene.Current.Units(enemies: true).ForEach(static enemy => enemy.setLife(0));
+            return PopupManager.Instance.exists("VictoryNavNew");
+        }, 60_000);
+        Assert.True(game.World.Preferences.GetFloat("BestTimeAt_" + battle) > 1);
+    }
+
     [Fact]
     public void Whoever_goes_elsewhere_at_every_ring_hears_each_lesson_once()
     {

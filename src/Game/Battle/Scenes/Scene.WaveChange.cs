@@ -126,6 +126,7 @@ public sealed partial class Scene
     private void SettleIfPaid(bool isVictory)
     {
         if (View is null || IsSimulator) return;
+        if (isVictory && HasTimer) KeepBestTime();
         if (Mode.PaysAtOnce) Settle(isVictory);
         else Mode.Tell(this, isVictory);
     }

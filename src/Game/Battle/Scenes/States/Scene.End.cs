@@ -23,6 +23,7 @@ public sealed partial class Scene
     /// <summary>Last breaths are drawn, then the stage belongs to the winners.</summary>
     private bool AreFallenGone()
     {
+        Timer.TimerPause();
         // What still flies may fell the last friend, too.
         if (SecondsSinceEnd > 0 && IsQuiet && IsHeld) SettleIfPaid(isVictory: true);
         if (!course.HaveDeadFaded && IsEndOver(LastBreath))
@@ -31,9 +32,7 @@ public sealed partial class Scene
             __fadeOutDeadCreatures(enemies: true, allies: true);
             __removeSpells();
         }
-        Timer.TimerPause();
         if (!IsEndOver(EndLength)) return false;
-        if (HasTimer && !IsSimulator) KeepBestTime();
         course.HaveDeadFaded = false;
         __removeDeadCreatures();
         endStart = World.Current.Clock.RealTime;

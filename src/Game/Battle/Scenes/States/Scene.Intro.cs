@@ -69,7 +69,8 @@ public sealed partial class Scene
     private bool WaitIntroFinish()
     {
         if (!IsSimulator && (!IsCameraSet || mAlliesSummonAnimation is not null || mEnemiesSummonAnimation is not null)) return false;
-        if (HasTimer) Timer.TimerStartResume();
+        // Unseen while somebody is taught: the lesson may be over before the battle, and its time counts then.
+        if (Mode.HasTimer) Timer.TimerStartResume();
         return Stop(E_SHOW_INTRO_ANIMATION);
     }
 
