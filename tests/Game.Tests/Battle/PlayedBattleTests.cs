@@ -36,7 +36,7 @@ public sealed class PlayedBattleTests : IDisposable
             return Fight.CurrentSceneConfig!.IsLastWave && Fight.IsWaveFinished();
         }, 60_000);
         game.Run(0.5);
-        Assert.False(PopupManager.Instance.exists("VictoryNavNew"));
+        Assert.False(PopupManager.Instance.exists("VictoryNavNew") || ScreenUI.Open!.Visible);
         var won = Fight.Settle(isVictory: true).Rewards.maxAmountByRewardType(TSingleReward.eRewardType.sc);
         game.StartClient();
         game.LogIn();

@@ -193,15 +193,18 @@ public sealed partial class Scene
         }
         else if (mCurrentState is E_DO_ATTACK or E_WAIT_FOR_SELECTION)
         {
-            // What a turn begins with may have struck the last one. Then the player has nobody to choose.
-            if (mCurrentState == E_WAIT_FOR_SELECTION)
-            {
-                __stopRandomFunnyAnimation();
-                __hide(false);
-            }
+            EndChoice();
             mCurrentState = E_OUTTRO;
             Record(TrackingStatesManager.eBattleResult.Victory);
         }
+    }
+
+    /// <summary>What a turn begins with may have struck the last one. Then the player has nobody to choose.</summary>
+    private void EndChoice()
+    {
+        if (mCurrentState != E_WAIT_FOR_SELECTION) return;
+        __stopRandomFunnyAnimation();
+        __hide(false);
     }
 
     /// <summary>How a wave has ended. Battles in the arena and raids are recorded as a whole.</summary>
@@ -215,6 +218,7 @@ public sealed partial class Scene
         endStart = World.Current.Clock.RealTime;
         trunk = eTrunk.E_AWAY;
         View?.ShowSettingsButton(false);
+        EndChoice();
         CurrentState = state;
         Record(mAlliesMgr.AreAlive ? TrackingStatesManager.eBattleResult.Victory : TrackingStatesManager.eBattleResult.Lost);
     }
