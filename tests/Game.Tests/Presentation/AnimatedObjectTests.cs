@@ -49,6 +49,27 @@ public sealed class AnimatedObjectTests
     }
 
     [Fact]
+    public void What_is_thrown_aslant_lands_on_whom_it_is_meant_for()
+    {
+        var game = new TestGame(pictures: true);
+        var (thrower, target) = (Stand(new(-1.4f, 0, 2)), Stand(new(4, 0, -1.6f)));
+        var hands = thrower.Get<AEProjectilesController>()!;
+        var thrown = hands.AddProjectile(game.World.Assets.Load<ObjectTemplate>("Scene/Effects/FireBoltFlight"), thrower, new(0, 0.55f, 0.3f), "")!;
+        thrown.SetProjectileBehaviour(nameof(AEProjectileBehaviourAnim), new TargetInfo(target),
+            new JsonObject { ["ProjectilePrefabPath"] = "Scene/Projectiles/Paths", ["ProjectileBehaviourSelected"] = "Arc" });
+        hands.UpdateProjectile(thrown, 1);
+        var body = target.FindChild("Model")!.Get<BoxShape>()!.WorldBounds;
+        Assert.InRange(Vector3.Distance(body.Centre, thrown.m_kProjectileGO.Node.Position), 0, body.Size.Length() / 2);
+
+        static SceneObject Stand(Vector3 place)
+        {
+            var model = CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.get("creature_0002")!, createShadow: false, isPopupModel: false)!.ModelRoot!;
+            model.Node.Position = place;
+            return model;
+        }
+    }
+
+    [Fact]
     public void Embers_of_a_creature_go_out_while_it_is_frozen()
     {
         var game = new TestGame(pictures: true);

@@ -6,7 +6,6 @@ namespace Stonewake.Game.Presentation.Controllers;
 public abstract class IAEProjectileBehaviour
 {
     private TargetInfo? target;
-    private float m_fTargetColliderSizeZ;
 
     protected SceneObject m_kProjectileGO { get; private set; } = null!;
     protected Vector3 m_kStartingPosition { get; private set; }
@@ -23,19 +22,17 @@ public abstract class IAEProjectileBehaviour
     public void ConfigureProjectileBehaviour(SceneObject pGO, TargetInfo? pTarget, JsonObject parameters)
     {
         (m_kProjectileGO, target, m_kStartingPosition) = (pGO, pTarget, pGO.Node.Position);
-        if (pTarget?.boxCollider.Exists(out var own) == true)
-        {
-            m_fTargetColliderSizeY = own.WorldBounds.Size.Y / 2;
-            m_fTargetColliderSizeZ = own.WorldBounds.Size.Z / 2 + own.Centre.Z;
-        }
         var body = pTarget?.modelBoxCollider;
         if (body == null)
         {
             target = null;
             return;
         }
-        var way = TargetPosition - m_kStartingPosition + new Vector3(0, body.WorldBounds.Size.Y / 2, 0);
-        Way = way == Vector3.Zero ? way : way - Vector3.Normalize(way) * m_fTargetColliderSizeZ;
+        // Most have no other box around that of the body.
+        var box = pTarget!.boxCollider.Exists(out var own) ? own : body!;
+        m_fTargetColliderSizeY = box.WorldBounds.Size.Y / 2;
+        var way = TargetPosition - m_kStartingPosition + new Vector3(0, body!.WorldBounds.Size.Y / 2, 0);
+        Way = way == Vector3.Zero ? way : way - Vector3.Normalize(way) * (box.WorldBounds.Size.Z / 2 + box.Centre.Z);
         ConfigureInternal(parameters);
     }
 
@@ -103,10 +100,9 @@ public sealed class AEProjectileBehaviourAnim : IAEProjectileBehaviour
         (path.Enabled, path.Weight) = (false, 0);
         var offset = pivot!.Node.Position;
         var end = TargetPosition + new Vector3(0, m_fTargetColliderSizeY + AboveMiddle, 0);
-        var ahead = end.Z < m_kStartingPosition.Z ? -1 : 1;
         return new Vector3(
             m_kStartingPosition.X + (end.X - m_kStartingPosition.X) * share - offset.X,
             m_kStartingPosition.Y + (end.Y - m_kStartingPosition.Y) * share + offset.Y,
-            m_kStartingPosition.Z + ahead * offset.Z / WholeWay * Way.Length());
+            m_kStartingPosition.Z + (end.Z - m_kStartingPosition.Z) * offset.Z / WholeWay);
     }
 }
