@@ -117,4 +117,30 @@ public sealed class AnimatedObjectTests
         battle.Game.Host.RunSeconds(2);
         Assert.False(looks.CheckForEffect(look));
     }
+
+    /// <summary>Both cover the same materials.</summary>
+    [Theory]
+    [InlineData("frost turns:5", "stone turns:5,amount:3")]
+    [InlineData("stone turns:5,amount:3", "frost turns:5")]
+    public void Whoever_is_frozen_and_of_stone_stays_the_one_when_the_other_ends(string ends, string stays)
+    {
+        var battle = new Battle.TestBattle(new TestGame(pictures: true), "sku:creature_0000,level:1", "sku:creature_0000,level:1");
+        var (unit, other) = (battle.Ally(0), battle.Ally(1));
+        foreach (var effect in new[] { stays, ends }) battle.Launch(unit, unit, effect);
+        battle.Launch(other, other, stays);
+        battle.Game.Host.RunSeconds(1);
+        unit.EndEffect(unit.Effects[^1]);
+        foreach (var seconds in new[] { 0.3, 2 })
+        {
+            battle.Game.Host.RunSeconds(seconds);
+            Assert.Equal(Cover(other), Cover(unit));
+        }
+
+        static (bool, Vector4, Colour) Cover(Creature unit)
+        {
+            var body = unit.Model!.GetAllBelow<SkinnedMeshView>().SelectMany(static view => view.Materials).First(static one => one.Has("_BlendInfo"));
+            return (body.IsKeywordOn("STONEWAKE_BLEND_TEXTURES"), body.Vector("_BlendInfo"), body.Colour("_BlendColor"));
+        }
+    }
+
 }

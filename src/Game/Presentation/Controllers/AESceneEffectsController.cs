@@ -88,7 +88,7 @@ public sealed class AESceneEffectsController : Component
         switch (effect.m_strSceneEffectName)
         {
             case EFFECT_NAME_REMOVE_FROST or EFFECT_NAME_REMOVE_STONE:
-                looks.Cover(Math.Max(1 - progress, 0));
+                if (looks.Covering == LookRemovedBy(effect.m_strSceneEffectName)) looks.Cover(Math.Max(1 - progress, 0));
                 break;
             case EFFECT_NAME_STONE when CheckForEffect(EFFECT_NAME_FROST):
             case EFFECT_NAME_EVIL when IsCovered:
@@ -142,6 +142,10 @@ public sealed class AESceneEffectsController : Component
     private bool IsCovered => CheckForEffect(EFFECT_NAME_FROST) || CheckForEffect(EFFECT_NAME_STONE)
         || CheckForEffect(EFFECT_NAME_REMOVE_FROST) || CheckForEffect(EFFECT_NAME_REMOVE_STONE);
 
+    /// <summary>Frost for whoever is of stone, too, and the other way round.</summary>
+    private string? CoverBeside(string? look) => m_kSceneEffects.Find(effect => !effect.m_bNeedToBeDestroyed
+        && effect.m_strSceneEffectName != look && effect.m_strSceneEffectName is EFFECT_NAME_FROST or EFFECT_NAME_STONE)?.m_strSceneEffectName;
+
     private bool IsAllowed(string name)
     {
         if (CheckForEffect(name) || LookRemovedBy(name) is { } look && !CheckForEffect(look)) return false;
@@ -162,6 +166,11 @@ public sealed class AESceneEffectsController : Component
             case EFFECT_NAME_FROST or EFFECT_NAME_STONE:
                 looks!.StartCover(effect.m_strSceneEffectName);
                 StopParticles();
+                break;
+            // Whoever is both frozen and of stone stays the other, without a moment between.
+            case EFFECT_NAME_REMOVE_FROST or EFFECT_NAME_REMOVE_STONE when CoverBeside(LookRemovedBy(effect.m_strSceneEffectName)) is { } other:
+                looks!.StartCover(other);
+                looks.Cover(1);
                 break;
             case EFFECT_NAME_EVIL: looks!.StartCover(EFFECT_NAME_EVIL); break;
             case EFFECT_NAME_FRESNEL:
@@ -213,6 +222,7 @@ public sealed class AESceneEffectsController : Component
             case EFFECT_NAME_REMOVE_FRESNEL: looks!.StopShining(); break;
             case EFFECT_NAME_REMOVE_INVISIBLE: looks!.Show(); break;
             default:
+                if (CoverBeside(look) is not null) break;
                 looks!.Uncover();
                 var unit = Owner.GetBelow<Creature>();
                 if (unit == null || !unit.IsDead) PlayStopped();

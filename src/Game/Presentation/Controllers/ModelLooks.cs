@@ -46,12 +46,15 @@ internal sealed class ModelLooks
             .Where(static material => material.Has(Properties.BLEND_INFO))];
     }
 
+    /// <summary>What was laid over the model last.</summary>
+    public string Covering { get; private set; } = "";
+
     public void update() => m_kFresnelONFXs.update();
 
     public void StartCover(string effect)
     {
         var look = c_kModelEffectBlendDatas[effect];
-        m_kCurrentBlendInfo = look.Info;
+        (Covering, m_kCurrentBlendInfo) = (effect, look.Info);
         foreach (var material in m_kModelAffectedMaterials)
         {
             material.SetKeyword(Keywords.BLEND_TEXTURES, true);
@@ -70,7 +73,8 @@ internal sealed class ModelLooks
     /// <summary>A pulsing rim in the colour of the avatar's house, or golden.</summary>
     public void Shine(string house)
     {
-        Remember();
+        // What a hidden model looks like is not its own look.
+        if (seen is null) Remember();
         var colour = house switch
         {
             "materia" => new Colour(0, 1, 0),
