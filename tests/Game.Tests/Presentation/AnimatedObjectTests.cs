@@ -143,4 +143,20 @@ public sealed class AnimatedObjectTests
         }
     }
 
+    /// <summary>Its last sparks still glow when the model's own ones are lit again.</summary>
+    [Fact]
+    public void What_has_ended_does_not_begin_again_with_a_revival()
+    {
+        var game = new TestGame(pictures: true);
+        var model = CharacterHelper.CreateAnimatorManager(CreatureManager.Instance.get("creature_0002")!, createShadow: false, isPopupModel: false)!.ModelRoot!;
+        var (particles, looks) = (model.Get<AEParticlesController>()!, model.Get<AESceneEffectsController>()!);
+        var held = particles.AddParticle(game.Host.World.Assets.Load<ObjectTemplate>("Scene/Effects/HeldRegen"), model,
+            new() { IsModelAround = true }, null, bIsPermanent: true, "ACTION_RECEIVE_REGEN")!.m_kParticleGO;
+        game.Host.RunSeconds(1);
+        looks.StopParticles();
+        particles.RemoveAllPermanentParticles();
+        looks.ResumeParticles();
+        game.Host.RunSeconds(10);
+        Assert.False(held.Exists());
+    }
 }

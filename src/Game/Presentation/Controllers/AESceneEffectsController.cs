@@ -232,8 +232,9 @@ public sealed class AESceneEffectsController : Component
 
     private void PlayStopped()
     {
+        // What was let go meanwhile would never end.
         foreach (var emitter in m_kModelAffectedParticles)
-            if (emitter != null) emitter.Play();
+            if (emitter != null && !emitter.Owner.GetAbove<AutoRemove>().Exists()) emitter.Play();
         m_kModelAffectedParticles.Clear();
     }
 }
