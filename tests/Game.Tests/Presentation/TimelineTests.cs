@@ -84,6 +84,18 @@ public sealed class TimelineTests
         }
     }
 
+    /// <summary>Their shares of the action don't quite add up, and what begins where one ends is not repeated by it.</summary>
+    [Fact]
+    public void Repeats_that_follow_each_other_all_count()
+    {
+        const string Each = "{\"AllTargets\":\"true\"}";
+        Action("ACTION_X", 900, [.. Hit(100 / 900f), .. Hit(550 / 900f), (AEEffectRepeater.Name, 50 / 900f, 500 / 900f, Each), (AEEffectRepeater.Name, 550 / 900f, 300 / 900f, Each)]);
+        var foretold = new List<ActionsManager.HitInfo>();
+        ActionsManager.SharedInstance.GetActionHitInfo(controller.Owner, targets, "ACTION_X", foretold);
+        Assert.Equal("abcabc", string.Concat(foretold.Select(static hit => hit.m_kTarget?.Name)));
+        Assert.Equal("abcabc", Play("ACTION_X", 1, 1 / 30.0));
+    }
+
     [Fact]
     public void A_busy_model_plays_the_next_action_beside_the_first_unless_that_one_is_stopped()
     {

@@ -24,7 +24,9 @@ public static class ActionPasses
             // A repeater inside another one has nothing left to repeat.
             if (repeater.m_fStartingTime < done) continue;
             Add(passes, done, repeater.m_fStartingTime, null);
-            done = Math.Min(repeater.m_fStartingTime + repeater.m_fDurationTime, 1);
+            // What begins where it ends is no longer repeated, and shares of an action don't quite add up.
+            var end = repeater.m_fStartingTime + repeater.m_fDurationTime;
+            done = end < 1 ? Math.Max(end - ActionEvent.Touching, repeater.m_fStartingTime) : 1;
             var all = repeater.Parameters.Flag("AllTargets") && targets > 0;
             for (var target = 0; target < (all ? targets : 1); target++) Repeat(passes, repeater, done, all ? target : null);
         }

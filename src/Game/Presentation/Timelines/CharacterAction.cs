@@ -47,6 +47,9 @@ public sealed class CharacterAction(string name) : IComparable<CharacterAction>
 /// <summary>One thing that happens in an action. Times are shares of the action's length.</summary>
 public sealed class ActionEvent
 {
+    /// <summary>Moments of an action that are as near as that are the same.</summary>
+    internal const float Touching = 1e-5f;
+
     private string json = "{}";
     private JsonObject? parameters;
     private (bool OnlyIngredients, bool ShowsDamage)? hit;
@@ -67,11 +70,8 @@ public sealed class ActionEvent
     public bool IsPlayed => m_bStretchEnabled && !m_bMuted;
 
     /// <summary>Events that only touch do not overlap.</summary>
-    public bool Overlaps(float start, float length)
-    {
-        const float Touching = 1e-5f;
-        return m_fStartingTime < start + length - Touching && start < m_fStartingTime + m_fDurationTime - Touching;
-    }
+    public bool Overlaps(float start, float length) =>
+        m_fStartingTime < start + length - Touching && start < m_fStartingTime + m_fDurationTime - Touching;
 
     public string m_strAEEffectJSONData
     {
