@@ -292,6 +292,14 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void Who_always_begins_stands_first_in_the_row()
+    {
+        unit.PassiveSpells.Add((CreaturePassiveSpell)SpellManager.Instance.getCreatureSpell("creature_passive_spell_8044")!.ReadyFor("", 0));
+        game.Host.RunFrame();
+        Assert.Same(unit.Data!.PortraitTexture, screen.Owner.GetBelow<TurnOrder>()!.Node.Children[0].Owner.GetBelow<TextureView>()!.Texture);
+    }
+
+    [Fact]
     public void The_chosen_speed_lasts_into_the_next_battle()
     {
         screen.Speed = 3;
