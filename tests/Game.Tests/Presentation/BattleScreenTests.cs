@@ -180,12 +180,12 @@ public sealed class BattleScreenTests
     [Fact]
     public void Effects_stand_beside_the_bar_parasites_first()
     {
-        foreach (var effect in new[] { "increaseAttack percentage:0.2,turns:2", "parasite amount:0.05,amount2:0.05,turns:3", "stun turns:1" })
+        foreach (var effect in new[] { "increaseAttack percentage:0.2,turns:2", "parasite amount:0.05,amount2:0.05,turns:3", "stun turns:1", "dodge amount:0.1,turns:1,permanent:1" })
             unit.addActiveIngredient(TestBattle.Effect(effect));
         unit.addWoundPoints(3);
         game.Host.RunFrame();
         var cells = Bar.Owner.GetAllBelow<Icons>(inactive: false);
-        Assert.Equal(["3", "2", "1", "3"], cells.Select(static cell => cell.Owner.FindBelow("Turns")!.Get<TextView>()!.Text));
+        Assert.Equal(["3", "2", "1", "", "3"], cells.Select(static cell => cell.Owner.FindBelow("Turns")!.Get<TextView>()!.Text));
         unit.addWoundPoints(-3);
         unit.Effects.RemoveAll(static _ => true);
         game.Host.RunFrame();

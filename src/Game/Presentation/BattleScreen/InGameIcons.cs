@@ -45,7 +45,8 @@ public sealed class InGameIcons
         void Add(ISpellIngredient effect)
         {
             if (!IsShown(effect) || shown >= mGOIcons.Count || InGameIconsManager.Instance.getBySpell(effect.Name) is not { } info) return;
-            mGOIcons[shown].configure(InGameIconsManager.Folder + info.IconBattle, effect.Turns, SecondText(effect));
+            // What a creature has for good has no turns left to tell of.
+            mGOIcons[shown].configure(InGameIconsManager.Folder + info.IconBattle, effect.Permanent ? 0 : effect.Turns, SecondText(effect));
             mGOIcons[shown++].Enabled = true;
         }
     }
