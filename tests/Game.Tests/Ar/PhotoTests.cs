@@ -162,14 +162,14 @@ public sealed class PhotoTests
         static bool IsSeen() => UIUtils.getAlpha(ScreenUI.Open!.Owner) == 1;
     }
 
-    [Fact]
-    public void A_contest_is_moved_photographed_and_brought_back()
+    /// <summary>A rehearsal against the player's own defence, which can be moved to another place.</summary>
+    private static void BeginContest(PlayedGame game)
     {
-        using var game = new PlayedGame(rich: true);
         game.LogIn();
         var home = CreatureManager.Instance.Obtained.Keys.Order().Take(2).ToList();
         PVPManager.Instance.setAttackTeamData(string.Join(',', home), PVPManager.DefenceTeam, "Home");
         ManagerGameFlow.getThis().addActionPVPDefenders(home, null);
+        ManagerGameFlow.getThis().addActionPVPMatchmakingNext(false, null);
         game.Settle();
         game.Go(E_ARENA);
         while (PopupManager.Instance.PopupsOpen) game.Press(Key.Back);
@@ -180,10 +180,17 @@ public sealed class PhotoTests
         if (PopupManager.Instance.PopupsOpen) game.Tap("ButtonYes");
         game.RunUntil(
             static () => ScreenUI.Open is { } battle && battle.levelLoaded() && battle.GameScene.CanOpenSettings && ScreenManager.Instance.IAmIn("UI"));
+        game.RunUntil(() => game.Find("ButtonAROptions").Exists());
+    }
+
+    [Fact]
+    public void A_contest_is_moved_photographed_and_brought_back()
+    {
+        using var game = new PlayedGame(rich: true);
+        BeginContest(game);
         var arena = ObjectSearch.Find("Arena")!;
         var place = (arena.Node.LocalPosition, arena.Node.LocalRotation);
 
-        game.RunUntil(() => game.Find("ButtonAROptions").Exists());
         game.Tap("ButtonAROptions");
         game.RunUntil(() => game.Find("ButtonDetected").Exists());
         game.Tap("ButtonDetected");
@@ -206,6 +213,23 @@ public sealed class PhotoTests
         Assert.Equal((place, 1f, false), ((arena.Node.LocalPosition, arena.Node.LocalRotation), game.World.Clock.TimeScale, game.World.Device.CanSleep));
         Assert.Equal(BattleCameraManager.SharedInstance.SceneCam, BattleCameraManager.SharedInstance.Eye);
         Assert.Equal(ViewCamera.Main, BattleCameraManager.SharedInstance.SceneCam);
+    }
+
+    [Fact]
+    public void A_contest_that_is_decided_while_it_is_moved_comes_to_its_result()
+    {
+        using var game = new PlayedGame(rich: true);
+        BeginContest(game);
+        var scene = ScreenUI.Open!.GameScene;
+        ScreenUI.Open.AutoMode = true;
+        // The button was pressed while the last blow fell.
+        game.RunUntil(() => scene.IsAnyCreatureMoving && scene.GetThisTurnAttackerCreature() is { IsEnemy: false });
+        foreach (var enemy in scene.mEnemiesMgr.Units) enemy.setLife(0);
+        ARGameManager.SharedInstance.onPressedButtonAR();
+        // The winners dance.
+        game.RunUntil(() => scene.CurrentState is Scene.eGameState.E_WON_AND_WAIT_ANIMATIONS2 && game.Find("ButtonDetected").Exists());
+        game.Press(Key.Back);
+        game.RunUntil(static () => PopupManager.Instance.exists("VictoryLootPVP"));
     }
 
     [Theory]

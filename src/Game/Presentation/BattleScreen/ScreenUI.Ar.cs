@@ -72,7 +72,9 @@ public sealed partial class ScreenUI
     {
         mGOARButtonOptions.SetActive(m_bARToBeActive && !IsBeingPlaced && GameScene.CountAliveAllies > 0 && GameScene.CountAliveEnemies > 0);
         mButtonsContainer.SetActive(mGOARButtonOptions.ActiveSelf && mExpanded);
-        if (mARSurfaceComponent.Exists() && Kit.GetARState() is eARState.E_AR_SEARCHING_SURFACES or eARState.E_AR_FINISH && !GameScene.IsAnyCreatureMoving)
+        // After the last blow the winners dance until the battle goes on.
+        if (mARSurfaceComponent.Exists() && Kit.GetARState() is eARState.E_AR_SEARCHING_SURFACES or eARState.E_AR_FINISH
+            && (GameScene.IsDecided || !GameScene.IsAnyCreatureMoving))
             mARSurfaceComponent.CanHideAffectedObjects(true);
         if (mARSurfaceComponent.Exists() && Kit.GetARState() is eARState.E_AR_SELECTING_ZOOM)
             UIManager.Instance.ARCanvasMultiplier = Math.Min(1, Kit.GetARContentScale() / ARContentScale / ReadableZoom);
