@@ -56,7 +56,7 @@ public sealed class PopupPhotoPreview : IPopup
         foreach (var info in new[] { mGOCreatureInfo, mGOUsername, mGOPVPInfo, mGOContainer, mGOPhotoFlash }) UIUtils.setGOVisible(info, false);
         if (mComeFrom is eComesFrom.E_FROM_BATTLE_UI)
         {
-            if (Scene.Current is { IsPVP: true } && PVPManager.Instance.EnemyInfo is { } enemy)
+            if (Scene.Current is { IsPVPBattle: true } && PVPManager.Instance.EnemyInfo is { } enemy)
             {
                 opponent.Text = texts.get("TID_PHOTO_AGAINST", enemy.Avatar.Name);
                 UIUtils.setAlpha(mGOPVPInfo, 1);

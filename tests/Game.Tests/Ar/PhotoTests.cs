@@ -206,6 +206,8 @@ public sealed class PhotoTests
         game.Tap("ButtonTakePhoto");
         game.RunUntil(() => game.Find("ButtonShare").Exists());
         game.Run(1);
+        // Nobody else was there.
+        Assert.Equal(0, UIUtils.getAlpha(PopupManager.Instance.get("PhotoPreview")!.FindBelow("PVPInfo")!));
         game.Press(Key.Back);
         game.Tap("ButtonAROptions");
         game.Tap("ButtonCloseAR");
