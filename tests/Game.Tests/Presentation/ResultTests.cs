@@ -48,6 +48,8 @@ public sealed class ResultTests
         Assert.Equal((60, 19), (PlayerProfile.Instance.getCurrency(Currency.eType.E_SOFT) - coins, AvatarManager.Instance.XP));
         Assert.Contains("difficulty_level_0000", LevelManager.Instance.DifficultyLevelsCompleted);
         Assert.True(popup.Owner.FindBelow("ButtonNext")!.ActiveSelf);
+        var best = popup.Owner.GetAllBelow<ListCreatureBattleStats>().Max(static row => ((RectNode)row.Owner.FindBelow("DamageDealtBar")!.Node).Rect.Width);
+        Assert.InRange(best, 1, 100);
 
         // Closed before the count is over.
         game.Host.RunSeconds(0.4);

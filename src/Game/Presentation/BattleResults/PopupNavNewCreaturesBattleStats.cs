@@ -80,6 +80,11 @@ public sealed class ListCreatureBattleStats : Component
         if (!bar.Exists()) return;
         bar.WidthTo = most > 0 ? value / most * bar.RectNode.Rect.Width : 0;
         bar.RectNode.SizeDelta = bar.RectNode.SizeDelta with { X = 0 };
-        bar.execute("");
+    }
+
+    /// <summary>They grow when they are seen, not behind the celebration.</summary>
+    protected override void OnFirstFrame()
+    {
+        foreach (var bar in new[] { mGODamageDealt, mGODamageResisted, mGODamageHealed }) bar.execute("");
     }
 }
