@@ -31,6 +31,19 @@ public sealed class CanvasTests
     }
 
     [Fact]
+    public void Who_comes_again_at_once_has_ground_under_the_feet()
+    {
+        var canvas = new SceneObject("canvas", rect: true).Add<Canvas3DCreature>();
+        for (var i = 0; i < 2; i++)
+        {
+            canvas.configureScene(CreatureManager.Instance.cloneFromBase("creature_0002")!, "CharacterSelection",
+                0, CreatureHolder.eMode.E_CHARACTER_SELECTION_POPUP, withPlatform: true);
+            game.RunUntil(() => canvas.Prefab != null);
+        }
+        Assert.Equal(["Model", "Plane(Clone)", "Platform(Clone)"], canvas.Prefab!.Node.Children.Select(static part => part.Owner.Name));
+    }
+
+    [Fact]
     public void Canvases_have_layers_of_their_own_and_give_them_back()
     {
         var canvases = Enumerable.Range(0, 5).Select(_ => Show("creature_0002")).ToList();
@@ -118,12 +131,15 @@ public sealed class CanvasTests
 
         var popup = Open(window);
         holder.RegistryUIParticleToCurrentUIBase(above);
-        Assert.Equal((false, true), (below.ActiveSelf, above.ActiveSelf));
+        // The screen had just opened itself.
+        var late = new SceneObject("late", screen.Node);
+        holder.RegistryUIParticleToCurrentUIBase(late);
+        Assert.Equal((false, true, false), (below.ActiveSelf, above.ActiveSelf, late.ActiveSelf));
         Assert.Equal(popup.Node, holder.Node.Parent!.Parent);
 
         ParticlesHolder.Release(popup);
         popup.Owner.DestroyNow();
-        Assert.True(below.ActiveSelf);
+        Assert.True(below.ActiveSelf && late.ActiveSelf);
         Assert.Equal(screen.Node, holder.Node.Parent!.Parent);
         ParticlesHolder.Release(screen);
         Assert.True(ParticlesHolder.SharedInstance == null);

@@ -90,6 +90,8 @@ public abstract class Canvas3DAnimator : ICanvas3D
         mAnimator?.destroy();
         mAnimator = null;
         if (mGOGroundCutPlane.Exists()) mGOGroundCutPlane.Destroy();
+        // Both are still there in this frame, in which the next model may come.
+        (mGOGroundPlane, mGOGroundCutPlane) = (null, null);
     }
 
     protected void __createGround() => StandOn(ref mGOGroundPlane, "Scene/Props/Platform");

@@ -76,10 +76,14 @@ public sealed class ParticlesHolder : Component
         Cover();
     }
 
+    /// <summary>It belongs to where it lies, if that has a turn: something else may have opened before it began.</summary>
     public void RegistryUIParticleToCurrentUIBase(SceneObject kGO)
     {
         if (history.Count == 0) return;
-        history[^1].Particles.Add(kGO);
+        var ui = kGO.GetAbove<UIBase>();
+        var turn = history.Find(turn => turn.UI == ui) ?? history[^1];
+        turn.Particles.Add(kGO);
+        if (turn != history[^1]) kGO.SetActive(false);
         // Before what came to the same place since.
         if (Node.Parent.Exists(out var place)) Node.SiblingIndex = place.Children.Count - 1;
     }
