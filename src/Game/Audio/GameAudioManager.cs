@@ -128,6 +128,8 @@ public sealed partial class GameAudioManager
             }
         }
         if (channel < 0) return -1;
+        // Whoever was heard there before must not end this one when it goes.
+        m_kGameAudioPlayers.ForEach(player => player.UnRegistrySoundChannel(channel));
         var free = m_kAudioSources[channel];
         (free.Clip, free.IsLooping, free.Group) = (take, bIsLooping, Outputs[(int)outputChannel]);
         (asked[channel], lastTakes[clip]) = (clip, take);

@@ -63,6 +63,19 @@ public sealed class GameAudioTests
         Assert.Equal(0, audio.PlayGameSound("Audio/Sounds/spells/cast_fire", false, 0, 0, false));
     }
 
+    [Fact]
+    public void Whoever_goes_ends_only_what_it_says_itself()
+    {
+        var creature = new SceneObject("Creature").Add<AESoundsController>();
+        creature.PlaySound(Hit, common: true);
+        // A click takes its place in the frame in which it is over.
+        audio.StopSound(0);
+        Assert.Equal(0, Play(Click));
+        creature.PlaySound("Audio/Sounds/spells/heal", common: true);
+        creature.Owner.DestroyNow();
+        Assert.Equal((true, false), (audio.IsPlaying(0), audio.IsPlaying(1)));
+    }
+
     [Theory]
     [InlineData("EndlessStair", 9, "EndlessStair")]
     [InlineData("EndlessStair", 10, "EndlessStairHigher")]
