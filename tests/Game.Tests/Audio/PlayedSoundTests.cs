@@ -41,4 +41,16 @@ public sealed class PlayedSoundTests : IDisposable
         Assert.DoesNotContain("coins", After(static () => PlayerProfile.Instance.decCurrency(Currency.eType.E_SOFT, 10)));
         Assert.Contains("screen_open", After(static () => ManagerGameFlow.getThis().changeState(ManagerGameFlow.eGameState.E_MAP)));
     }
+
+    [Fact]
+    public void Each_star_of_a_new_rank_is_heard()
+    {
+        game.LogIn();
+        game.Run(2);
+        var channels = new List<int>();
+        GameAudioManager.SharedInstance.Asked += (_, channel) => channels.Add(channel);
+        NewRank.LoadAndConfigure(NewRank.eMode.E_SHOW_HOLES, game.Places().First(), 4, 0, centred: true, 1).animate(heroic: false);
+        Assert.Equal(4, channels.Count);
+        Assert.DoesNotContain(-1, channels);
+    }
 }

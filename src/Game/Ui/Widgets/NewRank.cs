@@ -123,7 +123,7 @@ public sealed class NewRank : Component
         mFXs.addRotation(rays, RaysTurn, 0, IEaseFunction.eType.E_LINEAL, true, true, Vector3.Zero, new Vector3(0, 0, 360), false);
     }
 
-    private static void Play(string sound, float delay) => GameAudioManager.SharedInstance.PlayGameSound(sound, false, 0, delay, true);
+    private static void Play(string sound, float delay) => GameAudioManager.SharedInstance.PlayUISound(sound, delay: delay);
 }
 
 /// <summary>The stars on a creature's card.</summary>
