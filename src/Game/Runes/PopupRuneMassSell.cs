@@ -27,6 +27,7 @@ public sealed class PopupRuneMassSell : IPopup
     [Part("SetName")] private TextView title = null!;
     [Part("Tabs")] private RuneShapeTabs tabs = null!;
     [Part("RuneInfo")] private RuneInfo info = null!;
+    [Part("SelectedCheck")] private SceneObject mGOSelectedCheck = null!;
     [Part("TextInfoCentral")] private SceneObject mGOTextInfoCentral = null!;
     [Part("SelectedRunes")] private TextView selectedRunes = null!;
     [Part("AmountText")] private TextView amountText = null!;
@@ -145,6 +146,7 @@ public sealed class PopupRuneMassSell : IPopup
     {
         info.setRuneSku(runeId);
         info.Visible = runeId.Length > 0;
+        mGOSelectedCheck.SetActive(mSelectedRunes.Contains(runeId));
         mGOTextInfoCentral.SetActive(runeId.Length == 0);
     }
 
