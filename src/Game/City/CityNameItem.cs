@@ -36,11 +36,9 @@ public sealed class CityNameItem : Component
     {
         mBuilding = building;
         building.NamePlate = plate;
-        if (state == EActive.E_ACTIVE && !building.HasNews && building.Badge != GameNotificationsManager.eNotificationType.NONE)
-            GameNotificationsManager.Instance.addNotification(building.Badge, badge, GameNotificationsManager.NotificationGlobeType.RED);
-        else if (state == EActive.E_ACTIVE)
-            GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, badge,
-                () => building.Exists() && building.HasNews, null, GameNotificationsManager.NotificationGlobeType.RED);
+        if (state == EActive.E_ACTIVE)
+            GameNotificationsManager.Instance.addNotification(building.Badge, badge,
+                () => building.Exists() && building.Waits, null, GameNotificationsManager.NotificationGlobeType.RED);
         locked.SetActive(state != EActive.E_ACTIVE);
         timer.SetActive(false);
         shownSeconds = -1;

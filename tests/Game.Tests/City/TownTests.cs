@@ -123,6 +123,24 @@ public sealed class TownTests : IDisposable
         game.RunUntil(static () => PopupManager.Instance.exists("RudovuDuzuvoRewards"));
     }
 
+    /// <summary>Until the first visit its name tells of the stall itself.</summary>
+    [Fact]
+    public void Whoever_has_just_found_the_stall_hears_of_its_next_goods_too()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        game.Go(ManagerGameFlow.eGameState.E_MAGICAL_SHOP);
+        game.Press(Key.Back);
+        game.Run(3);
+        Assert.Equal(0, Badge());
+        game.Pass(TimeSpan.FromHours(9));
+        game.Run(3);
+        Assert.Equal(1, Badge());
+
+        static float Badge() => UIUtils.getAlpha(Town.getNamePlate(CityBuildingManager.eBuildingType.magicalShop)!
+            .Node.Parent!.Owner.GetBelow<NotificationGlobe>()!.Owner);
+    }
+
     private static ScreenCityBuilding Town => ScreenManager.Instance.get<ScreenCityBuilding>(ScreenCityBuilding.NAME)!;
 
     /// <summary>If the game shows them.</summary>

@@ -56,7 +56,8 @@ public abstract class IScreenCityBuilding : Component
     /// <summary>Something waits there that no other badge tells of, such as the first visit.</summary>
     public virtual bool HasNews => false;
 
-    private bool Waits =>
+    /// <summary>It has news, or something lies there for the player. Its name and the house itself tell of it.</summary>
+    public bool Waits =>
         isBuildingEnabled && (HasNews || Badge != GameNotificationsManager.eNotificationType.NONE && GameNotificationsManager.SignOf(Badge).Shown);
 
     /// <summary>The name over it is a part of the house.</summary>
