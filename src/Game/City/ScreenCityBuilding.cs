@@ -106,7 +106,10 @@ public sealed partial class ScreenCityBuilding : IScreen
         mBattlePassButton.SetActive(AvatarManager.Instance.IsFeatureObtained("battlePass"));
         refreshNotifications();
         ManagerLiveEvents.getThis().askForLost();
-        refreshEventsButton();
+        // A prize may be won over the town, too.
+        GameNotificationsManager.Instance.addNotification(GameNotificationsManager.eNotificationType.NONE, Owner.FindBelow("EventsButton"),
+            static () => MissionsManager.Instance.haveToCollect(IMission.eMissionType.E_EVENT, false), _ => refreshEventsButton(),
+            GameNotificationsManager.NotificationGlobeType.NONE);
         UIUtils.setActive(Owner.FindBelow("GuildsButton"), !AvatarManager.isBuildingCommingSoon(eBuildingType.guilds));
         UIUtils.setActive(Owner.FindBelow("GuildsLock"), !AvatarManager.Instance.isBuildingObtained(eBuildingType.guilds));
         if (Owner.FindBelow("ChatPanel").Exists(out var panel)) ManagerChat.getThis().AddChatConfiguration(panel);

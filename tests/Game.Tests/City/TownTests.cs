@@ -217,6 +217,21 @@ public sealed class TownTests : IDisposable
         Assert.Equal(3, swings);
     }
 
+    /// <summary>By a scratch card, for instance, which lies over the town.</summary>
+    [Fact]
+    public void The_way_to_the_events_tells_of_a_prize_that_is_won_in_the_town()
+    {
+        game.LogIn();
+        game.RunUntil(static () => ManagerLiveEvents.getThis().Loaded);
+        game.Run(1);
+        Assert.Null(game.Find("NotifCollect"));
+        var missions = MissionsManager.Instance;
+        var paying = ManagerLiveEvents.getThis().EventIds.SelectMany(id => missions.getLiveEvents(MissionStatus.eStatus.E_IN_PROGRESS, id, "")).First(missions.isPaying);
+        missions.setStatus(MissionStatus.eStatus.E_CAN_BE_GRANTED, paying.Sku);
+        game.Run(5);
+        Assert.True(game.Find("NotifCollect").Exists());
+    }
+
     /// <summary>What errands and tasks lead to opens, and when it is closed the town answers as ever.</summary>
     [Theory]
     [InlineData("lottery", "Lottery")]
