@@ -11,26 +11,28 @@ public sealed partial class ScreenCityBuilding
     private Routine? opening;
 
     /// <summary>Lessons wait for it, too.</summary>
-    private bool IsOpeningHouses => opening is { IsDone: false } || newHouses.Count > 0 && LaunchSettings.Current.GreetsPlayer;
+    private bool IsOpeningHouses => opening is { IsDone: false } || newHouses.Count > 0;
 
     private void FindNewHouses()
     {
         var (avatar, last) = (AvatarManager.Instance, Seen.TownSeenAtLevel);
-        Seen.TownSeenAtLevel = avatar.Level;
         // Whoever comes for the first time finds all of it new, and lessons lead to houses themselves.
-        if (last == 0 || last >= avatar.Level || TutorialManager.Instance.IsTeaching) return;
-        foreach (var house in mBuildings.Where(house => avatar.isBuildingObtained(house.Type) && avatar.unlockLevel(house.Type) > last))
-        {
-            house.Awake(0);
-            newHouses.Enqueue(house);
-        }
+        if (last > 0 && last < avatar.Level && !TutorialManager.Instance.IsTeaching && LaunchSettings.Current.GreetsPlayer)
+            foreach (var house in mBuildings.Where(house => avatar.isBuildingObtained(house.Type) && avatar.unlockLevel(house.Type) > last)
+                .OrderBy(house => avatar.unlockLevel(house.Type)))
+            {
+                house.Awake(0);
+                newHouses.Enqueue(house);
+            }
+        // Whoever leaves before a house has opened sees it when he comes back.
+        if (newHouses.Count == 0) Seen.TownSeenAtLevel = avatar.Level;
     }
 
     /// <summary>One after the other, and before anything else is told.</summary>
     private bool OpensHouses()
     {
         if (opening is { IsDone: false }) return true;
-        if (!newHouses.TryDequeue(out var house)) return false;
+        if (!newHouses.TryPeek(out var house)) return false;
         opening = Run(ShowNew(house));
         return true;
     }
@@ -49,6 +51,8 @@ public sealed partial class ScreenCityBuilding
             yield return null;
         }
         house.Awake(1);
+        // Not the player's level: he may have reached another one meanwhile.
+        Seen.TownSeenAtLevel = AvatarManager.Instance.unlockLevel(newHouses.Dequeue().Type);
         yield return Wait.Seconds(AfterIt);
     }
 

@@ -33,6 +33,25 @@ public sealed class TownTests : IDisposable
             static house => Assert.True(Town.getNamePlate(house)!.ActiveInTree));
     }
 
+    [Fact]
+    public void Whoever_leaves_while_a_house_opens_sees_it_when_he_comes_back()
+    {
+        game.LogIn();
+        (PersistenceManager.Instance.TownSeenAtLevel, PersistenceManager.Instance.BubbleTaskInfo) = (11, false);
+        game.GreetsPlayer = true;
+        game.Restart();
+        game.Run(0.3);
+        Assert.False(Town.AreBuildingsLoaded);
+        game.Go(ManagerGameFlow.eGameState.E_MISSIONS);
+        game.Run(1);
+        game.Press(Key.Back);
+        game.RunUntil(static () => ScreenCityBuildingFeedback.Instance.Exists());
+        // A prize brings him the next levels meanwhile: their house is still to be seen.
+        AvatarManager.Instance.AvatarData!.Level = 14;
+        game.RunUntil(static () => Town.AreBuildingsLoaded);
+        Assert.Equal(12, PersistenceManager.Instance.TownSeenAtLevel);
+    }
+
     [Theory]
     [InlineData(5)]
     [InlineData(12)]
