@@ -237,11 +237,12 @@ public sealed class CreatureListFilter : Component, ICreatureFilter
         && (demanded.AllFilters.Contains(toggle.filterValue) || demanded.AllowedTags.Exists(tag => toggle.filterValue == "tag:" + tag)
             || demanded.AllowedFamilies is [var family, ..] && toggle.filterValue == Family + family);
 
-    /// <summary>Somebody may have come while the list was covered. Screens that share their list see to it themselves.</summary>
+    /// <summary>Somebody may have come while the list was covered. Screens that keep their list see to it themselves.</summary>
     public static void RefillOpen()
     {
         foreach (var filter in ObjectSearch.FindAll<CreatureListFilter>())
-            if (filter.owned != CreatureManager.Instance.CountObtained && !filter.Owner.GetAbove<ScreenWithCreatureList>().Exists()) filter.__toggleChanged(true);
+            if (filter.owned != CreatureManager.Instance.CountObtained
+                && filter.Owner.GetAbove<IScreen>() is not (ScreenWithCreatureList or ScreenCharacterCollection)) filter.__toggleChanged(true);
     }
 
     private void __toggleChanged(bool on)

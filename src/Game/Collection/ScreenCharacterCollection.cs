@@ -21,7 +21,7 @@ public sealed class ScreenCharacterCollection : IScreen
     private CreatureListFilter mFilter = null!;
     private string shownElement = "";
     private float shownFrom = -1;
-    private bool mListLoadedOnce;
+    private bool mListLoadedOnce, isOld;
 
     public override string GetName() => "CharacterCollection";
     public override string NavBar => "ScreenNavigationBar";
@@ -47,9 +47,14 @@ public sealed class ScreenCharacterCollection : IScreen
 
     public override void translate() => mScrollList?.translate();
 
+    /// <summary>Somebody may have been bought on a page of the book. The list fills when it is seen again, and stays where it was.</summary>
+    public override void shopClosed() => isOld = true;
+
     /// <summary>The tab of the element that is seen first is the chosen one.</summary>
     public override void update()
     {
+        if (isOld) mScrollList?.refillCurrent();
+        isOld = false;
         if (mScrollList is not { Loaded: true } list || !list.Box.Exists(out var box) || box.ScrollPosition == shownFrom) return;
         var first = box.Objects.Where(static thing => thing.ActiveSelf)
             .Select(static thing => thing.Get<TCreatureFilterHolder>())

@@ -45,6 +45,9 @@ public sealed class PopupMagicalShop : IPopup
 
     public override void translate() => UIUtils.setText(mGORunesAmount, LimitationsManager.Instance.textFree(0));
 
+    /// <summary>It sells runes, too.</summary>
+    public override void shopClosed() => translate();
+
     public override void update()
     {
         if (mNeedToShowLimitPopup && !LimitationsManager.Instance.isFreeUnderLimit(0) && ManagerGameFlow.getThis().CanChangeState)

@@ -64,7 +64,11 @@ public sealed class PopupMagicalShopPurchase : IPopup
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_MAGICAL_SHOP, close, mHasPurchased.ToString(), mHasPurchasedRune.ToString());
 
-    public override void shopClosed() => purchaseCancelled();
+    public override void shopClosed()
+    {
+        purchaseCancelled();
+        translate();
+    }
 
     /// <summary>The button works again.</summary>
     private void purchaseCancelled() => mPurchasedPressed = false;

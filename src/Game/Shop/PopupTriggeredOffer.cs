@@ -70,6 +70,9 @@ public sealed class PopupTriggeredOffer : IPopup
         foreach (var pack in mGOItems.Where(pack => sku.Length == 0 || pack.Sku == sku)) pack.refresh();
     }
 
+    /// <summary>What is offered here may have lain there, too, and runes have filled the drawer.</summary>
+    public override void shopClosed() => refresh("");
+
     /// <summary>The player has chosen the set of a rune pack.</summary>
     public void selectedRuneType(string offerIdx, string typeSku)
     {
@@ -156,6 +159,8 @@ public sealed class PopupTriggeredOfferPurchase : IPopup
     [Part("Header")] private OfferHeader header = null!;
     [Part("LimitationInfo")] private TextView mGOLimitationInfo = null!;
 
+    private bool holdsRunes;
+
     public override string NavBar => "PopupPointNavigationBar";
 
     public override void configure(string parameters)
@@ -167,11 +172,14 @@ public sealed class PopupTriggeredOfferPurchase : IPopup
         pack.configure(offer, key);
         header.configure(offer);
         PopupTriggeredOffer.ShowPurse(this, offer);
-        // How full the drawer is matters to whom it will be fuller.
-        var holdsRunes = ShopManager.getShownRewards(ShopManager.Instance.get(sku)?.Rewards ?? "").Rewards
+        holdsRunes = ShopManager.getShownRewards(ShopManager.Instance.get(sku)?.Rewards ?? "").Rewards
             .Any(static reward => reward.Type is TSingleReward.eRewardType.rune or TSingleReward.eRewardType.multiRune);
-        UIUtils.setText(mGOLimitationInfo, holdsRunes ? LimitationsManager.Instance.textFree(0) : "");
     }
+
+    /// <summary>How full the drawer is matters to whom it will be fuller.</summary>
+    public override void translate() => UIUtils.setText(mGOLimitationInfo, holdsRunes ? LimitationsManager.Instance.textFree(0) : "");
+
+    public override void shopClosed() => translate();
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(E_TRIGGERED_OFFER, close);
 }

@@ -33,6 +33,23 @@ public sealed class BoughtElsewhereTests : IDisposable
             Assert.Equal($"{RuneManager.Instance.countOfTypeNotEngraved(set.Id)}", set.Owner.FindBelow("Text")!.Get<TextView>()!.Text));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_bought_in_the_book_is_met_there(bool onPage)
+    {
+        game.LogIn();
+        CreatureManager.Instance.Codex.Clear();
+        game.Go(ManagerGameFlow.eGameState.E_CHARACTER_COLLECTION);
+        var (nobody, list) = (game.Text("Number"), game.Places().First().GetAllBelow<ScrollBox>(inactive: false).First(static box => box.Count > 0));
+        var place = list.ScrollPosition = 0.5f;
+        if (onPage) game.Go(ManagerGameFlow.eGameState.E_CREATURE_VIEWER, "creature_0000");
+        Buy("shop_guest_0000");
+        if (onPage) game.Press(Key.Back);
+        game.Run(0.5);
+        Assert.Equal((nobody.Replace(">0<", ">1<"), place), (game.Text("Number"), list.ScrollPosition));
+    }
+
     private void Buy(string sku)
     {
         // A place that still opens takes no presses.

@@ -77,6 +77,12 @@ public sealed class PopupEventDetail : IPopup
         if (mEvent?.State == LiveEventsManager.LiveEventState.E_DIED && Flow.CurrentState == E_EVENTS_DETAIL && Flow.CanChangeState) forceClose();
     }
 
+    /// <summary>Purchases count, too.</summary>
+    public override void shopClosed()
+    {
+        if (mEvent is not null) missionGranted();
+    }
+
     /// <summary>A prize was taken.</summary>
     public void missionGranted()
     {
