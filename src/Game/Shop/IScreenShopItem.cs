@@ -277,7 +277,7 @@ public sealed class ScreenShopItemHeroic : IScreenShopItem
 
     private TSingleReward? reward;
 
-    protected override string Name => reward?.CountedName ?? base.Name;
+    protected override string Name => reward is null || Item.IsSurprise ? base.Name : reward.CountedName;
 
     public override void configure(ShopManager.TItem item)
     {

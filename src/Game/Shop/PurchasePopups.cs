@@ -207,7 +207,8 @@ public sealed class PopupHeroicShopPurchaseDetail : IPopup
     {
         if (mItem is null) return;
         var texts = TranslationsManager.Instance;
-        UIUtils.setText(rewardText, ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.AmountTID ?? "");
+        UIUtils.setText(rewardText, mItem.IsSurprise ? texts.get(mItem.TIDTitle)
+            : ShopManager.getShownRewards(mItem.Rewards).getRewardAt(0)?.AmountTID ?? "");
         UIUtils.setText(description, texts.get(mItem.TIDDescription2.Length > 0 ? mItem.TIDDescription2 : mItem.TIDDescription));
         UIUtils.setText(timeLimitation, mItem.LimitText);
         UIUtils.setLimitationInfo(limits);

@@ -100,6 +100,10 @@ public sealed partial class ShopManager
             ? CreatureManager.Instance.getCloned(creature.Sku)
             : null;
 
+        /// <summary>One of several creatures comes, and nobody can say which.</summary>
+        public bool IsSurprise =>
+            RewardsParser.getRewards(Rewards, new RewardsParser.Option_All()).Rewards.OfType<TSingleReward_Creature>().Skip(1).Any();
+
         /// <summary>What a button says that buys it.</summary>
         public string PriceText
         {
