@@ -21,7 +21,6 @@ public sealed class MagicalShopManager
     private static readonly Currency.TCurrency[] Precious = [new(Currency.eType.E_HARD, 1), new(Currency.eType.E_SOFT, 30000)];
 
     private readonly List<TPlayerSlot> mPlayerSlots = [];
-    private readonly List<Action> waiting = [];
     private int mAvailableSlots;
 
     public static MagicalShopManager Instance => SingletonManager.Get<MagicalShopManager>();
@@ -46,7 +45,7 @@ public sealed class MagicalShopManager
     public string TimeToExpireShort => TimeUtils.getShortTime((long)Math.Max(0, SecondsToExpire));
 
     /// <summary>No request for new goods is on its way.</summary>
-    public bool ItemsValid => waiting.Count == 0;
+    public bool ItemsValid => !ManagerGameFlow.getThis().isAwaiting<ManagerGameFlowActionGameActionMagicalShopGet>();
 
     private static StallSettings? Settings => DefinitionsManager.SharedInstance.Table<StallSettings>().FirstOrDefault();
 
@@ -72,18 +71,8 @@ public sealed class MagicalShopManager
     /// <summary>Calls back once there are goods of today.</summary>
     public void getMagicalShopItems(Action callbackWhenDone)
     {
-        if (!Expired)
-        {
-            callbackWhenDone();
-            return;
-        }
-        waiting.Add(callbackWhenDone);
-        ManagerGameFlow.getThis().addActionMagicalShopGet(() =>
-        {
-            Action[] calls = [.. waiting];
-            waiting.Clear();
-            foreach (var call in calls) call();
-        }, blocking: true);
+        if (Expired) ManagerGameFlow.getThis().addActionMagicalShopGet(callbackWhenDone, blocking: true);
+        else callbackWhenDone();
     }
 
     /// <summary>Other goods at once, for a price.</summary>
