@@ -107,5 +107,5 @@ internal static class ArenaTransitions
     private static Destination? ToArena(string parameter) => ToHall("");
 
     internal static Destination? ToHall(string page) =>
-        AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.arena) ? new(E_ARENA, Hall, page, "TID_SHORTCUT_ARENA") : null;
+        AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.arena) ? new(E_ARENA, Hall, page) : null;
 }

@@ -6,6 +6,7 @@ namespace Stonewake.Game.Flow;
 /// Marks the method that answers a word of a shortcut: a static `Destination? Name(string parameter)` in a class whose name ends with "Transitions".
 /// Shortcuts are short texts of content that lead to a place, like "shop:magical". None means that there is no way now.
 /// </summary>
+/// <param name="word">Alone, or with the parameter for which the button says something else, open or not.</param>
 /// <param name="label">The text of a button that leads there.</param>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ShortcutAttribute(string word, string label) : Attribute
@@ -27,7 +28,7 @@ internal static class Shortcuts
     public static Destination? Find(string shortcut, ref string label)
     {
         var parts = shortcut.Split(':');
-        if (!Words.TryGetValue(parts[0], out var word)) return null;
+        if (!Words.TryGetValue(string.Join(':', parts.Take(2)), out var word) && !Words.TryGetValue(parts[0], out word)) return null;
         var place = word.Find(parts.ElementAtOrDefault(1) ?? "");
         label = place?.Label ?? word.Label;
         return place;

@@ -163,6 +163,6 @@ internal static class GuildTransitions
         var guilds = ManagerGuilds.getThis();
         return AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.guilds)
             && guilds.ServiceIsAvailable && (page == "" || guilds.UniverseGuildId != "")
-            ? new(E_GUILDS_MAIN, Hall, page, "TID_SHORTCUT_GUILDS") : null;
+            ? new(E_GUILDS_MAIN, Hall, page) : null;
     }
 }

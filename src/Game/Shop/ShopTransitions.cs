@@ -116,11 +116,18 @@ internal static class ShopTransitions
     private static Destination? ToShop(string parameter) => parameter switch
     {
         "" or "special" or "pack" or "resources" or "creatures" => new(E_SHOP, "Shop", parameter),
-        "magical" when AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop) => new(E_MAGICAL_SHOP,
-            "CityBuilding", "toMagicalShop", "TID_SHORTCUT_MAGICAL_SHOP"),
-        "guild" => GuildTransitions.ToHall("toShop"),
-        "arena" => ArenaTransitions.ToHall("toShop"),
         "heroic" => DungeonTransitions.ToHeroicShop(),
         _ => null,
     };
+
+    [Shortcut("shop:magical", "TID_SHORTCUT_MAGICAL_SHOP")]
+    private static Destination? ToMagicalShop(string parameter) => AvatarManager.Instance.isBuildingObtained(CityBuildingManager.eBuildingType.magicalShop)
+        ? new(E_MAGICAL_SHOP, "CityBuilding", "toMagicalShop")
+        : null;
+
+    [Shortcut("shop:guild", "TID_SHORTCUT_GUILDS")]
+    private static Destination? ToGuildShop(string parameter) => GuildTransitions.ToHall("toShop");
+
+    [Shortcut("shop:arena", "TID_SHORTCUT_ARENA")]
+    private static Destination? ToArenaShop(string parameter) => ArenaTransitions.ToHall("toShop");
 }

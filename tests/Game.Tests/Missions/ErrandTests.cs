@@ -410,6 +410,17 @@ public sealed class ErrandTests : IDisposable
         Assert.False(Missions.areBubbleNotificationsByTask("bubble_chapter_02", "bubble_task_02_05"));
     }
 
+    /// <summary>Pennyfeather's opens long after the shop.</summary>
+    [Fact]
+    public void The_way_to_a_closed_place_bears_its_name()
+    {
+        using var beginner = new PlayedGame();
+        beginner.LogIn();
+        var label = "";
+        Assert.False(ManagerGameFlow.getThis().validateShortcut("shop:magical", ref label));
+        Assert.Equal("Pennyfeather's", TranslationsManager.Instance.get(label));
+    }
+
     /// <summary>The game rolls it, and the server gives another one if it doesn't hear of it.</summary>
     [Fact]
     public void A_glyph_that_was_won_is_still_the_same_when_the_program_dies_after_it()
