@@ -144,7 +144,8 @@ public abstract class PopupOfHelpers : IPopup
     {
         var reason = creature.IsFavorite ? "TID_FORBIDDEN_CREATURE_FAVORITE"
             : creature.IsAway ? Whereabouts.Tell(creature.ID)
-            : PVPManager.IsPVPCreature(creature.ID) ? "TID_FORBIDDEN_CREATURE_DEFENSE"
+            : PVPManager.TeamOf(creature.ID) is { } team
+                ? TranslationsManager.Instance.get("TID_FORBIDDEN_CREATURE_DEFENSE", PVPManager.getNameTeamData(team))
             : "";
         if (reason.Length > 0) UIUtils.showFeedbackText(reason);
         return reason.Length == 0;

@@ -54,8 +54,16 @@ public sealed partial class PVPManager
     }
 
     /// <summary>The creature belongs to one of the arena teams.</summary>
-    public static bool IsPVPCreature(string id) =>
-        Instance.DefenseCreatures.Contains(id) || Instance.AttackTeams.Values.Any(team => team.Split(',').Contains(id));
+    public static bool IsPVPCreature(string id) => TeamOf(id) is not null;
+
+    /// <summary>The number of the arena team that the creature belongs to.</summary>
+    public static int? TeamOf(string id)
+    {
+        if (Instance.DefenseCreatures.Contains(id)) return DefenceTeam;
+        foreach (var (number, ids) in Instance.AttackTeams)
+            if (ids.Split(',').Contains(id)) return number;
+        return null;
+    }
 
     private void LoadTeams()
     {

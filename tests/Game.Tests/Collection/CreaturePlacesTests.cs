@@ -289,6 +289,19 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.True(card.Owner.FindBelow("State")!.ActiveSelf);
     }
 
+    /// <summary>Teams that attack are remembered, too, and the player has to know which one to change.</summary>
+    [Fact]
+    public void Who_plays_at_the_Bandstand_is_not_sold_and_says_for_which_team()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        game.Tap("ButtonSellCreatures");
+        var card = Card();
+        PVPManager.Instance.setAttackTeamData(card.Sku, 1, "");
+        game.Tap(card.Owner);
+        Assert.Contains("\"Team 2\"", ObjectSearch.FindAll<FloatingFeedbackText>().Single().Owner.GetBelow<TextView>()!.Text);
+    }
+
     [Fact]
     public void Who_is_sent_back_while_a_filter_hides_him_is_not_marked_afterwards()
     {
