@@ -132,7 +132,6 @@ public static class AltarNeeds
                 eAction.E_HEROIC when creature.HeroicRank >= creature.Rank => texts.get("TID_ALTAR_NO_STAR"),
                 eAction.E_HEROIC when RankManager.Instance.getRank(creature.HeroicRank + 1) is { } rank && creature.Level < rank.MaxLevelByRank =>
                     texts.get("TID_RESTRICTION_CREATURE_MINIMUM_LEVEL", rank.MaxLevelByRank.ToString(System.Globalization.CultureInfo.InvariantCulture)),
-                _ when creature.IsAway => WhereIs(creature),
                 _ => texts.get("TID_ALTAR_NO_MATERIALS",
                     string.Join(", ",
                         creature.Needs(action)

@@ -158,7 +158,8 @@ public abstract class PopupOfHelpers : IPopup
         var place = mUsed.IndexOf("");
         Put(place, id);
         if (delay is { } seconds) mGOHoles[place].Appear(seconds);
-        mItems?.Mark(id, true);
+        // The list may not have come to it yet.
+        mToAdd.Add(id);
     }
 
     private void reorder(ICreatureFilter filter)

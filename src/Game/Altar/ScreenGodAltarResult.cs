@@ -250,7 +250,9 @@ public sealed class ScreenGodAltarResultEvolvePanel : IScreenGodAltarResultPanel
         if (Done || mFXs.Updating) return;
         switch (mState)
         {
-            case eState.E_WAITING when (waited += World.Current.Clock.RealDelta) >= BeforeFlash && preloading?.IsDone != false:
+            // Both shapes must be there: one that comes late would stand beside the other.
+            case eState.E_WAITING when (waited += World.Current.Clock.RealDelta) >= BeforeFlash && preloading?.IsDone != false
+                && mGOCreatureHolder!.IsFullyLoaded:
                 Flash(0, 1);
                 mState = eState.E_FLASHING;
                 break;

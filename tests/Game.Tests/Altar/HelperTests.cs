@@ -31,4 +31,20 @@ public sealed class HelperTests : IDisposable
         Assert.Equal((helpers, isReady, isReady, isReady),
             (creature.HelpersFor(rite).Count(), creature.IsReadyFor(rite), creature.IsWorthABadge(rite), creature.MissingFor(rite).Length == 0));
     }
+
+    /// <summary>Coming home brings no songbook, and lessons are learnt anywhere.</summary>
+    [Fact]
+    public void Who_is_away_is_told_what_he_lacks()
+    {
+        CreatureManager.Instance.loadPersistence(JsonNode.Parse("""{ "creatures": [{ "id": 1, "sku": "creature_0000" }], "creaturesDistribution": {} }"""));
+        var creature = CreatureManager.Instance.get("1")!;
+        eAction[] rites = [eAction.E_SKILL_UP, eAction.E_EVOLVE];
+        var atHome = rites.Select(creature.MissingFor).ToArray();
+        ManagerQuests.getThis().loadPersistence(new JsonObject
+        {
+            ["mission"] = ManagerQuests.Missions[0].Sku, ["team"] = new JsonArray("1"), ["remaining"] = 60_000
+        });
+        Assert.True(creature.IsAway);
+        Assert.Equal(atHome, rites.Select(creature.MissingFor));
+    }
 }
