@@ -113,6 +113,13 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
         return ItemsOf(box).Any(item => item is not TCreatureFilterHolder holder || IsWanted(holder.Creature));
     }
 
+    /// <summary>The player's own filter no longer lets it through: the others close up, and the screen looks whether anybody is left.</summary>
+    internal void Leave(TCreatureFilterHolder holder)
+    {
+        if (Box.Exists()) Box.remove(holder.Owner, instant: false);
+        CallbackWhenLoaded?.Invoke();
+    }
+
     /// <summary>What the player owns he has met.</summary>
     public bool HasMet(CreatureData creature) => onlyObtained || CreatureManager.Instance.Codex.creatureInCollection(creature.Sku);
 
@@ -190,7 +197,7 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
 
     public override SceneObject? getObject() => mGO.Exists() ? mGO.Owner : null;
 
-    public void configure(UIScrollListFilterTypeCreature parent, CreatureData creature) => (mParent, Creature) = (parent, creature);
+    public void configure(UIScrollListFilterTypeCreature parent, CreatureData creature) => (mParent, Creature, wasFavourite) = (parent, creature, creature.IsFavorite);
 
     public void highlightAsNew()
     {
@@ -212,7 +219,6 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
     {
         if (!mGO.Exists()) return;
         var isPvp = PVPManager.IsPVPCreature(Id);
-        wasFavourite = Creature.IsFavorite;
         mGO.setUp(Id, mParent.Mode, Creature, Creature.IsFavorite && !isPvp, isPvp,
             showShirt: mParent.ShowShirt && Creature.SkinSku.Length > 0, showLandExpeditionIcon: mParent.IsHeldAtSea(Creature));
         mParent.Complete(mGO, Creature);
@@ -225,12 +231,14 @@ public sealed class TCreatureFilterHolder : IScrollBoxItem
         UIUtils.setGOVisible(mGO.Owner, visible);
     }
 
-    /// <summary>A look at somebody may have made him a favourite.</summary>
+    /// <summary>A look at somebody may have made him a favourite. While it lasts the player may change his mind.</summary>
     protected override void OnFrame()
     {
-        if (!mGO.Exists() || wasFavourite == Creature.IsFavorite) return;
+        if (!mGO.Exists() || wasFavourite == Creature.IsFavorite || PopupManager.Instance.exists("CharacterDetail")) return;
+        wasFavourite = Creature.IsFavorite;
         if (State != EScrollListElementState.E_ACTIVE) resetState();
-        RefreshData();
+        if (mParent.IsWanted(Creature)) RefreshData();
+        else mParent.Leave(this);
     }
 
     protected override void OnEnabled()

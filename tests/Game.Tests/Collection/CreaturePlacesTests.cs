@@ -323,6 +323,45 @@ public sealed class CreaturePlacesTests : IDisposable
         }
     }
 
+    /// <summary>The others close up, and the row says when nobody is left.</summary>
+    [Fact]
+    public void Who_is_no_favourite_any_more_leaves_the_row_of_favourites()
+    {
+        game.LogIn();
+        CreatureData[] favourites = [.. CreatureManager.Instance.Obtained.items().Take(2)];
+        foreach (var creature in favourites) creature.IsFavorite = true;
+        UIManager.Instance.SetCreatureFilter("pve", new CreatureListFilterComponent("favorite"));
+        var choice = game.Open<ScreenCharacterSelection>("CharacterSelection", "levelSku:level_0001;difficultyLevelSku:difficulty_level_0000");
+        // Who gets his heart back at once stays.
+        var look = game.Open<PopupCharacterDetail>("CharacterDetail", favourites[0].ID + ";OWN");
+        for (var press = 0; press < 2; press++) game.Tap("ButtonAddFavs");
+        look.close();
+        game.Run(0.5);
+        Assert.Equal(2, choice.ScrollList!.Count);
+        for (var left = 1; left >= 0; left--)
+        {
+            favourites[left].IsFavorite = false;
+            game.Run(0.5);
+            Assert.Equal((left, left == 0), (choice.ScrollList!.Count, game.Find("EmptyState").Exists()));
+        }
+    }
+
+    /// <summary>Looked at from his place in the team, for instance.</summary>
+    [Fact]
+    public void Who_is_no_favourite_any_more_leaves_no_gap_farther_on_in_the_row_either()
+    {
+        game.LogIn();
+        foreach (var creature in CreatureManager.Instance.Obtained.items()) creature.IsFavorite = true;
+        UIManager.Instance.SetCreatureFilter("pve", new CreatureListFilterComponent("favorite"));
+        var list = game.Open<ScreenCharacterSelection>("CharacterSelection", "levelSku:level_0001;difficultyLevelSku:difficulty_level_0000").ScrollList!;
+        game.Run(0.5);
+        var count = list.Count;
+        list.getHolderAt(count - 2)!.Get<TCreatureFilterHolder>()!.Creature.IsFavorite = false;
+        list.scrollTo(1);
+        game.Run(0.5);
+        Assert.Equal(count - 1, list.Count);
+    }
+
     private ListCreatureCircularCard Card() => game.Find("CBox")!.GetAllBelow<ListCreatureCircularCard>(inactive: false).First(static card => PlayedGame.CanReach(card.Owner));
 
     /// <summary>Nobody names more than he has points for, and a vote counts once for all shapes.</summary>
