@@ -12,8 +12,6 @@ public sealed class PopupSellCreatures : PopupOfHelpers
 
     [Part("LimitationInfo")] private SceneObject mGOLimitationInfo = null!;
 
-    private bool mHasSold;
-
     public override string NavBar => "";
     protected override int CountHoles => Places;
     protected override bool IsAvailable => true;
@@ -58,11 +56,7 @@ public sealed class PopupSellCreatures : PopupOfHelpers
         }
     }
 
-    protected override void __no()
-    {
-        Flow.changeState(E_CHARACTER_MANAGEMENT, close);
-        if (mHasSold && ScreenManager.Instance.get<ScreenCharacterManagement>("CharacterManagement").Exists(out var screen)) screen.refresh();
-    }
+    protected override void __no() => Flow.changeState(E_CHARACTER_MANAGEMENT, close);
 
     /// <param name="option">None when they are granted: only then does chance decide.</param>
     private static TRewardPack RewardsOf(IEnumerable<string> ids, RewardsParser.IOption? option = null)
@@ -86,7 +80,8 @@ public sealed class PopupSellCreatures : PopupOfHelpers
         Flow.sTempRewardPack = rewards;
         Flow.addActionCreatureSell(ids, null);
         rewards.noteOutcome("creature/sell", InboxTray.Letter.eSource.sct);
-        mHasSold = true;
+        // At once: full shelves for glyphs may close this window before the player does.
+        if (ScreenManager.Instance.get<ScreenCharacterManagement>("CharacterManagement").Exists(out var screen)) screen.refresh();
         Clear();
         Flow.changeState(E_SELL_CREATURES_REWARD);
     }

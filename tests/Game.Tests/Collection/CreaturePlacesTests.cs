@@ -491,6 +491,22 @@ public sealed class CreaturePlacesTests : IDisposable
         Assert.Equal((clinks + price, false, false), (Clinks(), creatures.isObtained(ids[1]), RuneManager.Instance.Obtained.ContainsKey(rune)));
     }
 
+    /// <summary>Full shelves lead away from the sale, and it opens anew.</summary>
+    [Fact]
+    public void Whoever_was_sold_before_runes_were_is_no_longer_shown()
+    {
+        game.LogIn();
+        game.Tap("TeamManagementButton");
+        game.Go(ManagerGameFlow.eGameState.E_SELL_CREATURES, Shown());
+        game.Tap("ButtonBless");
+        game.Tap("ButtonCollect");
+        game.Go(ManagerGameFlow.eGameState.E_SELL_CREATURES_RUNE_LIMIT);
+        game.Tap("ButtonGoToRunes");
+        game.Press(Key.Back);
+        game.Press(Key.Back);
+        Assert.True(CreatureManager.Instance.isObtained(Shown()));
+    }
+
     /// <summary>Chance decides once, and the server hears of it.</summary>
     [Fact]
     public void The_rune_that_somebody_leaves_behind_stays_the_same()
