@@ -23,8 +23,10 @@ public sealed class SpellTreeTests
             (Points, AvatarManager.Instance.countObtained(1), AvatarManager.Instance.countObtained(2)));
         Agree();
 
-        // Away in the middle of a choice.
+        // One after the other, and away in the middle of a choice.
         Tap("ButtonRemove");
+        Tap("ButtonRemove");
+        Assert.Equal(0, AvatarManager.Instance.countObtained(1));
         game.Tap("ButtonUpgrade");
         game.Press(Key.Back);
         game.Press(Key.Back);

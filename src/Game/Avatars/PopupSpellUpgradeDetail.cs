@@ -55,7 +55,7 @@ public sealed class PopupSpellUpgradeDetail : IPopup
     private static (string Text, string Value)? Describe(Stonewake.Rules.Avatars.ISpellNode node)
     {
         var texts = TranslationsManager.Instance;
-        if (node.Speed != 0) return (texts.get(node.TID), "+" + UIUtils.formatPercentage(MathF.Round(node.Speed * 1000)));
+        if (node.Speed != 0) return (texts.get(node.TID), "+" + UIUtils.formatPercentage(node.Speed * 1000, 1));
         if (AvatarSpell.StepOf(node) is { } step)
             return (texts.get(step.TID),
                 (step.Amount > 0 ? "+" : "") + UIUtils.withSuffix(Number(MathF.Abs(step.Amount) < 1 ? step.Amount * 100 : step.Amount), step.Suffix));

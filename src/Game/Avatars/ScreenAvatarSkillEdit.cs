@@ -11,6 +11,9 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     /// <summary>A step of the tree, and which popup tells about it.</summary>
     private sealed record TAction(SpellStep Step, int Column, int Row);
 
+    /// <summary>Seconds: whoever presses twice forgets one.</summary>
+    private const double DoublePress = 0.4;
+
     private const string Art = "UI/Assets/Avatar and Magic Houses/Magic Houses Art/house-logo-";
 
     [Part("ButtonGroup")] private SceneObject tabs = null!;
@@ -35,6 +38,7 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     private readonly List<TAction> mActions = [];
     private ButtonGroup mButtonGroup = null!;
     private int mTab = -1;
+    private double forgotAt = double.MinValue;
 
     public override string NavBar => "ScreenNavigationBar";
     public override INavBar.eItem[] RightNavBarComponents => [INavBar.eItem.E_HOME, INavBar.eItem.E_CURRENCY_HARD, INavBar.eItem.E_CURRENCY_SOFT];
@@ -178,11 +182,13 @@ public sealed class ScreenAvatarSkillEdit : IScreen
     [Tap("ButtonRemove")]
     private void __removeSpell()
     {
-        // Whoever presses twice forgets one.
-        if (Avatar.countObtained(1) < 1 || ManagerGameFlow.getThis().isAwaiting<ManagerGameFlowActionGameActionAvatarRemoveLastSpell>()) return;
+        if (Avatar.countObtained(1) < 1 || World.Current.Clock.RealTime - forgotAt < DoublePress) return;
         var price = Avatar.SCPerNodeRemove * Avatar.countLastNode();
-        Pay("Remove_Last_Spell", Currency.eType.E_SOFT, price, eWhere.House_nodes, "",
-            () => ManagerGameFlow.getThis().addActionAvatarRemoveLastSpell(reload));
+        Pay("Remove_Last_Spell", Currency.eType.E_SOFT, price, eWhere.House_nodes, "", () =>
+        {
+            forgotAt = World.Current.Clock.RealTime;
+            ManagerGameFlow.getThis().addActionAvatarRemoveLastSpell(reload);
+        });
     }
 
     /// <summary>The first house is free.</summary>
