@@ -18,5 +18,5 @@ public static class Whereabouts
         return left > 0 ? texts.get("TID_CREATURE_AT_SEA", Short(left)) : texts.get("TID_LAND_EXPEDITIONS_START_FEEDBACK3");
     }
 
-    private static string Short(double seconds) => TimeUtils.getShortTime((long)Math.Ceiling(seconds));
+    private static string Short(double seconds) => TimeUtils.getShortTime((long)Math.Ceiling(seconds)).TrimEnd();
 }

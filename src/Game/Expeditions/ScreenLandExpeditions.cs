@@ -221,7 +221,7 @@ public sealed class ScreenLandExpeditionsManualSelect : IScreen
 
     public override void configure(string parameters)
     {
-        __setTitleTID("TID_LAND_EXPEDITIONS_CREW");
+        __setTitleTID("TID_LAND_EXPEDITIONS_TITLE");
         __setBackButtonMode(IBackButton.eType.E_ARROW_BACK);
         slot = parameters;
         mExpedition = Instance.GetExpeditionBySlotId(parameters);
