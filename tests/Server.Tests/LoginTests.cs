@@ -134,6 +134,10 @@ public sealed class LoginTests
 
         game.ChangeDevice();
         Assert.Equal(Begun, Money);
+        var tower = SpecialDungeonManager.Instance.InGameRegions.First(static region => region.ShowLeaderboard);
+        Best();
+        LeaderboardsManager.Instance.updateMe(tower, tower.Levels.First(), 60_000);
+        Assert.Equal(60, Best());
         linking = Open();
         linking.Owner.FindBelow("ItemNew")!.Get<CheckToggle>()!.IsOn = true;
         Press("LinkingDevice", "ButtonNextStep01");
@@ -147,6 +151,17 @@ public sealed class LoginTests
         game.RunUntil(() => !ManagerLogin.getThis().Finished);
         game.LogIn();
         Assert.Equal(Begun + PlayedGame.Prize, Money);
+        // The times of the game that was left are not his.
+        Assert.Null(Best());
+
+        int? Best()
+        {
+            LeaderboardsManager.TLeaderboard? found = null;
+            LeaderboardsManager.Instance.getTOTByLevel(LeaderboardsManager.eLeaderboardType.E_GENERAL,
+                tower.Levels.First().Sku, board => found = board, static _ => { });
+            game.RunUntil(() => found is not null);
+            return found!.Best;
+        }
 
         static PopupLinkingDevice Open() =>
             PopupManager.Instance.enqueue("LinkingDevice", "LinkingDevice", "", UIManager.eUILayer.E_NORMAL_UI)!.Get<PopupLinkingDevice>()!;

@@ -67,7 +67,9 @@ public sealed class ManagerGameFlowActionGameActionWikiVoteGetAll(Action? callba
 
     protected override void __process(JsonObject? response)
     {
-        foreach (var vote in response.Items("votes") ?? [])
+        if (response.Items("votes") is not { } votes) return;
+        WikiManager.Instance.forgetVotes();
+        foreach (var vote in votes)
             if (vote.Text("sku") is { Length: > 0 } sku) WikiManager.Instance.loadVote(sku, vote);
     }
 }

@@ -65,6 +65,12 @@ public sealed class WikiManager
             if (getFieldByField(name) is { } field) opinion.Likes[field.Sku] = votes.AsInt();
     }
 
+    /// <summary>Another player may have logged in.</summary>
+    public void forgetVotes()
+    {
+        foreach (var opinion in opinions.Values) (opinion.MyStars, opinion.MyFields) = (0, []);
+    }
+
     /// <summary>Takes the player's vote over from the server, which has it in its totals.</summary>
     public void loadVote(string creatureSku, JsonNode? vote)
     {

@@ -78,6 +78,8 @@ public sealed class PersistenceManager
     public int CanOpenOBSurvey { get => Number("CanOpenOBSurvey"); set => Set("CanOpenOBSurvey", value == 3 ? 0 : value); }
 
     // Battles and teams
+    /// <summary>Whose teams they are.</summary>
+    public string LastPlayer { get => Text("lastPlayer"); set => Set("lastPlayer", value); }
     public string LastMapPlayed { get => Text("lastPlayedMap"); set => Set("lastPlayedMap", value); }
     public string SavedTeam1 => Text("SavedTeam1");
     public string Team0Name { get => Text("PVP_TEAM_0_NAME"); set => Set("PVP_TEAM_0_NAME", value); }
@@ -219,10 +221,14 @@ public sealed class PersistenceManager
         store.Save();
     }
 
-    /// <summary>A new player's creatures have the numbers of those that somebody has had here before him.</summary>
+    /// <summary>Another player's creatures have the numbers of those that somebody has had here before him, and he has another guild and town.</summary>
     public void forgetTeams()
     {
-        foreach (var key in (string[])["PVP_TEAM_0", "PVP_TEAM_1", "PVP_TEAM_2", "SaveTeamBySku", "newCreatures2"]) store.Delete(key);
+        foreach (var key in (string[])
+        [
+            "PVP_TEAM_0", "PVP_TEAM_1", "PVP_TEAM_2", "PVP_TEAM_0_NAME", "PVP_TEAM_1_NAME", "PVP_TEAM_2_NAME", "PVP_TEAM_3_NAME",
+            "SaveTeamBySku", "newCreatures2", "NewRunes", "LastGuildLevel", "TownSeenAtLevel"
+        ]) store.Delete(key);
         lists.Clear();
         store.Save();
     }

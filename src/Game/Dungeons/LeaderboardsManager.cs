@@ -40,9 +40,9 @@ public sealed class LeaderboardsManager
     public static string joinRegionSkuAndStage(string regionSku, int stage) =>
         string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{regionSku}---{stage}");
 
-    /// <summary>Each guild has its own.</summary>
+    /// <summary>Each guild has its own, and so has each player: his time stands on it.</summary>
     private static (eLeaderboardType, string) BoardOf(eLeaderboardType type, string key) =>
-        (type, type == eLeaderboardType.E_GUILD ? ManagerGuilds.getThis().UniverseGuildId + "/" + key : key);
+        (type, $"{GameSessionManager.SharedInstance.GetUID()}/{ManagerGuilds.getThis().UniverseGuildId}/{key}");
 
     /// <summary>At once if the board is known and new.</summary>
     public void getTOTByLevel(eLeaderboardType type, string levelSku, Action<TLeaderboard> found, Action<eErrorType> failed)

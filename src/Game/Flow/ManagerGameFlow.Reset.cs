@@ -41,6 +41,8 @@ public sealed partial class ManagerGameFlow
         // The login that follows is the next try.
         mRetryConnectionHiddenTimer = null;
         ManagerGuilds.getThis().reset();
+        // The next player's letters have the same numbers.
+        InboxManager.Instance.loadPersistence(null);
         CurrentState = mPrevState = eGameState.E_INIT;
         // The next frame goes there: this one may still be in the middle of something.
         (mInternalState, mTransition) = (eInternalState.E_CHANGING, new TTransition(eGameState.E_SPLASH));

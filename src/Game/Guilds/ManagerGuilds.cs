@@ -75,7 +75,7 @@ public sealed partial class ManagerGuilds : Component
         (mStatus, ServiceIsAvailable, mNextTry) = (eStatus.E_CREATED, true, 0);
         mCalls.Clear();
         mCallsAfterUpdating.Clear();
-        UpdatingBackgroundInfo = false;
+        UpdatingBackgroundInfo = Kicked = false;
         mFarewell?.Stop();
         mCallToStatusRoutine?.Stop();
         FeedbackTexts.Clear();
