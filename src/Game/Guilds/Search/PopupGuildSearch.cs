@@ -82,13 +82,13 @@ public sealed class PopupGuildSearch : IPopup
     {
         mSearchMode = eSearchMode.SUGGESTED;
         Wait();
-        Guilds.getGuildSuggestions(__showSuggestions, _ => __showSuggestions());
+        Guilds.getGuildSuggestions(() => __showSuggestions(failed: false), _ => __showSuggestions(failed: true));
     }
 
     /// <summary>The player may look for a name by now: then its answer is still to come.</summary>
-    private void __showSuggestions()
+    private void __showSuggestions(bool failed)
     {
-        if (mSearchMode == eSearchMode.SUGGESTED) __refreshList();
+        if (mSearchMode == eSearchMode.SUGGESTED) __refreshList(failed);
     }
 
     [Tap("ButtonClear")]
@@ -108,14 +108,14 @@ public sealed class PopupGuildSearch : IPopup
         {
             (mSearchMode, mPreviousName) = (eSearchMode.SEARCH, name);
             Wait();
-            if (!Guilds.searchGuildsByName(name, __refreshList, _ => NotFound())) NotFound();
+            if (!Guilds.searchGuildsByName(name, () => __refreshList(), _ => Failed())) Failed();
         }
 
         // The same name may be tried again.
-        void NotFound()
+        void Failed()
         {
             mPreviousName = "";
-            __refreshList();
+            __refreshList(failed: true);
         }
     }
 
@@ -127,7 +127,8 @@ public sealed class PopupGuildSearch : IPopup
         UIUtils.setGOVisible(nothing, false);
     }
 
-    private void __refreshList()
+    /// <param name="failed">Nobody knows whether there is such a guild.</param>
+    private void __refreshList(bool failed = false)
     {
         if (!this.Exists()) return;
         mWaits = false;
@@ -135,6 +136,7 @@ public sealed class PopupGuildSearch : IPopup
         UIUtils.setGOVisible(area, true);
         UIUtils.setGOVisible(selected, mSearchMode == eSearchMode.SEARCH);
         UIUtils.setGOVisible(clear, mSearchMode == eSearchMode.SEARCH);
+        UIUtils.setText(nothing, TranslationsManager.Instance.get(failed ? "TID_GUILDS_DIALOG_CONFIRMATION_GENERAL_ERROR_DESC" : "TID_GUILDS_SEARCH_EMPTY"));
         mScrollList?.clean();
         mScrollList = new UIScrollList(ScrollBox.eScrollType.E_VERTICAL, Owner, multiple: false, center: false,
             canPick: false, "", "Box", scrollBar: true, UIScrollListFilterClass.idGuildsSearch(mSearchMode));
