@@ -43,20 +43,17 @@ internal static class GuildQuestTransitions
         _ => Reject,
     };
 
-    [From(E_QUESTS_CONTRIBUTE)]
-    private static Outcome Contribution(TTransition to) => to.mTo switch
+    [From(E_QUESTS_CONTRIBUTE, E_QUESTS_ALL_REWARDS)]
+    private static Outcome OverDetail(TTransition to) => to.mTo switch
     {
         E_QUESTS_DETAIL when IsSet(to.mParam1) => Back(to).Then<PopupGuildQuestDetail>(Detailed, static popup => popup.contributed()),
         E_QUESTS_DETAIL => Back(to),
         // It was called off meanwhile, perhaps while the player was asked whether he pays.
-        E_QUESTS_SHOP => Back(to, "GuildQuestContribution", "DialogConfirmSpendCurrency")
+        E_QUESTS_SHOP => Back(to, "GuildQuestContribution", "GuildQuestLeaderboardInfoRewards", "DialogConfirmSpendCurrency")
             .Then<PopupGuildQuestShop>("GuildQuestShop", static shop => shop.questsChange([])),
         E_GUILDS_MAIN => Back(to).Then(ClosePopups),
         _ => Reject,
     };
-
-    [From(E_QUESTS_ALL_REWARDS)]
-    private static Outcome Rewards(TTransition to) => to.mTo is E_QUESTS_DETAIL ? Back(to) : Reject;
 
     private static void RefreshHall()
     {

@@ -205,7 +205,6 @@ public sealed class QuestTests : IDisposable
         GuildsManager.SharedInstance.SetListener(new());
         GuildsManager.SharedInstance.Member_Leave();
         game.RunUntil(static () => Guilds.Kicked, 10_000);
-        if (readsPrizes) game.Press(Engine.Input.Key.Back);
         game.RunUntil(static () => !PopupManager.Instance.PopupsOpen && ManagerGameFlow.getThis().CurrentState == ManagerGameFlow.eGameState.E_GUILDS_MAIN, 10_000);
         Assert.Equal(TranslationsManager.Instance.get("TID_GUILDS_EMPTY_STATE_KICKED_FEEDBACK"), game.Text("FeedbackBody"));
     }
