@@ -36,6 +36,10 @@ public sealed partial class ScreenCharacterSelection : IScreen
 
     private Dictionary<string, string> given = [];
     private bool isOver;
+
+    /// <summary>The window that says why nothing begins here.</summary>
+    private SceneObject? told;
+
     private TLevelFilter? mLevelFilter;
     private CreatureListFilter mFilter = null!;
 
@@ -274,6 +278,8 @@ public sealed partial class ScreenCharacterSelection : IScreen
     private void __error(ManagerGuilds.eError error)
     {
         const string NotNow = "TID_GUILDS_ERROR_CAN_NOT_BE_ACTIVATED";
+        // The clock and the server may both say so.
+        if (told.Exists()) return;
         var (title, body) = error switch
         {
             ManagerGuilds.eError.E_406_NOT_ACCEPTABLE or ManagerGuilds.eError.E_410_GONE => ("TID_TAB_EXPIRED", "TID_GUILDS_RAID_EXPIRED_USER_KICK"),
@@ -284,7 +290,7 @@ public sealed partial class ScreenCharacterSelection : IScreen
             ManagerGuilds.eError.E_SERVICE_UNAVAILABLE => ("TID_POPUP_GUILD_MAINTENANCE_MODE", "TID_POPUP_GUILD_MAINTENANCE_MODE_DESC"),
             _ => (NotNow, QuestFailure.General),
         };
-        UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/cross-red", () => isOver = true, null);
+        told = UIUtils.showGuildConfirmationPopup(title, body, "UI/Assets/Icons/cross-red", () => isOver = true, null);
     }
 
     /// <summary>The guild paid when it began.</summary>

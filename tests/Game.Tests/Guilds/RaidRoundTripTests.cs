@@ -193,6 +193,31 @@ public sealed class RaidRoundTripTests : IDisposable
         Assert.Equal((1, false), (game.World.Clock.TimeScale, PopupManager.Instance.exists("BattlePhoto")));
     }
 
+    /// <summary>Whoever has used his last try reads on past the hour at which all are rested, and past the end.</summary>
+    [Fact]
+    public void The_result_of_a_battle_follows_the_raid()
+    {
+        JoinTownsfolk();
+        PersistenceManager.Instance.addInfoButton("raids_mode_info");
+        foreach (var id in CreatureManager.Instance.ObtainedSkus.Take(Raid!.AttemptsLeft - 1).ToArray())
+        {
+            ManagerGameFlow.getThis().addActionRaidBattleStart(Raid.RaidId, [id], null, null);
+            ManagerGameFlow.getThis().addActionRaidBattleEnd(success: false, null);
+            game.Settle();
+        }
+        game.Go(E_GUILDS_RAID_DETAIL, Raid.Region);
+        Tap("BattleButton");
+        SendSomebody(game);
+        Scene.Current!.endBattle();
+        game.RunUntil(static () => PopupManager.Instance.exists("DefeatRaid"));
+        game.Settle();
+        Assert.Equal((false, true), (game.Find("ButtonReplay").Exists(), game.Find("TimerAttempts").Exists()));
+        game.Pass(TimeSpan.FromSeconds(Raid.TimeRefresh + 2));
+        Assert.Equal((true, false), (game.Find("ButtonReplay").Exists(), game.Find("TimerAttempts").Exists()));
+        game.Pass(TimeSpan.FromSeconds(Raid.TimeLeft + 2));
+        Assert.False(game.Find("ButtonReplay").Exists());
+    }
+
     [Fact]
     public void Somebody_may_still_fight_when_a_raid_is_over()
     {

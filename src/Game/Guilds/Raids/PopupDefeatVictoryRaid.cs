@@ -37,6 +37,8 @@ public sealed class PopupDefeatVictoryRaid : IPopup
 
     private Reward[] prizes = [];
     private float mTTL;
+    private Action? mShowTries;
+    private (bool IsOver, int Attempts) mShown;
 
     public override Action? BackCallback => ResultMoment.BackOf(this, null);
 
@@ -58,7 +60,8 @@ public sealed class PopupDefeatVictoryRaid : IPopup
             ShowTeam(battle, mode);
             ShowBoss(battle, isVictory);
             ShowRewards(mode);
-            ShowTries(battle, mode, isVictory);
+            mShowTries = () => ShowTries(battle, mode, isVictory);
+            mShowTries();
         });
     }
 
@@ -66,6 +69,8 @@ public sealed class PopupDefeatVictoryRaid : IPopup
 
     public override void update()
     {
+        // Meanwhile a new day may bring new tries, or the raid may end.
+        if (mShowTries is not null && mShown != TriesNow) mShowTries();
         if (prizes.Length == 0 || mTTL >= mMaxTTL || !body.ActiveSelf) return;
         mTTL = Math.Min(mTTL + World.Current.Clock.RealDelta, mMaxTTL);
         var share = IEaseFunction.getValue(IEaseFunction.eType.E_QUART_OUT, mTTL / mMaxTTL, 1);
@@ -124,8 +129,12 @@ public sealed class PopupDefeatVictoryRaid : IPopup
 
     private static long FirstRung(RaidMode mode) => Raids.getMinDamageAtPositionForDifficultyLevel(mode.DifficultyLevelSku, 0);
 
+    private static (bool IsOver, int Attempts) TriesNow =>
+        Raids.getRaidInstanceByRaidId(Scene.Current?.RaidId ?? "") is { } raid ? (raid.IsOver, raid.Attempts) : (true, 0);
+
     private void ShowTries(Scene battle, RaidMode mode, bool isVictory)
     {
+        mShown = TriesNow;
         var raid = isVictory ? null : Raids.getRaidInstanceByRaidId(battle.RaidId);
         if (raid is { IsOver: true }) raid = null;
         var hasTries = raid is { AttemptsLeft: > 0 } || mode.IsRehearsal;

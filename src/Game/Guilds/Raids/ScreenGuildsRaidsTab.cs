@@ -120,6 +120,7 @@ public sealed class ScreenGuildsItemRaid : Component
             ? painted
             : PlacePictures.Of(region.Path);
         RaidTexts.ShowDifficulty(difficulty, region.Difficulty);
+        ShowPrizes(region.Sku);
         __setData();
     }
 
@@ -143,7 +144,6 @@ public sealed class ScreenGuildsItemRaid : Component
         good.Sprite = World.Current.Assets.Load<Sprite>(cost?.Icon ?? "");
         UIUtils.setText(duration, row.Duration > 0 ? TimeUtils.getShortTime(row.Duration) : "");
         UIUtils.setText(state, raid switch { null => "", { IsOver: false } => RaidTexts.WhoFights(raid), _ => texts.get("TID_GUILDS_RAID_FINISHED") });
-        ShowPrizes(mRegion.Sku);
         battle.SetActive(raid is { IsHeld: true });
         ShowTries(isOn ? raid : null, row);
         ShowBeginning(raid, row);
