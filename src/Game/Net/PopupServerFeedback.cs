@@ -72,7 +72,7 @@ public sealed class PopupServerFeedback : IPopup
         cross.SetActive(tab == eTab.E_SUCCESS);
         SceneObject?[] tabs = [warning, loading, success, failed];
         for (var index = 0; index < tabs.Length; index++) UIUtils.setGOVisible(tabs[index], index == (int)tab);
-        __setTitleTID(KeptGameManager.IsDiskFull && tab != eTab.E_SUCCESS ? "TID_DISK_FULL_TITLE" : "TID_SERVER_FEEDBACK_TITLE");
+        __setTitleTID(tab == eTab.E_SUCCESS ? "TID_CONNECTED" : KeptGameManager.IsDiskFull ? "TID_DISK_FULL_TITLE" : "TID_SERVER_FEEDBACK_TITLE");
         UIUtils.setText(warning.FindBelow("Reason"), Reason("TID_SERVER_FEEDBACK_LOST"));
         UIUtils.setText(failed.FindBelow("Reason"), Reason("TID_SERVER_FEEDBACK_STILL_LOST"));
     }

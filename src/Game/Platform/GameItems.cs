@@ -155,7 +155,11 @@ public sealed class PopupSettingsItemSupport : IPopupSettingsItem
     [Tap("ButtonExportUserData")]
     private void __export() => ServerManager.SharedInstance.Ask(ExportCode, null, [200, 404, 405], static (status, reply) =>
     {
-        if (status is not (200 or 404 or 405)) return;
+        if (status is not (200 or 404 or 405))
+        {
+            UIUtils.showFeedbackText("TID_SERVER_FEEDBACK_STILL_LOST");
+            return;
+        }
         var (server, session) = (ServerManager.SharedInstance.GetServerConfig().GetServerURLComplete(false).TrimEnd('/'), GameSessionManager.SharedInstance);
         DeviceUtilsManager.SharedInstance.OpenExternalURL(server + ExportUserData + (status == 200
             ? $"code={reply.Text("code")}&language={TranslationsManager.Instance.ISO}"
