@@ -43,6 +43,8 @@ internal sealed class ChatRooms(ServerPlayer player)
     /// <summary>The service's name for a room; empty if it is closed for the player.</summary>
     public string SessionOf(string alias) => alias switch
     {
+        // What is said there stays in its language.
+        General when player.Language is not ("" or "en") => $"{alias} {player.Language}",
         General or Activity => alias,
         Guild or Notices or Officers => player.Halls.Own is { } hall && (alias != Officers || hall.MemberOf(player.Uid).Text("role") is Hall.Leader or Hall.Officer)
             ? $"{alias} {hall.Id}"
@@ -76,7 +78,7 @@ internal sealed class ChatRooms(ServerPlayer player)
             var heard = Lines(session).Where(line => line.Long("at") > player.Now - 5 * Pause).Select(static line => line.Long("from")).ToHashSet();
             return [.. Company(session, player.Now).Where(mate => heard.Contains(mate.Uid) || lot.Of(mate.Uid).Share < ShareOfMates)];
         }
-        var count = session == General ? 8 + lot.Below(12) : 2 + lot.Below(5);
+        var count = session.Split(' ')[0] == General ? 8 + lot.Below(12) : 2 + lot.Below(5);
         return [.. Enumerable.Range(0, count).Select(number => OfTheHour(session, number, player.Now)).Distinct()];
     }
 

@@ -64,6 +64,18 @@ public sealed class ChatTests : IDisposable
             .Any(entry => entry.Text.Contains(name, StringComparison.Ordinal)));
     }
 
+    [Fact]
+    public void Another_language_has_another_room()
+    {
+        Enter();
+        var english = Said();
+        TranslationsManager.Instance.setLanguageFromISOString("de", true);
+        ManagerGameFlow.getThis().addActionProfileLanguage("de");
+        game.RunUntil(() => Said() is { Length: > 0 } now && !now.Intersect(english).Any());
+
+        static string[] Said() => [.. chat.GetRoom(GENERAL).Messages.Select(static entry => entry.Text)];
+    }
+
     /// <summary>Nobody sees what somebody shouts ten times, and who shouted may go on a little later.</summary>
     [Fact]
     public void Too_much_at_once_is_heard_by_nobody()
