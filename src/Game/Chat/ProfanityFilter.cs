@@ -47,10 +47,14 @@ public sealed partial class ProfanityFilter
             return false;
         }
         if (List(language) is not { } words) return true;
-        var (plain, places) = Normalise(value);
         var letters = value.ToCharArray();
-        foreach (Match match in words.Matches(plain))
-            Array.Fill(letters, '*', places[match.Index].From, places[match.Index + match.Length - 1].To - places[match.Index].From);
+        // Who writes Turkish means "ı" by "I", and "i" if he has no Turkish keys.
+        foreach (var reading in TranslationsManager.Instance.ISO == TranslationsManager.eISO.tr ? [value, value.Replace('I', 'ı')] : (string[])[value])
+        {
+            var (plain, places) = Normalise(reading);
+            foreach (Match match in words.Matches(plain))
+                Array.Fill(letters, '*', places[match.Index].From, places[match.Index + match.Length - 1].To - places[match.Index].From);
+        }
         filteredValue = new string(letters);
         return filteredValue == value;
     }
@@ -77,6 +81,7 @@ public sealed partial class ProfanityFilter
                 '5' or '$' => 's',
                 '7' => 't',
                 '@' => 'a',
+                'İ' => 'i',
                 '|' when to < value.Length && value[to] == '<' => 'k',
                 var other => char.ToLowerInvariant(other)
             };

@@ -13,12 +13,14 @@ public sealed class ProfanityFilterTests
     [InlineData("oh fuc|< it", "oh ***** it")]
     [InlineData("eres un cabro\u0301n", "eres un *******", "es")]
     [InlineData("götürür müsün? göt", "götürür müsün? ***", "tr")]
+    [InlineData("PİÇ! SIKTIR! AMINA!", "***! ******! *****!", "tr")]
     [InlineData("see https://x", "(link deleted)")]
     [InlineData("Wait a bit. Do you need help? Thank u. To all of you!", null)]
     [InlineData("bit (dot) ly/free", "(link deleted)")]
     public void Bad_words_and_links_are_found_in_their_disguise(string typed, string? shown, string language = "en")
     {
         Assert.NotNull(game);
+        TranslationsManager.Instance.setLanguageFromISOStringNoUI(language, persist: false);
         Assert.Equal((shown is null, shown ?? typed), (ProfanityFilter.Instance.Check(typed, language, out var filtered), filtered));
     }
 
@@ -27,6 +29,7 @@ public sealed class ProfanityFilterTests
     [InlineData("Götz")]
     [InlineData("Merdan")]
     [InlineData("Fickle")]
+    [InlineData("AMINA")]
     public void A_name_is_no_bad_word_of_another_language(string name)
     {
         Assert.NotNull(game);
