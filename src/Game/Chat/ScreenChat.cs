@@ -119,7 +119,7 @@ public sealed class ScreenChat : IScreen
         if (noGuild.ActiveSelf) return;
         if (IsBoard)
         {
-            foreach (var notice in ManagerAnnouncements.Instance.Announcements.Where(static notice => notice.IsVisible)) Pin(notice);
+            foreach (var notice in ManagerAnnouncements.Instance.Announcements.Where(static notice => notice.IsVisible && notice.Text.Length > 0)) Pin(notice);
             box.ScrollPosition = 1;
             return;
         }

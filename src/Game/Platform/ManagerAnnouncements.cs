@@ -10,10 +10,8 @@ public sealed class ManagerAnnouncements
     /// <param name="Texts">By language codes.</param>
     public sealed record TAnnouncement(DateTime Start, DateTime End, IReadOnlyDictionary<string, string> Texts)
     {
-        private const string English = "en";
-
-        /// <summary>In the player's language, or in English.</summary>
-        public string Text => Texts.GetValueOrDefault(TranslationsManager.Instance.ISO.ToString()) ?? Texts.GetValueOrDefault(English) ?? "";
+        /// <summary>In the player's language; empty if it wasn't written for him.</summary>
+        public string Text => Texts.GetValueOrDefault(TranslationsManager.Instance.ISO.ToString()) ?? "";
         public bool IsVisible => Start < TimeUtils.NowServer && TimeUtils.NowServer < End;
 
         public string TimeAsString
