@@ -129,7 +129,7 @@ public sealed partial class TranslationsManager
 
     /// <summary>"3 {ход|хода|ходов}" becomes "3 хода".</summary>
     public static string bend(string text) => !text.Contains('{') ? text : Forms().Replace(text, static match =>
-        match.Groups[1].Value + match.Groups[2].Value.Split('|')[FormAfter(int.Parse(match.Groups["number"].Value, CultureInfo.InvariantCulture))]);
+        match.Groups[1].Value + match.Groups[2].Value.Split('|')[FormAfter(EndOf(match.Groups["number"].Value))]);
 
     public bool Has(string id) => mEntries?.ContainsKey(id) == true;
 
@@ -152,6 +152,9 @@ public sealed partial class TranslationsManager
     /// <summary>Russian has three: after 1, 21 and so on, after 2 to 4, and after all others. Elsewhere only a single one is told apart.</summary>
     private static int FormAfter(long number) => Instance.Language != eLanguage.russian ? number == 1 ? 0 : 2
         : (number % 100 / 10 == 1 ? 0 : number % 10) switch { 1 => 0, 2 or 3 or 4 => 1, _ => 2 };
+
+    /// <summary>Three digits may be the end of a larger number: 1,001 isn't 1.</summary>
+    private static int EndOf(string digits) => int.Parse(digits.Length < 3 ? digits : "1" + digits, CultureInfo.InvariantCulture);
 
     [GeneratedRegex(@"((?<number>\d{1,3})[^\d&{}]*)\{([^{}|]*\|[^{}|]*\|[^{}|]*)\}")]
     private static partial Regex Forms();

@@ -102,6 +102,7 @@ public sealed partial class TextCheck
     [Theory]
     [InlineData("en", "1", "(again in 1 turn)")]
     [InlineData("en", "21", "(again in 21 turns)")]
+    [InlineData("en", "1,001", "(again in 1,001 turns)")]
     [InlineData("de", "1", "(wieder in 1 Zug)")]
     [InlineData("de", "2", "(wieder in 2 Zügen)")]
     public void A_single_one_is_told_apart(string language, string turns, string said)
