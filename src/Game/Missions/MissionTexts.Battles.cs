@@ -129,7 +129,8 @@ internal static partial class MissionTexts
         if (IsAny(goal.Dungeon)) return Say(id + "_REGION", [.. words, place.Region]);
         var isHigher = goal is { HigherDifficulty: true, Type: "obtainCurrencyDungeon" };
         // Without difficulties it can be said from which level on it counts.
-        if ((!isHigher || place.Difficulty.Length > 0) && MissionCount.AddHigherLevels(goal, DefinitionsManager.SharedInstance).Count > 1)
+        if ((place.Difficulty.Length > 0 || goal.Type == "spendCurrencyDungeon")
+            && MissionCount.AddHigherLevels(goal, DefinitionsManager.SharedInstance).Count > 1)
             return Say(id + (place.Difficulty.Length > 0 ? "_REGION_DIFFICULTY" : "_REGION"), [.. words, place.Region, place.Difficulty]);
         if (place.Level.Length == 0) return "";
         var end = (place.Difficulty.Length > 0 ? "_REGION_LEVEL_DIFFICULTY" : "_REGION_LEVEL") + (isHigher ? "_HIGHER" : "");

@@ -135,12 +135,15 @@ public sealed class MissionTextTests
     }
 
     /// <summary>Whoever earned it on the first level would wait for it to count.</summary>
-    [Fact]
-    public void The_level_from_which_goods_count_is_said()
+    [Theory]
+    [InlineData("obtainCurrencyDungeon category=sc", "level 2 or higher")]
+    [InlineData("obtainCreatureDungeon item=creature_0001", "level 2")]
+    [InlineData("killCreatureDungeon", "level 2")]
+    public void The_level_from_which_it_counts_is_said(string kind, string level)
     {
         _ = new TestGame();
-        var goal = Goals($"obtainCurrencyDungeon category=sc location=specialDungeon region={Kettle} dungeon=sd_difficulty_0001 higherDifficulty=true").First();
-        Assert.Contains("level 2 or higher", MissionTexts.Of(goal, 50));
+        var goal = Goals($"{kind} location=specialDungeon region={Kettle} dungeon=sd_difficulty_0001 higherDifficulty=true").First();
+        Assert.Contains(level, MissionTexts.Of(goal, 50));
     }
 
     private static IEnumerable<string> At(string kind) => Places.Select(place => $"{kind} {place}");
