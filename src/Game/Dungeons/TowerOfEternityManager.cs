@@ -113,7 +113,7 @@ public sealed class TowerOfEternityManager
         if (place < 0) place = mLeaderboard.Count;
         mLeaderboard.Insert(place, me);
         mLeaderboard = [.. mLeaderboard.Take(MAX_ELEMENTS).Select(static (row, index) => row with { Position = index + 1 })];
-        Me = mLeaderboard[place];
+        Me = me with { Position = place + 1 };
     }
 
     private void __loadLeaderboard(JsonObject? reply)
