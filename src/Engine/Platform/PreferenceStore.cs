@@ -15,7 +15,7 @@ public sealed class PreferenceStore
     private readonly Dictionary<string, object> values = [];
     private volatile bool changed;
     private Task<bool> saving = Task.FromResult(true);
-    private int saves;
+    private KeyValuePair<string, object>[]? waiting;
 
     /// <summary>Without a file the values live as long as the program.</summary>
     public PreferenceStore(string? file, EngineLog log)
@@ -48,10 +48,10 @@ public sealed class PreferenceStore
     {
         if (file is null || !changed) return saving;
         changed = false;
-        var state = values.ToArray();
-        var number = ++saves;
-        // Of several that wait only the last one is worth writing.
-        return saving = saving.ContinueWith(_ => number < Volatile.Read(ref saves) || Write(file, state), TaskScheduler.Default);
+        // One that still waits takes the newer values along, and tells the same of both.
+        if (Interlocked.Exchange(ref waiting, values.ToArray()) is null)
+            saving = saving.ContinueWith(_ => Write(file, Interlocked.Exchange(ref waiting, null)!), TaskScheduler.Default);
+        return saving;
     }
 
     private bool Write(string path, KeyValuePair<string, object>[] state)

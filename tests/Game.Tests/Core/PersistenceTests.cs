@@ -111,6 +111,19 @@ public sealed class PersistenceTests : IDisposable
         else File.Delete(file + ".damaged");
     }
 
+    [Fact]
+    public async Task What_no_disk_takes_is_never_said_to_be_there()
+    {
+        // A file is no folder, so nothing can be written below it.
+        File.WriteAllText(file, "");
+        var store = new PreferenceStore(Path.Combine(file, "below"), new EngineLog());
+        store.SetInt("first", 1);
+        var first = store.Save();
+        store.SetInt("second", 2);
+        await store.Save();
+        Assert.False(await first);
+    }
+
     /// <summary>Scanners and backups do that, above all on Windows. What the game begins with then must never replace the player's own.</summary>
     [Fact]
     public async Task Settings_that_another_program_holds_are_there_again_at_the_next_start()
