@@ -47,8 +47,13 @@ public sealed partial class ManagerGameFlow
         mInternalState = E_VISUAL_TRANSITION_IN;
         FadeBlocker.Instance.FadeIn(() =>
         {
+            var goesOn = false;
             // A reset may have taken the place of this request meanwhile.
-            if (mTransition != request || !__updateChanging(request)) FadeBlocker.Instance.FadeOut();
+            try { goesOn = mTransition == request && __updateChanging(request); }
+            finally
+            {
+                if (!goesOn) FadeBlocker.Instance.FadeOut();
+            }
         }, request.mNeedsVisualTransition, isForTown: request.mTo == eGameState.E_CITY_BUILDING);
         return true;
     }
@@ -71,9 +76,10 @@ public sealed partial class ManagerGameFlow
         }
         if (outcome.Kind == Outcome.eKind.E_COMMIT) TellPlace(outcome.State == eGameState.E_EXITING_BATTLE ? outcome.State : request.mTo, CurrentState);
         CurrentState = outcome.State;
+        // If the next step fails he is there all the same, and the next frame ends the change.
+        (mInternalState, coveredSince) = (E_TRANSITION_LOADING, World.Current.Clock.RealTime);
         outcome.Arrived?.Invoke();
         if (!Fades(request)) Arrive(request);
-        else (mInternalState, coveredSince) = (E_TRANSITION_LOADING, World.Current.Clock.RealTime);
         return true;
     }
 

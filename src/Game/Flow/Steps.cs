@@ -30,13 +30,14 @@ public static class Steps
         return Behind(PopupManager.Instance.enqueue(popup, popup, parameters, UIManager.eUILayer.E_NORMAL_UI), state);
     }
 
-    /// <summary>The same, with nothing left of what was open.</summary>
+    /// <summary>The same, with nothing left of what was open. Where the screen fails the player comes to the town: he must not stand before nothing.</summary>
     public static Outcome ToScreenAlone(ManagerGameFlow.TTransition to, string screen, string parameters = "")
     {
         if (!CanOpen<IScreen>(ScreenManager.GetScreenPath(screen))) return Outcome.Reject;
         ClosePopups();
         ScreenManager.Instance.closeAll();
-        return ToScreen(to, screen, parameters);
+        var outcome = ToScreen(to, screen, parameters);
+        return outcome.Kind == Outcome.eKind.E_REJECT ? ToScreen(ManagerGameFlow.eGameState.E_CITY_BUILDING, ScreenCityBuilding.NAME) : outcome;
     }
 
     /// <summary>Opens the popup over a screen that has to be opened, too.</summary>

@@ -36,6 +36,26 @@ public sealed class FlowTests
         Assert.Equal((E_MAP, true, false, 0), (flow.CurrentState, flow.CanChangeState, FadeBlocker.Instance.isFading, calls.Count));
     }
 
+    /// <summary>Under the cover he would never see that nothing goes on.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whatever_fails_on_the_way_the_player_gets_on(bool hasArrived)
+    {
+        static void Fail() => throw new InvalidOperationException("It can't be.");
+        In(E_EXITING_BATTLE);
+        flow.changeStateFromExiting(new(E_MAP)
+        {
+            mNeedsVisualTransition = FadeBlocker.FADE_BASIC,
+            Way = () =>
+            {
+                if (!hasArrived) Fail();
+                return Outcome.CommitTo(E_MAP).Then(Fail);
+            }
+        });
+        Assert.True(game.Host.RunUntil(() => flow.CanChangeState && !FadeBlocker.Instance.isFading, 300));
+    }
+
     [Fact]
     public void The_one_who_is_called_back_may_go_on_at_once()
     {

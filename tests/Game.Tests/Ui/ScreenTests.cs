@@ -144,6 +144,10 @@ public sealed class ScreenTests
         // What has made room for it comes back.
         Assert.Equal(Outcome.eKind.E_REJECT, Steps.ToScreen(ManagerGameFlow.eGameState.E_AVATAR, "Ruin", "", "Town").Kind);
         Assert.True(ScreenManager.Instance.IAmIn("Town"));
+        // Shortcuts leave nothing that could.
+        ui.Template("UI/Screens/ScreenCityBuilding", static root => root.Add<Place>());
+        Assert.Equal(ManagerGameFlow.eGameState.E_CITY_BUILDING, Steps.ToScreenAlone(new(ManagerGameFlow.eGameState.E_AVATAR), "Ruin").State);
+        Assert.True(ScreenManager.Instance.IAmIn("CityBuilding"));
     }
 
     [Fact]
