@@ -47,7 +47,7 @@ public sealed partial class GameSessionManager : Component
     {
         LoadKeys();
         unconfirmed.Load();
-        Network.RegistryErrorCodeCallBack([400, 403, 404, 412, 423, 424, 426, 440, 498, 500, 503], OnErrorCodeResponse);
+        Network.RegistryErrorCodeCallBack([.. NetworkManager.Refusals, 424, 426, 440], OnErrorCodeResponse);
         var scrambled = Server.GetServerConfig().m_eBuildEnvironment > ZephraConstants.eBuildEnvironments.BUILD_DEV;
         Network.RegistryEndPoint(GAME_END_POINT, GameEncryption(scrambled), [200, 403, 423], OnGameResponse);
         Network.RegistryCmdToEndPoint(GAME_END_POINT, CMD_ACTIONSLIST, OnGamePlayActionsResponse);

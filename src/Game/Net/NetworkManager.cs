@@ -12,6 +12,9 @@ public partial class NetworkManager : Component
     /// <summary>The status of a request that was given up.</summary>
     public const int GivenUp = 499;
 
+    /// <summary>The server can't or won't do it. That concerns the whole session, unless an endpoint takes it itself.</summary>
+    public static readonly int[] Refusals = [400, 403, 404, 412, 423, 498, 500, 503];
+
     private const double SecondsBetweenRetries = 1;
 
     private readonly Dictionary<string, EntryPointProps> m_kEntryPointProps = [];

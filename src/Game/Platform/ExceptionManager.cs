@@ -25,7 +25,7 @@ public sealed class ExceptionManager : Component
     {
         if (!GDPRManager.MayRecord) return;
         NetworkManager.SharedInstance.RegistryEndPoint(SEND_REPORT,
-            NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP, [200, 500], static (_, _, _) => false);
+            NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP, [200, .. NetworkManager.Refusals], static (_, _, _) => false);
         var trace = new JsonArray(m_kMessagingTraceArray.Select(record => record.DeepClone()).ToArray());
         var parameters = ServerManager.AsPlayer(new Dictionary<string, string> { ["code"] = responseCode.ToString(CultureInfo.InvariantCulture) });
         ServerManager.SharedInstance.SendCommand(SEND_REPORT, parameters, null, trace.ToJsonString());

@@ -26,8 +26,9 @@ public sealed class LoadingFunnelManager
     private readonly List<TLoadingFunnelStep> undecided = [];
     private DateTime mLast;
 
+    /// <summary>Nobody has to begin again because a server cannot note it.</summary>
     public LoadingFunnelManager() => NetworkManager.SharedInstance.RegistryEndPoint(LOADING_STEP,
-        NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, 503, 404], static (_, _, _) => true);
+        NetworkManager.EPacketEncryption.E_ENCRYPTION_AES, [200, .. NetworkManager.Refusals], static (_, _, _) => true);
 
     public static LoadingFunnelManager Instance => SingletonManager.Get<LoadingFunnelManager>();
 

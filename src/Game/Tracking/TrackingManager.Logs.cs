@@ -5,7 +5,7 @@ public sealed partial class TrackingManager
 {
     public const string COLLECT_TRACKING = "/api/sessionTracking/collect";
     private const string c_strTrackingLogsFolder = "trackingLogs";
-    private const int NotAllowed = 406;
+    private const int Taken = 200, NotAllowed = 406, Empty = 411;
 
     private readonly Queue<ZipAndTrackRequest> m_kZipAndTrackRequests = [];
     private TrackingLogs? m_kLogs;
@@ -116,12 +116,12 @@ public sealed partial class TrackingManager
         ServerManager.SharedInstance.SendCommand(COLLECT_TRACKING, ServerManager.AsPlayer(parameters), body: request.Json);
     }
 
-    /// <summary>Whatever was given up is sent again after the next login or pause.</summary>
+    /// <summary>What the server hasn't taken is sent again after the next login or pause.</summary>
     private bool OnGZipUploaded(string? response, string command, int status)
     {
         // A server that has lost the player's file does not know any more what he allows.
         if (status == NotAllowed) GDPRManager.SharedInstance.NotifyConsentToServer(0);
-        else if (m_kCurrentZipAndTrackRequest is { } request && status != NetworkManager.GivenUp
+        else if (m_kCurrentZipAndTrackRequest is { } request && status is Taken or Empty
             && ZephraSettings.Current?.m_bDontDeleteTrackingLogs != true) Logs.Remove(request);
         m_kCurrentZipAndTrackRequest = null;
         return false;

@@ -51,8 +51,9 @@ public sealed partial class TrackingManager : Component
             GDPRManager.SharedInstance.AddListener(new GDPRListener(this));
             // After the login the listener has missed its message.
             if (ManagerLogin.getThis().Finished) SetCanUseGDPRDependantAPIs(true);
-            NetworkManager.SharedInstance.RegistryEndPoint(COLLECT_TRACKING,
-                NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP_SIMPLE, [200, 406, 411], OnGZipUploaded);
+            // No player has to care whether his record can be taken.
+            NetworkManager.SharedInstance.RegistryEndPoint(COLLECT_TRACKING, NetworkManager.EPacketEncryption.E_ENCRYPTION_GZIP_SIMPLE,
+                [Taken, NotAllowed, Empty, .. NetworkManager.Refusals], OnGZipUploaded);
             m_bInitialised = true;
         }
         m_bNeedToZipAndSendLogFiles = true;

@@ -249,6 +249,15 @@ public sealed class OtherServerTests : IDisposable
         NothingIsWrong();
     }
 
+    [Fact]
+    public void Somebody_gets_in_though_nobody_can_note_how_long_it_took()
+    {
+        server.Answers["api/loading/step"] = (500, "");
+        game.StartClient();
+        game.RunUntil(static () => ManagerGameFlow.getThis() is { CurrentState: E_CITY_BUILDING } || PopupManager.Instance.exists("DialogSystemMessage"));
+        Assert.False(PopupManager.Instance.exists("DialogSystemMessage"));
+    }
+
     /// <summary>Also the bonfire of an event whose answer got lost burns, as soon as somebody comes back to the town.</summary>
     [Fact]
     public void A_lost_answer_closes_nothing()

@@ -1,3 +1,5 @@
+using Microsoft.Data.Sqlite;
+
 namespace Stonewake.Game.Tests.Tracking;
 
 public sealed class RecordTests : IDisposable
@@ -171,6 +173,38 @@ public sealed class RecordTests : IDisposable
         game.LogIn();
         Send(() => Buttons().Length > 0);
         Assert.Equal(["first"], Buttons());
+    }
+
+    [Fact]
+    public void A_server_that_cannot_take_it_does_not_disturb_the_player_and_gets_it_later()
+    {
+        game.LogIn();
+        Allow(true);
+        Write("first");
+        Rename("tracked", "lost");
+        Rename("report", "lost_report");
+        game.World.Log.Exception(new InvalidOperationException("a test"));
+        Send(() => HasFailed("report/send") && HasFailed("sessionTracking/collect"));
+        game.Run(1);
+        Assert.False(PopupManager.Instance.PopupsOpen);
+        Rename("lost", "tracked");
+        Rename("lost_report", "report");
+        Send(() => Buttons().Length > 0);
+        Assert.Equal(["first"], Buttons());
+
+        bool HasFailed(string path)
+        {
+            // The server writes there at any time.
+            lock (game.Messages) return game.Messages.Any(message => message.StartsWith($"Server: /api/{path}: ", StringComparison.Ordinal));
+        }
+
+        void Rename(string table, string name)
+        {
+            using var database = new SqliteConnection($"Data Source={game.DataFile};Pooling=False");
+            database.Open();
+            using var command = new SqliteCommand($"ALTER TABLE {table} RENAME TO {name}", database);
+            command.ExecuteNonQuery();
+        }
     }
 
     [Fact]
