@@ -1,3 +1,4 @@
+using System.IO.Pipelines;
 using System.Net;
 
 namespace Stonewake.Game.Tests.Assets;
@@ -77,6 +78,42 @@ public sealed class DownloadTests : IDisposable
         var entry = Fetch(manager);
         Assert.Equal((false, Error.EType.Internal_CRC_Mismatch, 0L), (entry.IsAvailable, entry.LatestError!.Type, entry.DownloadedBytes));
         Assert.False(File.Exists(entry.FilePath) || File.Exists(entry.PartPath));
+    }
+
+    [Fact]
+    public void What_was_damaged_on_its_way_comes_again()
+    {
+        using var manager = Start();
+        for (var time = 0; time < 2; time++)
+        {
+            Serve();
+            var whole = server.Answers[Address];
+            server.Answers[Address] = (_, response) =>
+            {
+                response.OutputStream.Write(new byte[content.Length]);
+                server.Answers[Address] = whole;
+            };
+            Assert.Equal(content, File.ReadAllBytes(Fetch(manager).FilePath));
+            manager.ClearCache();
+        }
+    }
+
+    private sealed class BrokenLine : NetworkDriver
+    {
+        public override Task<HttpResponseMessage> GetResponse(HttpRequestMessage request, CancellationToken ended)
+        {
+            var line = new Pipe();
+            line.Writer.Complete(new IOException("Connection reset by peer"));
+            return Task.FromResult(new HttpResponseMessage { Content = new StreamContent(line.Reader.AsStream()) });
+        }
+    }
+
+    [Fact]
+    public void A_line_that_breaks_is_no_full_disk()
+    {
+        using var manager = Start(network: new BrokenLine());
+        manager.OnIssue += static () => Assert.Fail("The player is told to make room.");
+        Assert.Equal(Error.EType.Network_Web_Exception_Other, Fetch(manager).LatestError!.Type);
     }
 
     [Fact]

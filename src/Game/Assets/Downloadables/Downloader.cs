@@ -27,7 +27,8 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
         {
             disk.Directory_CreateDirectory(Path.GetDirectoryName(entry.PartPath)!);
             entry.DownloadedBytes = disk.File_Exists(entry.PartPath) ? disk.File_GetInfo(entry.PartPath).Length : 0;
-            var error = entry.DownloadedBytes >= entry.TotalBytes ? null : await Receive(entry, refusal, end).ConfigureAwait(false);
+            var isThere = entry.TotalBytes > 0 && entry.DownloadedBytes >= entry.TotalBytes;
+            var error = isThere ? null : await Receive(entry, refusal, end).ConfigureAwait(false);
             end.ThrowIfCancellationRequested();
             return error ?? Accept(entry);
         }
@@ -62,7 +63,7 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
         using var response = await network.GetResponse(request, patience.Token).ConfigureAwait(false);
         var status = (HttpStatusCode)network.GetResponseStatusCodeAsInt(response);
         if ((int)status is < 200 or > 299) throw new HttpRequestException($"The server says {(int)status}.", null, status);
-        if (network.GetResponseContentLength(response) == 0) return new Error(Error.EType.Network_Server_Size_Mismatch);
+        if (entry.TotalBytes > 0 && network.GetResponseContentLength(response) == 0) return new Error(Error.EType.Network_Server_Size_Mismatch);
 
         // A server that does not continue a file sends it from the beginning.
         var continues = status == HttpStatusCode.PartialContent;
@@ -76,7 +77,10 @@ internal sealed class Downloader(string urlBase, DiskDriver disk, NetworkDriver 
             if (refusal() is { } reason) return reason;
             if (network.GetThrottleSleepTime > 0) await Task.Delay(network.GetThrottleSleepTime, end).ConfigureAwait(false);
             patience.CancelAfter(LongestSilence);
-            var count = await source.ReadAsync(buffer, patience.Token).ConfigureAwait(false);
+            int count;
+            try { count = await source.ReadAsync(buffer, patience.Token).ConfigureAwait(false); }
+            // Otherwise a line that breaks would pass for a full disk.
+            catch (IOException fault) { return new Error(Error.EType.Network_Web_Exception_Other, fault.Message); }
             if (count == 0) break;
             await disk.File_Write(target, buffer.AsMemory(0, count)).ConfigureAwait(false);
             entry.DownloadedBytes += count;

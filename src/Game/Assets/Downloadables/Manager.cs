@@ -203,14 +203,17 @@ public sealed class Manager : IDisposable
 
     private void OnDownloadFinish(CatalogEntryStatus entry, Error? error)
     {
-        entry.IsRequestRunning = false;
-        entry.LatestError = error;
         tracker?.NotifyDownloadEnd(World.Current.Clock.RealTime, entry, network.CurrentNetworkReachability, error);
+        var isDamaged = error?.Type == Error.EType.Internal_CRC_Mismatch;
+        if (isDamaged) entry.Mismatches++;
+        // What was damaged on its way comes once more before anybody hears of it.
+        entry.IsRequestRunning = isDamaged && entry is { IsRequestRunning: true, LatestError: null };
+        entry.LatestError = error;
+        if (entry.IsRequestRunning) return;
         if (error is null) entry.CountDownload();
         if (error is null) return;
         if (tracker is null) Debug.TaggedLogWarning(LogManager.CACHE, $"{entry.Id} was not downloaded: {error.Type} {error.Message}");
         entry.RetryAt = World.Current.Clock.RealTime + SecondsAfterError;
-        if (error.Type == Error.EType.Internal_CRC_Mismatch) entry.Mismatches++;
         if (error.Type is not (Error.EType.Disk_IOException or Error.EType.Disk_UnauthorizedAccess) || World.Current.Clock.RealTime < nextNoticeAt) return;
         nextNoticeAt = World.Current.Clock.RealTime + SecondsBetweenChecks;
         OnIssue?.Invoke();
