@@ -113,6 +113,7 @@ public sealed class ServiceTests : IDisposable
         var (service, flurry) = (new Flurry(), FlurryManager.SharedInstance);
         flurry.Network = service;
         flurry.StartSession("too early");
+        flurry.CacheInterstitial("too early");
         MarketingManager.SharedInstance.Initialise([new(EMarketingLib.E_MARKETING_LIB_FLURRY, ["id"], ["1.0"], []) { User = "anybody" }]);
         flurry.StartSession("somebody");
         flurry.StartSession("somebody else");

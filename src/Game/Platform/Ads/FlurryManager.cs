@@ -61,7 +61,12 @@ public sealed class FlurryManager() : AdWrapper(MarketingManager.EMarketingLib.E
         Service?.Flurry_LogEvent(name, Text(parameters), timed) ?? FlurryEventRecordStatus.FlurryEventFailed;
 
     public void EndTimedEvent(string name, IReadOnlyDictionary<string, string?>? parameters) => Service?.Flurry_EndTimedEvent(name, Text(parameters));
-    public void CacheInterstitial(string adSpace) => Cache(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL, isNew: true);
+
+    public void CacheInterstitial(string adSpace)
+    {
+        if (CheckIfInitialised) Cache(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL, isNew: true);
+    }
+
     public void ShowInterstitial(string adSpace) => Show(adSpace, MarketingManager.EMarketingAdType.E_AD_TYPE_INTERSTITIAL);
 
     protected override MarketingManager.EMarketingAdType TypeOf(string place, MarketingManager.EMarketingAdType told) =>
