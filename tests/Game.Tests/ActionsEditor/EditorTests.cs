@@ -275,10 +275,12 @@ public sealed class EditorTests : IDisposable
     [InlineData("DuplicateActionButton, DuplicateActionButton", "ACTION_ATTACK ACTION_ATTACK* ACTION_ATTACK**")]
     [InlineData("DuplicateActionButton, DeleteActionButton", "ACTION_ATTACK")]
     [InlineData("DuplicateActionButton, UpButton", "ACTION_ATTACK* ACTION_ATTACK")]
-    [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton",
+    [InlineData("SelectAllToggle, DuplicateActionButton, DeleteActionButton, CopyActionsButton, PasteActionsButton",
         "ACTION_ATTACK ACTION_CAST* ACTION_CAST_AURA* ACTION_CAST_DEATH* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK*")]
     [InlineData("SelectAllToggle, CopyActionsButton, PasteActionsButton, AlphabeticSortButton",
         "ACTION_ATTACK ACTION_CAST* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_ATTACK* ACTION_CAST_AURA* ACTION_CAST_DEATH*")]
+    [InlineData("SelectAllToggle, RenameActionButton ACTION_BITE, CopyActionsButton, PasteActionsButton",
+        "ACTION_BITE ACTION_CAST* ACTION_CAST_AURA* ACTION_CAST_DEATH* ACTION_ATTACK_SPELL* ACTION_ATTACK_ALL* ACTION_ATTACK_BOSS* ACTION_ATTACK_FURY* ACTION_ATTACK_SLAM* ACTION_BITE*")]
     public void Actions_are_managed_as_a_list(string buttons, string expected)
     {
         Choose("EmberBadger2");

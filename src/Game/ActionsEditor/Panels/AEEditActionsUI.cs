@@ -50,6 +50,7 @@ public sealed class AEEditActionsUI : Component
         UIUtils.setText(modelName.FindChild("Label"), special == "" ? model?.Name ?? "" : $"{model?.Name}, {special}");
         m_GameActionsPlayerToggle.IsOn = false;
         m_SelectAllToggle.SetSilently(false);
+        m_ActionsList.ClearPreselectedItems();
         // Whoever comes back from an action finds it again. The file may have been read anew since.
         Fill(Actions.Find(static action => action.m_strActionName == Current?.m_strActionName));
     }
@@ -85,8 +86,10 @@ public sealed class AEEditActionsUI : Component
 
     private void Fill(CharacterAction? chosen)
     {
+        var marked = m_ActionsList.GetPreselectedItems.Select(static item => item.m_strItemName).ToArray();
         m_ActionsList.Clear();
         foreach (var action in Actions) m_ActionsList.AddItem(action.m_strActionName, isFixed: action.IsInherited);
+        m_ActionsList.SetPreselected(marked);
         m_ActionsList.SetSelected(chosen is null ? -1 : Actions.IndexOf(chosen));
         // Creatures can ask for whatever has a name in their file.
         gameActions = [.. known.Union(Actions.SelectMany(static action => new[] { action.m_strAssignedGameAction, OwnName(action.m_strActionName) }))];
@@ -175,7 +178,8 @@ public sealed class AEEditActionsUI : Component
         if (game == OwnName(action.m_strActionName)
             && (!known.Contains(game) || Actions.Exists(other => other != action && other.m_strAssignedGameAction == game)))
             action.m_strAssignedGameAction = OwnName(name);
-        action.m_strActionName = name;
+        // Its mark stays, too.
+        action.m_strActionName = m_ActionsList.GetItemAtIdx(Actions.IndexOf(action))!.m_strItemName = name;
         Changed(action);
         Manager.ReadAgain();
         Fill(Actions.Find(other => other.m_strActionName == name));

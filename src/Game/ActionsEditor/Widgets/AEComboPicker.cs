@@ -14,7 +14,7 @@ public sealed class AEComboPicker : Component
     public sealed class ComboPickerItem(EItemType type, string name, string data, string separator, AEComboPickerItemLogic? row)
     {
         public EItemType m_eItemType => type;
-        public string m_strItemName => name;
+        public string m_strItemName { get => name; set => name = value; }
         public string m_strItemData => data;
         public string m_strItemSeparator => separator;
         internal AEComboPickerItemLogic? Row => row;
@@ -115,6 +115,8 @@ public sealed class AEComboPicker : Component
 
     public void ClearPreselectedItems() => Preselect([]);
     public void SetAllPreSelected() => Preselect(m_kItems.FindAll(static item => item.m_eItemType == EItemType.E_COMMON_ITEM));
+    public void SetPreselected(IEnumerable<string> names) =>
+        Preselect([.. names.Select(name => GetItemAtIdx(GetIndexOfItem(name))).OfType<ComboPickerItem>()]);
 
     protected override void OnFrame()
     {
