@@ -9,6 +9,8 @@ internal sealed class Ground : IDisposable
     {
         ContentManager.InitDefinitions();
         GameContentManager.Instance.initializeContent();
+        // Otherwise the player's avatar would belong to no house, whichever is drawn.
+        AvatarManager.Instance.loadAvatar(null, 1, 0);
         // There is no server that could hear of prizes, and nobody who waits to be led through the game.
         foreach (var content in (DungeonContent[])[LevelManager.Instance, SpecialDungeonManager.Instance])
             foreach (var place in content.Levels.SelectMany(static level => level.DifficultyLevels).Select(content.getDifficultyLevel)) place?.Rewards = "";
