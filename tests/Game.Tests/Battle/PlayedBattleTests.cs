@@ -89,6 +89,24 @@ public sealed class PlayedBattleTests : IDisposable
         game.RunUntil(static () => ManagerGameFlow.getThis().CurrentState == E_VICTORY, 60_000);
     }
 
+    /// <summary>The winners stand in a light of their own.</summary>
+    [Fact]
+    public void The_next_battle_in_a_place_has_the_light_of_the_first()
+    {
+        PersistenceManager.Instance.FastBattle = true;
+        var first = Light();
+        game.RunUntil(() =>
+        {
+            if (Fight.IsAllysTurn) Strike();
+            return game.Find("ButtonPlay").Exists(out var again) && PlayedGame.CanReach(again);
+        }, 60_000);
+        game.Tap("ButtonPlay");
+        game.RunUntil(static () => Fight.IsAllysTurn);
+        Assert.Equal(first, Light());
+
+        static Quaternion Light() => ObjectSearch.Find("Arena/Light_ambient")!.Node.Rotation;
+    }
+
     /// <summary>Errands ask for what was won in a region, and the server knows what was.</summary>
     [Fact]
     public void What_is_sold_beside_a_battle_was_not_won_in_it()

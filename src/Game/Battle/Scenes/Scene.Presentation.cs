@@ -163,16 +163,21 @@ public sealed partial class Scene
     private void __playAlliesVictoryAnim()
     {
         Rejoice();
-        var arena = StonewakeGITexture.FindArena();
-        var light = arena == null ? null : arena.GetBelow<StonewakeShadersUpdater>();
-        if (light != null)
-            foreach (var unit in mAlliesMgr.Units.Append<CharacterActions?>(AllyAvatar))
-                if (unit != null) light.SetCurrentLightAmbient(StonewakeShadersUpdater.ESceneLight.E_SCENE_LIGHT_MODELS_VICTORY, unit.Model);
+        LightTeam(StonewakeShadersUpdater.ESceneLight.E_SCENE_LIGHT_MODELS_VICTORY);
         CurrentScenario?.playCameraAction(Scenario.eCameraType.E_CAMERA_VICTORY);
         View?.onMusicEvent("victory", "");
         mEnemiesMgr.removeAllCreatures();
         __hide(true);
         __lifebarsVisible(false, damagePointsAffected: true);
+    }
+
+    private void LightTeam(StonewakeShadersUpdater.ESceneLight kind)
+    {
+        var arena = StonewakeGITexture.FindArena();
+        var light = arena == null ? null : arena.GetBelow<StonewakeShadersUpdater>();
+        if (light == null) return;
+        foreach (var unit in mAlliesMgr.Units.Append<CharacterActions?>(AllyAvatar))
+            if (unit != null) light.SetCurrentLightAmbient(kind, unit.Model);
     }
 
     private void __fadeOutDeadCreatures(bool enemies, bool allies)

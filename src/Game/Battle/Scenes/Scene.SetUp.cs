@@ -95,7 +95,12 @@ public sealed partial class Scene
         SceneOptimiser.SharedInstance.m_IsEnabled = !performanceTest && GlobalConfiguration.SCENE_OPTIMISER_ENABLED;
         if (Mode.Content?.getLevel(levelSku) is not { } level) return;
         var (file, camera) = Mode.Stage(level);
-        if (CurrentScenario is { } stage && stage.IsFor(level.Path, file, camera)) return;
+        if (CurrentScenario is { } stage && stage.IsFor(level.Path, file, camera))
+        {
+            // The last battle there may have been won.
+            LightTeam(StonewakeShadersUpdater.ESceneLight.E_SCENE_LIGHT_MODELS);
+            return;
+        }
         CurrentScenario?.destroy();
         CurrentScenario = new Scenario(level.Path, file, camera);
     }
