@@ -99,8 +99,10 @@ public sealed class MusicGroup : Component
         if (toPart >= verticalParts.Count || verticalParts.Count == 0) return;
         if (toPart == _currentPartIdx)
         {
-            if (_vTransitionToExecute is null) return;
+            // It stays, also if it has begun to fade.
+            if (_vTransitionToExecute is not null) Current?.audioSource.Volume = 1;
             _vTransitionToExecute = null;
+            return;
         }
         if (verticalTransitionAtAnyTime)
         {

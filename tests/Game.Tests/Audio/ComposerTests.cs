@@ -52,6 +52,20 @@ public sealed class ComposerTests
         Assert.False(song.isPlaying);
     }
 
+    /// <summary>A battle that was lost in its second wave begins anew before the music has followed.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(15)]
+    public void A_layer_that_was_to_be_left_goes_on_when_it_is_wanted_again(double after)
+    {
+        var composer = Compose("""{"Loop": {"8": {"t": "VERTICAL", "f": "ONE_BAR"}}}""", ("Loop", 2));
+        composer.StartVerticalTransition(1);
+        game.Host.RunSeconds(after);
+        composer.StartVerticalTransition(0);
+        game.Host.RunSeconds(8);
+        Assert.Equal([1, 0], Volumes(composer.MusicGroups[0]));
+    }
+
     [Fact]
     public void The_next_song_takes_over_on_the_beat()
     {
