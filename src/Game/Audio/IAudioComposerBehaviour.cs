@@ -31,7 +31,8 @@ public sealed class MenuAudioBehaviour : IAudioComposerBehaviour
 
     public override void Update()
     {
-        var now = World.Current.Clock.GameTime;
+        // A popup may hold the game's own time.
+        var now = World.Current.Clock.RealTime;
         if (mNextSongAt < 0 && mAudioComposerRef.musicOn && !mAudioComposerRef.isAnyMusicPlaying) mNextSongAt = now + OFFSET;
         if (mNextSongAt > 0 && now > mNextSongAt) __playSong();
     }

@@ -181,9 +181,11 @@ public sealed class ComposerTests
         Assert.All(copy.GetAllBelow<SoundSource>(), static source => Assert.Equal((true, 1), (source.IsPlaying, source.Volume)));
     }
 
+    /// <summary>Also while a popup holds the game's own time.</summary>
     [Fact]
     public void Menus_play_their_songs_in_turn_with_a_pause_between_them()
     {
+        PhotoModeManager.SetPhotoPausedMode(true);
         var music = SceneObject.Inert("music");
         music.Add<GameAudioComposer>();
         music.Add<MenuAudioBehaviour>();
