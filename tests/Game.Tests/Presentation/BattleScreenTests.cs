@@ -117,6 +117,18 @@ public sealed class BattleScreenTests
     }
 
     [Fact]
+    public void The_next_step_of_the_Stair_does_not_begin_with_the_number_of_the_last()
+    {
+        for (var step = 0; step < 2; step++)
+        {
+            screen.loadLevel($"toe_level_000{step}", $"toe_difficulty_level_000{step}", []);
+            screen.setLevelInfoVisible(false);
+            Assert.Equal(0, UIUtils.getAlpha(screen.Owner.FindBelow("LevelInfo")!));
+            screen.setFlag(1, 1);
+        }
+    }
+
+    [Fact]
     public void Numbers_come_one_after_the_other_unless_they_are_urgent()
     {
         var canvas = unit.Canvas!;

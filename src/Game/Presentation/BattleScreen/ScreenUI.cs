@@ -157,6 +157,8 @@ public sealed partial class ScreenUI : IScreen, IBattleView
 
     private void Begin(Action load)
     {
+        // On the Stair it still names the last step, until the first wave tells where this battle is.
+        ShowLevelInfo(false);
         load();
         mAudioObjectName = Music(DungeonContent.Of(GameScene.DifficultyLevelSku));
         loadMusic();
