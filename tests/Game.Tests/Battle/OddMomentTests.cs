@@ -97,6 +97,18 @@ public sealed class OddMomentTests
         Assert.Equal(team, scene.Units(false));
     }
 
+    /// <summary>He struck the last blow without knowing whom.</summary>
+    [Fact]
+    public void Who_was_confused_at_the_end_knows_his_friends_when_it_begins_anew()
+    {
+        using var battle = Fight();
+        var friend = battle.Scene.Units(false)[0];
+        friend.addActiveIngredient(TestBattle.Effect("confuse turns:1,prob:1,amount:1"));
+        Assert.True(friend.isConfused());
+        battle.Scene.restart(0);
+        Assert.False(friend.isConfused());
+    }
+
     /// <summary>On a machine that stood still meanwhile he is set aside before he has faded.</summary>
     [Fact]
     public void Whoever_was_fading_when_the_next_wave_came_stays_in_the_next_try()

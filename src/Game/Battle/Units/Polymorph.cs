@@ -39,7 +39,7 @@ public static class Polymorph
                 unit.CreatureId = id;
             }
             unit.Effects.RemoveAll(static _ => true);
-            unit.removeAllParticleSpells();
+            unit.removeObsoleteSpells();
             if (unit.IsDead)
             {
                 unit.MarkReviving();
