@@ -206,6 +206,31 @@ public sealed class StageTests
     }
 
     [Fact]
+    public void A_boss_is_seen_nearer_as_long_as_the_window_is_narrow()
+    {
+        RunUntil(E_WAIT_FOR_SELECTION);
+        var camera = BattleCameraManager.SharedInstance.SceneCam!;
+        Resize(1440);
+        scene.CurrentScenario!.playCameraAction(Scenario.eCameraType.E_CAMERA_BOSS_IN);
+        game.Host.RunSeconds(1);
+        // While he still enters.
+        Resize(1920);
+        game.Host.RunSeconds(5);
+        Assert.Equal(25, camera.FieldOfView, 0.001f);
+        Resize(1440);
+        Assert.InRange(camera.FieldOfView, 25, 4 / 3f * 24);
+        scene.destroy();
+        game.Host.RunSeconds(0.1);
+        Assert.Equal(4 / 3f * 25, camera.FieldOfView, 0.001f);
+
+        void Resize(int width)
+        {
+            ((NoWindow)game.World.Window).Size = new Vector2(width, 1080);
+            game.Host.RunSeconds(0.1);
+        }
+    }
+
+    [Fact]
     public void A_boss_leaves_a_trunk_that_waits_for_a_touch()
     {
         // There is no server that could hear of it.

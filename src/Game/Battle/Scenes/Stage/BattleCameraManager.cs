@@ -7,6 +7,7 @@ public sealed class BattleCameraManager : Component
 
     private const string SCENE_CAM_1_NAME = "Scene Cameras/Scene Camera/Scene Camera All";
     private const float WideScreen = 1.9f, WideScreenFactor = 2.12f, WideInterfaceFactor = 1.06f;
+    private const float NarrowScreen = 1.4f;
 
     private List<ViewCamera> mAllCameras = [];
     private bool mNeedToReturnToDefaultFOV;
@@ -29,10 +30,11 @@ public sealed class BattleCameraManager : Component
     /// <summary>An action moves the camera now: it follows nobody else.</summary>
     public object? CinematicCameraEffect { get; set; }
 
-    /// <summary>Added to the default view while a boss shows up on a narrow screen.</summary>
+    /// <summary>Added to the default view of a narrow screen while a boss is there.</summary>
     public float DefaultExtraFOV { get; set; }
 
     public static float ScreenShape => World.Current.Window.Size.X / World.Current.Window.Size.Y;
+    public static bool IsNarrow => ScreenShape < NarrowScreen;
     private static bool IsWide => ScreenShape >= WideScreen;
 
     public void SetPositionAndRotation(Vector3 position, Quaternion rotation)
@@ -47,7 +49,7 @@ public sealed class BattleCameraManager : Component
     {
         mNeedToReturnToDefaultFOV |= nextFrame;
         if (nextFrame) return;
-        (angleSet, shapeSet) = (angle, ScreenShape);
+        angleSet = angle;
         foreach (var camera in mAllCameras) camera.FieldOfView = (IsWide ? WideScreenFactor : 16 / 9f) * angle / ScreenShape;
     }
 
@@ -73,10 +75,15 @@ public sealed class BattleCameraManager : Component
             SceneCam.Node.Rotation = SceneCamBuffer.Node.Rotation;
         }
         // The player has changed the size of the window.
-        if (ScreenShape != shapeSet && World.Current.Window.Size is { X: > 0, Y: > 0 }) SetCameraFOV(angleSet);
-        if (!mNeedToReturnToDefaultFOV) return;
+        if (ScreenShape != shapeSet && World.Current.Window.Size is { X: > 0, Y: > 0 })
+        {
+            shapeSet = ScreenShape;
+            SetCameraFOV(angleSet);
+            mNeedToReturnToDefaultFOV = true;
+        }
+        if (!mNeedToReturnToDefaultFOV || CinematicCameraEffect is not null) return;
         mNeedToReturnToDefaultFOV = false;
-        SetCameraFOV(GAME_CAMERA_FOV_DEFAULT + DefaultExtraFOV);
+        SetCameraFOV(GAME_CAMERA_FOV_DEFAULT + (IsNarrow ? DefaultExtraFOV : 0));
     }
 
     /// <summary>An action gives the camera back.</summary>

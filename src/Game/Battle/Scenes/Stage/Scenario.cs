@@ -7,7 +7,7 @@ public sealed class Scenario
 {
     public enum eCameraType { E_CAMERA_IN, E_CAMERA_BOSS_BIG, E_CAMERA_BOSS_IN, E_CAMERA_BOSS_OUT, E_CAMERA_VICTORY, E_CAMERA_WAVE_TRANSITION }
 
-    private const float NarrowScreen = 1.4f, NarrowScreenBossAngle = -4.18f;
+    private const float NarrowScreenBossAngle = -4.18f;
 
     private readonly string path, file, camera;
     private readonly List<Wave> mWaves = [];
@@ -72,9 +72,8 @@ public sealed class Scenario
         }
         if (type is eCameraType.E_CAMERA_IN or eCameraType.E_CAMERA_BOSS_OUT) standsHigh = UseHighCameraAnimations;
         var height = standsHigh ? "_HIGH" : "_LOW";
-        var isNarrow = BattleCameraManager.ScreenShape < NarrowScreen;
-        BattleCameraManager.SharedInstance.DefaultExtraFOV = type == eCameraType.E_CAMERA_BOSS_IN && isNarrow ? NarrowScreenBossAngle : 0;
-        if (isNarrow && type is eCameraType.E_CAMERA_BOSS_IN or eCameraType.E_CAMERA_BOSS_OUT)
+        BattleCameraManager.SharedInstance.DefaultExtraFOV = type == eCameraType.E_CAMERA_BOSS_IN ? NarrowScreenBossAngle : 0;
+        if (BattleCameraManager.IsNarrow && type is eCameraType.E_CAMERA_BOSS_IN or eCameraType.E_CAMERA_BOSS_OUT)
             AEEffectCamera.SetExtraFOV(type == eCameraType.E_CAMERA_BOSS_IN ? NarrowScreenBossAngle : -NarrowScreenBossAngle);
         CameraSet = !Play(type switch
         {
@@ -143,6 +142,9 @@ public sealed class Scenario
     {
         foreach (var thing in things) thing.Destroy();
         if (mGOCameras != null) mGOCameras.Destroy();
+        // The town has no boss.
+        BattleCameraManager.SharedInstance.DefaultExtraFOV = 0;
+        BattleCameraManager.SharedInstance.SetCameraFOV(BattleCameraManager.GAME_CAMERA_FOV_DEFAULT, nextFrame: true);
         Initialized = false;
     }
 
