@@ -28,6 +28,8 @@ public sealed class BattleTask : Component
             Owner.SetActive(false);
             return;
         }
+        // It would look out from behind a result.
+        if (PopupManager.Instance.PopupsOpen) mBubbleTaskItem.Owner.SetActive(false);
         var sum = 0;
         foreach (var mission in Missions.getBubbleMissionsByTaskSku(current.Sku)) sum += Missions.getCurrent(mission.Sku);
         if (sum != shown || current != task) updateBubbleTaskBattleInfo(current, sum);
