@@ -350,11 +350,42 @@ public sealed class ListTests
     {
         InterfaceWorld.Fill(root.FindBelow("Box")!);
         var list = List(multiple: true, canPick: false, new Tiles(60));
+        // Reckoned for another window.
+        list.Box!.setPrecalculatedSize(new Vector2(0, 2000));
         foreach (var (width, inLine) in new[] { (2560, 25), (1920, 19) })
         {
             ((NoWindow)ui.Host.World.Window).Size = new Vector2(width, 1080);
             ui.Run(0.1);
-            Assert.Equal(list.getHolderAt(inLine), list.Box!.FirstObjects[1]);
+            Assert.Equal((list.getHolderAt(inLine), 1080), (list.Box.FirstObjects[1], list.Box.mArea.Y));
+        }
+    }
+
+    /// <summary>All of a short list is seen in the first window, which is high.</summary>
+    [Theory]
+    [InlineData(3000, 0.4f)]
+    [InlineData(3000, 1)]
+    [InlineData(300, 0)]
+    [InlineData(300, 1)]
+    public void Whoever_reads_a_list_stays_there_when_the_window_changes(int count, float place)
+    {
+        InterfaceWorld.Fill(root.FindBelow("Box")!);
+        Widen(1000);
+        var box = List(multiple: true, canPick: false, new Tiles(count)).Box!;
+        box.ScrollPosition = place;
+        ui.Run(0.1);
+        var before = box.Content.AnchoredPosition;
+        var read = place < 1 ? box.Objects.First(static tile => tile.ActiveSelf) : box.Objects[^1];
+        foreach (var width in new[] { 2560, 1000, 1920, 1000 })
+        {
+            Widen(width);
+            Assert.True(read.ActiveSelf);
+        }
+        Assert.Equal(before, box.Content.AnchoredPosition);
+
+        void Widen(float width)
+        {
+            ((NoWindow)ui.Host.World.Window).Size = new Vector2(width, 1080);
+            ui.Run(0.1);
         }
     }
 

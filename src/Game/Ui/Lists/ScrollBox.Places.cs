@@ -15,6 +15,12 @@ public sealed partial class ScrollBox
     private Vector2 mLeastSize, mArrangedFor;
     private bool mIsArranged = true, mGoesToStart;
     private float mStaysAt;
+    /// <summary>What the player sees first, and how far it lies before the view. He stays there in a window of another shape.</summary>
+    private SceneObject? mRead;
+    private float mReadBefore;
+    private bool mReadsEnd;
+    /// <summary>Where the last change of the window has left him. Until he moves on, the next one knows where he was before.</summary>
+    private float? mLeftAt;
     private (float Time, IEaseFunction.eType Ease)? mMotion;
 
     /// <summary>The first element of each line.</summary>
@@ -50,7 +56,7 @@ public sealed partial class ScrollBox
         Rearrange(null);
     }
 
-    private void Rearrange((float, IEaseFunction.eType)? motion) => (mIsArranged, mMotion) = (false, motion);
+    private void Rearrange((float, IEaseFunction.eType)? motion) => (mIsArranged, mMotion, mLeftAt) = (false, motion, null);
 
     /// <summary>Gives every element its place; done once a frame however many were added.</summary>
     private void Arrange()
@@ -147,6 +153,31 @@ public sealed partial class ScrollBox
         ScrollPosition = Free > 0 ? Math.Clamp(place / Free, 0, 1) : 0;
     }
 
+    /// <summary>The window has got another shape: other elements may stand in a line, and more or fewer lines fit.</summary>
+    private void Reshape()
+    {
+        // It was reckoned for the old shape.
+        if (mArrangedFor != default) mLeastSize = default;
+        Rearrange(null);
+        Arrange();
+        var index = mRead.Exists() ? mObjects.IndexOf(mRead) : -1;
+        if (index < 0) return;
+        var readsEnd = mReadsEnd;
+        ScrollTo(readsEnd ? Free : mSpans[index].Start + mReadBefore);
+        (mReadsEnd, mLeftAt) = (readsEnd, Place);
+    }
+
+    private void NotePlace()
+    {
+        if (Place == mLeftAt) return;
+        mLeftAt = null;
+        (mRead, mReadBefore) = mShown.First <= mShown.Last ? (mObjects[mShown.First], Place - mSpans[mShown.First].Start) : default;
+        if (Free > 0) mReadsEnd = Place > Free - 1;
+    }
+
+    /// <summary>How far it has been scrolled.</summary>
+    private float Place => IsVertical ? Content.AnchoredPosition.Y : -Content.AnchoredPosition.X;
+
     /// <summary>How far the list can be scrolled.</summary>
     private float Free => Along(Content.SizeDelta) - Along(OriginalArea);
 
@@ -161,7 +192,7 @@ public sealed partial class ScrollBox
     {
         if (mSpans.Count == 0) mShown = (0, -1);
         // Before the start where the list is pulled beyond it.
-        var from = IsVertical ? Content.AnchoredPosition.Y : -Content.AnchoredPosition.X;
+        var from = Place;
         var to = from + Along(OriginalArea);
         var first = mSpans.FindIndex(span => span.End > from);
         var last = first < 0 ? -1 : mSpans.FindLastIndex(span => span.Start < to);

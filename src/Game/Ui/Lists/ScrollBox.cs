@@ -45,6 +45,7 @@ public sealed partial class ScrollBox : Component
         {
             Arrange();
             view.NormalisedPosition = IsVertical ? new Vector2(0, 1 - value) : new Vector2(value, 0);
+            mReadsEnd = value >= 1;
             ShowVisible();
         }
     }
@@ -184,10 +185,10 @@ public sealed partial class ScrollBox : Component
     protected override void OnLateFrame()
     {
         if (Content == null) return;
-        // The window may have got another shape.
-        if (OriginalArea != mArrangedFor) Rearrange(null);
+        if (OriginalArea != mArrangedFor) Reshape();
         Arrange();
         ShowVisible();
+        NotePlace();
     }
 
     /// <summary>Nothing is carried out of a list that goes.</summary>
