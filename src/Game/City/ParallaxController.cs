@@ -23,6 +23,9 @@ public sealed class ParallaxController : Component
     /// <summary>Speeds are counted for each of these, however long a frame takes.</summary>
     private const double Step = 1 / 60.0;
 
+    /// <summary>Frames in which the cameras follow the window.</summary>
+    private const int Settling = 3;
+
     private readonly Dictionary<IScreenCityBuilding, CityNameItem> mBuildingLabels = [];
     private CityBuildingScene? mGOBase;
     private ViewCamera? mCamera;
@@ -30,6 +33,8 @@ public sealed class ParallaxController : Component
     private float mLengthX, mLastSpeedX;
     private double steps, centringEnds;
     private Vector2 mTouchPosition;
+    private float mShape;
+    private int mSettling;
     private IScreenCityBuilding? mGOBuildingToCenter;
     private bool mBlocked;
     private readonly VisualFXManager mFXsMoving = new();
@@ -104,6 +109,8 @@ public sealed class ParallaxController : Component
 
     public void update()
     {
+        if (BattleCameraManager.ScreenShape != mShape) (mShape, mSettling) = (BattleCameraManager.ScreenShape, Settling);
+        if (mSettling > 0 && --mSettling == 0) KeepEndsOut();
         if (PopupManager.Instance.PopupsOpen) return;
         steps = Math.Min(steps + World.Current.Clock.RealDelta / Step, 6);
         if (mGOBase.Exists()) Move();
@@ -189,7 +196,18 @@ public sealed class ParallaxController : Component
             : nextLeft < 0 && nextRight > 1 ? 1
             : speed < 0 ? -left / (nextLeft - left)
             : (1 - right) / (nextRight - right);
-        town.Node.LocalPosition += way * MathF.Max(share, 0) * Vector3.UnitX;
+        // An end is in sight when the window was made wider there. It leaves as fast as the hand moves.
+        town.Node.LocalPosition += way * Math.Clamp(share, 0, 1) * Vector3.UnitX;
+    }
+
+    /// <summary>Whoever makes the window wider at an end of the town would look beyond it.</summary>
+    private void KeepEndsOut()
+    {
+        if (!mGOBase.Exists(out var town) || !town.anchorLeft.Exists(out var leftEnd) || !town.anchorRight.Exists(out var rightEnd) || !mCamera.Exists(out var camera)) return;
+        Vector3 left = camera.WorldToViewport(leftEnd.Position), right = camera.WorldToViewport(rightEnd.Position);
+        if (left.X > 0 == right.X < 1) return;
+        var (end, seen) = left.X > 0 ? (leftEnd, left with { X = 0 }) : (rightEnd, right with { X = 1 });
+        town.Node.Position += (camera.ViewportToWorld(seen).X - end.Position.X) * Vector3.UnitX;
     }
 
     private void Widen(Node end, float edge, Func<float, float, bool> isInside)

@@ -108,6 +108,32 @@ public sealed class TownTests : IDisposable
         float Place() => Town.getProjected(CityBuildingManager.eBuildingType.gatcha, out var place) ? place.X : 0;
     }
 
+    [Fact]
+    public void Whoever_makes_the_window_wider_at_the_towns_end_stays_there()
+    {
+        game.LogIn();
+        game.RunUntil(static () => Town.AreBuildingsLoaded && Town.IsInSight);
+        for (var push = 0; push < 8; push++) Push(480);
+        ((NoWindow)game.World.Window).Size = new Vector2(2560, 1080);
+        // Before the cameras have followed.
+        Push(-9);
+        var end = ObjectSearch.FindAny<CityBuildingScene>()!.anchorLeft!;
+        Assert.InRange(ObjectSearch.FindAny<Canvas3DCityBuilding>()!.Camera!.WorldToViewport(end.Position).X, -0.01f, 0);
+
+        void Push(float way)
+        {
+            var hand = game.World.Window.Size * new Vector2(0.5f, 0.75f);
+            InputState.Current.Press(hand);
+            for (var i = 0; i <= 4; i++)
+            {
+                InputState.Current.Move(hand + new Vector2(way * i / 4, 0));
+                game.RunFrame();
+            }
+            InputState.Current.Release(InputState.Current.Position);
+            game.Run(1);
+        }
+    }
+
     /// <summary>A house that is tapped opens a moment later; when somebody begins to talk meanwhile, it stays shut.</summary>
     [Theory]
     [InlineData(false)]
