@@ -78,6 +78,20 @@ public sealed class WidgetTests
         Assert.Equal(0, Alpha());
     }
 
+    [Fact]
+    public void A_tooltip_stays_with_its_object_when_the_window_changes()
+    {
+        var button = (RectNode)Make("UI/Prefabs/Rewards/RewardGrid").Node;
+        (button.AnchorMin, button.AnchorMax, button.AnchoredPosition) = (Vector2.Zero, Vector2.Zero, new Vector2(400, 300));
+        TooltipManager.Instance.add(button.Owner, null, TooltipManager.eAnchorType.E_TOP,
+            TooltipManager.eTooltipType.E_SHORT_DESC, TooltipManager.eOffsetType.E_NONE, null, "TID_SOLD");
+        var tooltip = (RectNode)ObjectSearch.FindAll<ShortDescTooltip>(inactive: true).Single().Node;
+        ui.Tap(button.Owner);
+        ((NoWindow)ui.Host.World.Window).Size = new Vector2(2560, 1080);
+        ui.Run(0.1);
+        Assert.Equal(button.WorldRect.Center.X, tooltip.WorldRect.Center.X, 1f);
+    }
+
     [Theory]
     [InlineData(E_HOME, E_CURRENCY_HARD, E_CURRENCY_SOFT)]
     [InlineData(E_CURRENCY_SOFT, E_HOME, E_CURRENCY_ENERGY, E_CURRENCY_HARD, E_CURRENCY_TICKETS)]

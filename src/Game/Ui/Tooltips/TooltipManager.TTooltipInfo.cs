@@ -23,6 +23,7 @@ public sealed partial class TooltipManager
         private readonly Vector3 offset;
         private readonly bool staysInside;
         private Vector3 anchorWas;
+        private Vector2 window;
         private string front = "";
 
         public TTooltipInfo(SceneObject target, SceneObject anchor, eAnchorType place, eTooltipType type, Vector3 offset, bool staysInside)
@@ -64,7 +65,7 @@ public sealed partial class TooltipManager
         {
             if (!anchor.Exists()) return false;
             if (Finished) return true;
-            if (anchor.Node.Position != anchorWas) Place();
+            if (anchor.Node.Position != anchorWas || World.Current.Window.Size != window) Place();
             // A click may have led elsewhere.
             if (!Target.ActiveInTree || UIManager.Instance.getTopElementName("") != front) Tooltip!.end();
             return true;
@@ -82,9 +83,9 @@ public sealed partial class TooltipManager
             if (!Tooltip.Exists() || anchor.Node is not RectNode near) return;
             // Pixels, as every world position on these canvases.
             Vector2 room = near.WorldRect.Size, own = Tooltip.RectNode.WorldRect.Size;
-            anchorWas = anchor.Node.Position;
+            (anchorWas, window) = (anchor.Node.Position, World.Current.Window.Size);
             var at = near.WorldRect.Center + Sides[(int)place] * (own + room) / 2 + new Vector2(offset.X, offset.Y) * room;
-            if (staysInside) at = Vector2.Clamp(at, own / 2, Vector2.Max(own / 2, World.Current.Window.Size - own / 2));
+            if (staysInside) at = Vector2.Clamp(at, own / 2, Vector2.Max(own / 2, window - own / 2));
             Tooltip.Node.Position = new Vector3(at + (Tooltip.RectNode.Pivot - new Vector2(0.5f)) * own, 0);
         }
     }
