@@ -190,6 +190,13 @@ public sealed class WidgetTests
         ui.Run(0.1);
         Assert.True(AvatarManager.Instance.MaxRefillEnergy > full);
         Assert.EndsWith("/" + AvatarManager.Instance.MaxRefillEnergy, counter.FindBelow("Text")!.Get<TextView>()!.Text);
+
+        // The next level is paid with something that doesn't come back by itself.
+        ui.Tap(counter.FindBelow("Text")!);
+        counter.Get<ICurrency>()!.Currency = Currency.eType.E_SOFT;
+        ui.Run(1);
+        Assert.Equal((0, $"{profile.getCurrency(Currency.eType.E_SOFT)}"),
+            (UIUtils.getAlpha(counter.FindBelow("MiniTooltipEnergy")), counter.FindBelow("Text")!.Get<TextView>()!.Text));
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public class ICurrency : Component
         number.setValue(before = now);
         if (most == Most) return;
         most = Most;
-        number.Post = "/" + most.ToString(CultureInfo.InvariantCulture);
+        number.Post = most > 0 ? "/" + most.ToString(CultureInfo.InvariantCulture) : "";
     }
 
     /// <summary>What falls into the purse. Energy that comes back by itself is silent.</summary>

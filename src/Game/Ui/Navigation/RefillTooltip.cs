@@ -11,17 +11,19 @@ public sealed class RefillTooltip : Component
 
     protected override void OnFrame()
     {
-        if (!Owner.GetAbove<ICurrency>().Exists(out var counter) || CurrenciesManager.Instance.RateOf(counter.Currency) is not { } rate) return;
-        var isFull = PlayerProfile.Instance.getCurrency(counter.Currency) >= rate.Max;
+        if (!Owner.GetAbove<ICurrency>().Exists(out var counter)) return;
+        // What the level in view is paid with may be nothing that comes back.
+        var rate = CurrenciesManager.Instance.RateOf(counter.Currency);
+        var isFull = rate is null || PlayerProfile.Instance.getCurrency(counter.Currency) >= rate.Max;
         if (shows && isFull) Turn(rate);
         else if (UIUtils.getTouchedUIGO().Exists(out var touched) && IsMeant(touched, counter.Owner)
             && (shows || !isFull)) Turn(rate);
     }
 
-    private void Turn(RateCurrency rate)
+    private void Turn(RateCurrency? rate)
     {
         shows = !shows;
-        if (shows) time.follow(() => rate.SecondsLeft);
+        if (shows && rate is not null) time.follow(() => rate.SecondsLeft);
         UIUtils.uiTrigger(shows ? "EnergyAppear" : "EnergyDisappear", panel);
     }
 
