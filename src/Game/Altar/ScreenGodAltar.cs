@@ -41,7 +41,7 @@ public sealed class ScreenGodAltar : IScreen
     private CreatureData? mData;
     private eAction mStatus;
     private string mCreatureID = "";
-    private bool mEvolving;
+    private bool mEvolving, isTeamOut;
 
     public static ScreenGodAltar? Open => ScreenManager.Instance.get<ScreenGodAltar>(NAME);
 
@@ -103,6 +103,15 @@ public sealed class ScreenGodAltar : IScreen
     }
 
     public override void shopClosed() => reload();
+
+    /// <summary>Who was on an outing may come home meanwhile.</summary>
+    public override void update()
+    {
+        var isOut = ManagerQuests.getThis().AssignedMissionRemainingTime > 0;
+        if (isTeamOut && !isOut && !mEvolving) reload();
+        else if (mData is { IsAway: true }) __configureInfoTextMessage();
+        isTeamOut = isOut;
+    }
 
     public static void ReloadOpen()
     {

@@ -94,14 +94,15 @@ public abstract class UIScrollListFilterTypeCreature(bool blockOnMission, bool i
     /// <summary>May put something behind the last one.</summary>
     protected virtual void End(ScrollBox box) { }
 
-    /// <summary>Who has come back can be chosen again, unless something else speaks against it.</summary>
+    /// <summary>Who has come back can be chosen again, unless he is or something else speaks against it.</summary>
     public override void update()
     {
         for (var i = mOnMission.Count - 1; i >= 0; i--)
         {
             if (mOnMission[i].Exists(out var holder) && ManagerQuests.getThis().isOnMission(holder.Id)) continue;
             mOnMission.RemoveAt(i);
-            if (holder.Exists()) holder.State = IsBlocked(holder.Creature, holder) ? EScrollListElementState.E_DISABLED : EScrollListElementState.E_NORMAL;
+            if (holder.Exists() && holder.State != EScrollListElementState.E_ACTIVE)
+                holder.State = IsBlocked(holder.Creature, holder) ? EScrollListElementState.E_DISABLED : EScrollListElementState.E_NORMAL;
         }
     }
 

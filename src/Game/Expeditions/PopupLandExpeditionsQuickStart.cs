@@ -10,6 +10,7 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
     [Part("ButtonStart")] private PushButton mButtonStart = null!;
 
     private readonly List<LandExpeditionQuickStartItem> items = [];
+    private bool isTeamOut;
 
     public override void configure(string parameters)
     {
@@ -31,8 +32,14 @@ public sealed class PopupLandExpeditionsQuickStart : IPopup
         };
     }
 
+    /// <summary>Who comes home from an outing may sail where somebody was missing.</summary>
     public override void update()
     {
+        var isOut = ManagerQuests.getThis().AssignedMissionRemainingTime > 0;
+        if (isTeamOut && !isOut)
+            foreach (var item in items.Where(static item => item.CreatureIds.Count == 0))
+                item.configure(item.Trip, Instance.GetCreatureSuggestionsForExpedition(item.Trip, items.SelectMany(static other => other.CreatureIds).ToHashSet()));
+        isTeamOut = isOut;
         var isAnySelected = items.Exists(static item => item.Selected);
         if (mButtonStart.Interactable != isAnySelected) UIUtils.setUsable(mButtonStart, isAnySelected);
     }
@@ -67,6 +74,7 @@ public sealed class LandExpeditionQuickStartItem : ILandExpeditionItem
     {
         (Trip, CreatureIds, toggle) = (trip, crew, Get<CheckToggle>()!);
         ConfigureVisualsFromExpedition(trip.With(crew));
+        mAnchorsParent.Node.DestroyChildren();
         foreach (var id in crew)
             if (CreatureManager.Instance.get(id) is { } creature)
                 mAnchorsParent.Node.Make<MapDetailFace>("UI/Screens/ScreenMapDetail Items/Face").Show(creature);
@@ -74,6 +82,7 @@ public sealed class LandExpeditionQuickStartItem : ILandExpeditionItem
             mAnchorsParent.Node.Make("UI/Screens/ScreenMapDetail Items/Face").FindBelow("Back")!.Get<ImageView>()!.Sprite =
                 World.Current.Assets.Load<Sprite>("UI/Art/Frames/Round@night");
         toggle.IsOn = crew.Count > 0;
+        toggle.Changed -= OnToggleChanged;
         toggle.Changed += OnToggleChanged;
     }
 

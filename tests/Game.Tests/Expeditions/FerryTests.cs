@@ -83,6 +83,23 @@ public sealed class FerryTests : IDisposable
             .Where(static trip => trip.Status == LandExpeditionsManager.ExpeditionStatus.Unstarted).Select(static trip => trip.Id));
     }
 
+    [Fact]
+    public void Who_comes_home_while_crews_are_chosen_sails_too()
+    {
+        Enter();
+        ManagerQuests.getThis().loadPersistence(new JsonObject
+        {
+            ["mission"] = ManagerQuests.Missions[0].Sku, ["remaining"] = 60_000,
+            ["team"] = new JsonArray([.. CreatureManager.Instance.Obtained.Keys.Select(static id => JsonValue.Create(id))]),
+        });
+        game.Tap("ButtonQuickStart");
+        game.RunUntil(static () => PopupManager.Instance.exists("LandExpeditionsQuickStart") && ManagerGameFlow.getThis().CanChangeState);
+        var trips = game.Places().First().GetAllBelow<LandExpeditionQuickStartItem>().ToArray();
+        Assert.DoesNotContain(trips, static trip => trip.Selected);
+        game.Pass(TimeSpan.FromMinutes(1));
+        Assert.Contains(trips, static trip => trip.Selected);
+    }
+
     /// <summary>However good the new trip is, a second press at the same spot isn't for another boat.</summary>
     [Fact]
     public void Another_trip_for_one_boat_leaves_the_others_where_they_are()
