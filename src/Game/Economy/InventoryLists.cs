@@ -53,6 +53,10 @@ public static class InventoryLists
         public static UIScrollListFilterClass idAllMaterials() => new(new GoodsList([.. Materials, .. Others]));
     }
 
+    /// <summary>How much there is of what comes by itself.</summary>
+    public static int ComesBack =>
+        ((TSingleReward.eRewardType[])[energy, pvpEnergy, exclusiveTicket, smallGatchaStone, smallGatchaChest]).Sum(static type => Held(TSingleReward.createReward(type, 1)!));
+
     /// <summary>One that is free today counts as held.</summary>
     private static int Held(TSingleReward good) => good.CurrentAmount + (good.Type switch
     {

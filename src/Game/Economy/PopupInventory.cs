@@ -28,7 +28,7 @@ public sealed class PopupInventory : IPopup
     private ButtonGroup mButtonGroup = null!;
     private UIScrollList? mScrollList;
     private ItemInventory? selected;
-    private int shown = -1;
+    private int shown = -1, comesBack;
 
     public override bool IsFullyLoaded => mScrollList is { Loaded: true };
 
@@ -41,7 +41,12 @@ public sealed class PopupInventory : IPopup
 
     public override void forceClose() => ManagerGameFlow.getThis().changeState(mGameState, close);
 
-    /// <summary>Something was bought meanwhile. What was chosen stays so.</summary>
+    public override void update()
+    {
+        if (comesBack != InventoryLists.ComesBack) shopClosed();
+    }
+
+    /// <summary>Something was bought or has come back meanwhile. What was chosen stays so.</summary>
     public override void shopClosed()
     {
         var chosen = selected.Exists() ? selected.Id : "";
@@ -63,6 +68,7 @@ public sealed class PopupInventory : IPopup
     /// <param name="chosen">If it is there; otherwise the first.</param>
     private void Show(string chosen)
     {
+        comesBack = InventoryLists.ComesBack;
         var isEmpty = mScrollList!.Count == 0;
         UIUtils.setText(mEmptyState, TranslationsManager.Instance.get("TID_INVENTORY_NO_RESOURCES", TranslationsManager.Instance.get(Tabs[shown].TID)));
         mEmptyState.Owner.SetActive(isEmpty);

@@ -76,6 +76,9 @@ public abstract class ShortageDialog : CurrencyDialog
 {
     [Part("Wait")] private Countdown wait = null!;
 
+    private double price;
+    private int missing;
+
     public override void configure(string parameters)
     {
         base.configure(parameters);
@@ -102,9 +105,17 @@ public abstract class ShortageDialog : CurrencyDialog
         UIUtils.setText(Body,
             TranslationsManager.Instance.get("TID_GO_TO_SHOP_TITLE_CURRENCY", Currency.fullName(CurrencyType, plural: true)));
 
+    /// <summary>Some of it may have come back.</summary>
+    public override void update()
+    {
+        var left = (int)(price - PlayerProfile.Instance.getCurrency(CurrencyType));
+        if (left > 0 && left != missing) Show(CurrencyType, missing = left);
+    }
+
     private void ShowMissing(Currency.eType type, double amount)
     {
-        Show(type, (int)(amount - PlayerProfile.Instance.getCurrency(type)));
+        price = amount;
+        Show(type, missing = (int)(amount - PlayerProfile.Instance.getCurrency(type)));
         if (CurrenciesManager.Instance.RateOf(type) is not { } rate || rate.SecondsUntil(amount) < 0) return;
         wait.Owner.SetActive(true);
         wait.follow(() => rate.SecondsUntil(amount), forceClose);

@@ -118,6 +118,18 @@ public sealed class WalletTests : IDisposable
         Assert.False(PopupManager.Instance.PopupsOpen);
     }
 
+    [Fact]
+    public void The_bag_shows_what_comes_back_while_it_is_open()
+    {
+        game.LogIn();
+        PlayerProfile.Instance.setCurrency(Currency.eType.E_ENERGY, 3);
+        game.Tap("InventoryButton");
+        game.Tap(game.Places().First().GetAllBelow<ItemInventory>().Find(static item => item.RewardType == "energy")!.Owner);
+        Assert.Equal("3", game.Text("AmountText"));
+        game.Pass(TimeSpan.FromMinutes(5.1));
+        Assert.Equal("4", game.Text("AmountText"));
+    }
+
     /// <summary>Who follows the way to a region finds there what he was looking for.</summary>
     [Fact]
     [Trait("Checks", "Content")]

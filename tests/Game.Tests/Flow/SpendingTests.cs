@@ -55,7 +55,12 @@ public sealed class SpendingTests
     {
         new TRewardPack([new TSingleReward_ExclusiveTicket(2)]).checkWithPopupWhenNotEnough("curtain", null, () => calls.Add("in"), null);
         var notice = (PopupDialogNotEnoughResources)Open("DialogNotEnoughResources")!;
-        Assert.Equal((E_EXCLUSIVE_TICKET, "2", 0), (notice.CurrencyType, notice.Owner.FindBelow("Amount")!.Get<TextView>()!.Text, calls.Count));
+        var amount = notice.Owner.FindBelow("Amount")!.Get<TextView>()!;
+        Assert.Equal((E_EXCLUSIVE_TICKET, "2", 0), (notice.CurrencyType, amount.Text, calls.Count));
+        // One has come back by itself.
+        PlayerProfile.Instance.setCurrency(E_EXCLUSIVE_TICKET, 1);
+        game.Host.RunSeconds(0.1);
+        Assert.Equal("1", amount.Text);
     }
 
     [Fact]
