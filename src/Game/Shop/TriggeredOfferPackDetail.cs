@@ -244,7 +244,16 @@ public sealed class TriggeredOfferIcon : Component
         if (Get<PushButton>().Exists(out var button)) button.Clicked += () => open(false);
     }
 
-    protected override void OnFrame() => Write();
+    /// <summary>What has run out makes room for others.</summary>
+    protected override void OnFrame()
+    {
+        if (mOffer is { Expired: true } && ScreenCityBuilding.Open.Exists(out var town))
+        {
+            mOffer = null;
+            town.refreshTriggeredOffers();
+        }
+        Write();
+    }
 
     private void Write()
     {

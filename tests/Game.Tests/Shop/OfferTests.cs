@@ -72,6 +72,17 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
+    public void No_button_of_the_town_leads_to_what_has_run_out()
+    {
+        game.Pass(TimeSpan.FromDays(14) - TimeSpan.FromMinutes(2));
+        game.Restart();
+        game.RunUntil(() => game.Find("StarterPack").Exists());
+        game.Pass(TimeSpan.FromMinutes(3));
+        game.Settle();
+        Assert.Null(game.Find("StarterPack"));
+    }
+
+    [Fact]
     public void The_detail_of_an_offer_says_what_each_thing_is_for()
     {
         game.Tap("EvolutionOffers");
