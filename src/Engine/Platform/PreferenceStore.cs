@@ -25,6 +25,9 @@ public sealed class PreferenceStore
         if (file is not null && Path.Exists(file)) Read(file);
     }
 
+    /// <summary>As they are now.</summary>
+    public IReadOnlyList<string> Keys => [.. values.Keys];
+
     public bool Has(string key) => values.ContainsKey(key);
 
     public int GetInt(string key, int otherwise = 0) => values.GetValueOrDefault(key) is int value ? value : otherwise;
@@ -37,9 +40,10 @@ public sealed class PreferenceStore
 
     public void Delete(string key) => changed |= values.Remove(key);
 
-    public void KeepOnly(ICollection<string> keys)
+    /// <summary>From now on its value lies under another key.</summary>
+    public void Move(string key, string next)
     {
-        foreach (var key in values.Keys.Except(keys).ToArray()) Delete(key);
+        if (values.Remove(key, out var value)) (values[next], changed) = (value, true);
     }
 
     /// <summary>Writes all values in the background, so that no frame waits for the disk. The task says whether they are there;

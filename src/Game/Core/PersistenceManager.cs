@@ -8,17 +8,20 @@ namespace Stonewake.Game.Core;
 /// Every change is on its way to the disk when its call returns.</summary>
 public sealed class PersistenceManager
 {
+    /// <summary>Keys that begin so hold what is the player's: what he has made and done, seen and been told. All others are the device's.</summary>
+    private static readonly string[] Personal =
+    [
+        "PVP_TEAM_", "SaveTeamBySku", "autofocus_", "BestTimeAt_", "lastPlayedMap", "AdvicesData", "TownSeenAtLevel", "UNLOCKED_", "InfoButtons",
+        "showGlowGodAltar_", "newCreatures2", "NewRunes", "Seen", "MissionsShown", "Bubble", "Heroic", "Announcement", "LastAnnouncement",
+        "MondayReset", "ShowRefresh", "TimeRefresh", "TriggeredLiveEventsShown", "LastBattlePassSku", "SpecialOffer", "HasSuccessfullPurchases",
+        "IsFirstSkinPurchased", "LastGuildLevel", "GuildPlayers", "GuildRequests", "GuildQuests", "GuildChat", "guildInactivity", "ExpiredRaids",
+        "lastChannelJoined", "TutorialSkippedAll", "TrackingGuildId", "TrackingAvatar"
+    ];
+
     private readonly PreferenceStore store = World.Current.Preferences;
     private readonly Dictionary<string, List<string>> lists = [];
 
-    public PersistenceManager()
-    {
-        KeepFirst("surveyDaily{0}_v2", TimeUtils.Local(World.Current.Clock.UtcNow));
-        KeepFirst("MondayResetExclusiveStone{0}", TimeUtils.NowServer);
-        KeepFirst("GuildChatMessages{0}", TimeUtils.NowServer);
-        KeepFirst("TimeRefreshExpeditions{0}", TimeUtils.NowServer);
-        store.Save();
-    }
+    public PersistenceManager() => KeepFirstDates();
 
     public static PersistenceManager Instance => SingletonManager.Get<PersistenceManager>();
 
@@ -35,6 +38,9 @@ public sealed class PersistenceManager
     public bool CurrentRegionComplete { get; set; }
     public bool RemindConnectPopupShown { get; set; }
     public bool IsAutofocusDirty { get; set; }
+
+    /// <summary>Whose teams and news lie here.</summary>
+    private string LastPlayer { get => Text("lastPlayer"); set => Set("lastPlayer", value); }
 
     // Settings
     public float FXVolume { get => store.GetFloat("fxVolume", 1); set => SetVolume("fxVolume", value); }
@@ -78,8 +84,6 @@ public sealed class PersistenceManager
     public int CanOpenOBSurvey { get => Number("CanOpenOBSurvey"); set => Set("CanOpenOBSurvey", value == 3 ? 0 : value); }
 
     // Battles and teams
-    /// <summary>Whose teams they are.</summary>
-    public string LastPlayer { get => Text("lastPlayer"); set => Set("lastPlayer", value); }
     public string LastMapPlayed { get => Text("lastPlayedMap"); set => Set("lastPlayedMap", value); }
     public string SavedTeam1 => Text("SavedTeam1");
     public string Team0Name { get => Text("PVP_TEAM_0_NAME"); set => Set("PVP_TEAM_0_NAME", value); }
@@ -209,28 +213,21 @@ public sealed class PersistenceManager
     public int loadID(IDManager.eKeyType kind) => Number("id_" + kind, -1);
     public void saveID(IDManager.eKeyType kind, int id) => Set("id_" + kind, id);
 
-    /// <summary>Another game begins on this device. Settings stay.</summary>
-    public void forgetPlayer()
+    /// <summary>Whoever comes back finds what he has left here, and nothing of others. Whoever begins anew finds nothing.</summary>
+    public void setPlayer(string player, bool isNew)
     {
-        store.KeepOnly(
-        [
-            "fxVolume", "musicVolume", "language", "legal", "fullScreen", "allowNotifications",
-            "QUALITY_PREFERENCES", "QUALITY_BATTERY_PREFERENCES", "QUALITY_PERFORMANCE_TEST", "BattleSpeed"
-        ]);
-        lists.Clear();
-        store.Save();
-    }
-
-    /// <summary>Another player's creatures have the numbers of those that somebody has had here before him, and he has another guild and town.</summary>
-    public void forgetTeams()
-    {
-        foreach (var key in (string[])
-        [
-            "PVP_TEAM_0", "PVP_TEAM_1", "PVP_TEAM_2", "PVP_TEAM_0_NAME", "PVP_TEAM_1_NAME", "PVP_TEAM_2_NAME", "PVP_TEAM_3_NAME",
-            "SaveTeamBySku", "newCreatures2", "NewRunes", "LastGuildLevel", "TownSeenAtLevel"
-        ]) store.Delete(key);
-        lists.Clear();
-        store.Save();
+        var last = LastPlayer.Length > 0 ? LastPlayer : player;
+        if (isNew || last != player)
+        {
+            foreach (var key in store.Keys.Where(static key => Array.Exists(Personal, begin => key.StartsWith(begin, StringComparison.Ordinal))))
+                store.Move(key, $"{last}/{key}");
+            foreach (var key in store.Keys.Where(key => key.StartsWith(player + "/", StringComparison.Ordinal)))
+                if (isNew) store.Delete(key);
+                else store.Move(key, key[(player.Length + 1)..]);
+            lists.Clear();
+        }
+        LastPlayer = player;
+        KeepFirstDates();
     }
 
     public void resetSettings()
@@ -284,6 +281,16 @@ public sealed class PersistenceManager
     private void Set(string keys, DateTime time)
     {
         Write(keys, time);
+        store.Save();
+    }
+
+    /// <summary>What was before them is no news to whoever comes for the first time.</summary>
+    private void KeepFirstDates()
+    {
+        KeepFirst("surveyDaily{0}_v2", TimeUtils.Local(World.Current.Clock.UtcNow));
+        KeepFirst("MondayResetExclusiveStone{0}", TimeUtils.NowServer);
+        KeepFirst("GuildChatMessages{0}", TimeUtils.NowServer);
+        KeepFirst("TimeRefreshExpeditions{0}", TimeUtils.NowServer);
         store.Save();
     }
 

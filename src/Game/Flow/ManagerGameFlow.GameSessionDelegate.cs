@@ -13,11 +13,9 @@ public sealed partial class ManagerGameFlow
             flow.__forgetActions();
             QualitySettingsManager.SharedInstance.UploadQualitySettingsToServer();
             ContentDeltaManager.SharedInstance.RequestAssetsLUT(LaunchSettings.Current.ContentArchivePassword);
-            var (kept, player) = (PersistenceManager.Instance, GameSessionManager.SharedInstance.GetUID());
             var isNew = ServerManager.SharedInstance.GetServerAuthBConfig().Flag("new");
-            if (isNew) kept.resetSettings();
-            if (isNew || kept.LastPlayer.Length > 0 && kept.LastPlayer != player) kept.forgetTeams();
-            kept.LastPlayer = player;
+            if (isNew) PersistenceManager.Instance.resetSettings();
+            PersistenceManager.Instance.setPlayer(GameSessionManager.SharedInstance.GetUID(), isNew);
             // The first start on a device has done it before the splash screen.
             if (!ShadersPreloaderManager.SharedInstance.CheckIfInitialised()) ShadersPreloaderManager.SharedInstance.Initialise();
             // The login alone may have failed, on a sound line.

@@ -29,11 +29,7 @@ public static class ToolActions
         public void addActionCheatTime(TimeSpan time) =>
             flow.__postAction(new CheatAction("time", E_TIME_SYNC, new() { ["seconds"] = (int)time.TotalSeconds }, static _ => LogInAgain()));
 
-        public void addActionCheatReset() => flow.__postAction(new CheatAction("reset", E_CHEAT_RESET, [], static _ =>
-        {
-            PersistenceManager.Instance.forgetPlayer();
-            LogInAgain();
-        }));
+        public void addActionCheatReset() => flow.__postAction(new CheatAction("reset", E_CHEAT_RESET, [], static _ => LogInAgain()));
 
         /// <summary>How many seconds the whole state of a player takes, over the network and from the server's file. Below 0 if nobody has this id.</summary>
         public void addActionTestUniverseNetHD(string userId, Action<double, double> callbackWhenDone)

@@ -56,6 +56,17 @@ public sealed class PersistenceTests : IDisposable
         Assert.Equal(new DateTime(2030, 5, 6, 7, 8, 9), third.TimeRefreshExpeditions);
     }
 
+    [Fact]
+    public void Whoever_begins_anew_finds_only_settings()
+    {
+        var manager = Start();
+        manager.setPlayer("1001", isNew: true);
+        (manager.SpeedSelected, manager.Team0Name, manager.BubbleTaskInfo) = (2, "Mine", false);
+        manager.addInfoButton("pvp");
+        manager.setPlayer("1001", isNew: true);
+        Assert.Equal((2, "", true, 0), (manager.SpeedSelected, manager.Team0Name, manager.BubbleTaskInfo, manager.InfoButtons!.Count));
+    }
+
     [Theory]
     [InlineData("pt-BR", "pt")]
     [InlineData("zh-HK", "zh_tw")]

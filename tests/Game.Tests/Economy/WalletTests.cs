@@ -298,8 +298,8 @@ public sealed class WalletTests : IDisposable
     {
         game.GreetsPlayer = true;
         game.StartClient();
-        PersistenceManager.Instance.BubbleTaskInfo = false;
         game.LogIn();
+        PersistenceManager.Instance.BubbleTaskInfo = false;
         var calendar = DailyRewardsManager.Instance;
         var reward = RewardsParser.getRewards(calendar.getRewardsForCurrentMonth()[0].Reward).getRewardAt(0)!;
         var before = reward.CurrentAmount;

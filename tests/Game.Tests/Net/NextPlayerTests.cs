@@ -28,7 +28,7 @@ public sealed class NextPlayerTests : IDisposable
 
     /// <summary>Their creatures have the same numbers, and their guilds and towns other levels.</summary>
     [Fact]
-    public void Nobody_finds_the_team_of_another_player_or_hears_of_his_guild_and_town()
+    public void Each_finds_his_own_teams_and_news_and_nothing_of_others()
     {
         using (var device = new WireClient(game.Server.Port, PlayedGame.Secret)) device.Post("/fakeAuth", "?platformUserId=somebody%20else", "");
         var first = GameSessionManager.SharedInstance.GetAnonymousPlatformUserID();
@@ -38,15 +38,38 @@ public sealed class NextPlayerTests : IDisposable
             LogInAgain();
         }
         PVPManager.Instance.setAttackTeamData("1,2,3", 0, "Mine");
-        PersistenceManager.Instance.LastGuildLevel = 1;
+        (PersistenceManager.Instance.LastGuildLevel, PersistenceManager.Instance.UnlockedArena) = (1, true);
         LogInAgain();
-        Assert.Equal((true, "Mine", 1), (PVPManager.IsPVPCreature("2"), PVPManager.getNameTeamData(0), PersistenceManager.Instance.LastGuildLevel));
+        Assert.Equal((true, "Mine", 1, true), Kept());
         GameSessionManager.SharedInstance.SetAnonymousPlatformUserID("somebody else");
         (LaunchSettings.Current.GreetsPlayer, PersistenceManager.Instance.TownSeenAtLevel) = (true, 3);
         LogInAgain();
-        Assert.Equal((false, "Team 1", -1), (PVPManager.IsPVPCreature("2"), PVPManager.getNameTeamData(0), PersistenceManager.Instance.LastGuildLevel));
+        Assert.Equal((false, "Team 1", -1, false), Kept());
         game.RunUntil(static () => PersistenceManager.Instance.TownSeenAtLevel > 0);
         Assert.Equal(AvatarManager.Instance.Level, PersistenceManager.Instance.TownSeenAtLevel);
+        GameSessionManager.SharedInstance.SetAnonymousPlatformUserID(first);
+        LogInAgain();
+        Assert.Equal((true, "Mine", 1, true), Kept());
+
+        static (bool, string, int, bool) Kept() => (PVPManager.IsPVPCreature("2"), PVPManager.getNameTeamData(0),
+            PersistenceManager.Instance.LastGuildLevel, PersistenceManager.Instance.UnlockedArena);
+    }
+
+    /// <summary>The one before him has done the same.</summary>
+    [Fact]
+    public void Another_player_is_told_what_he_has_done()
+    {
+        Climb();
+        using (var device = new WireClient(game.Server.Port, PlayedGame.Secret)) device.Post("/fakeAuth", "?platformUserId=somebody%20else", "");
+        GameSessionManager.SharedInstance.SetAnonymousPlatformUserID("somebody else");
+        LogInAgain();
+        Climb();
+
+        void Climb()
+        {
+            MissionsManager.Instance.setTOELevel(50);
+            game.RunUntil(static () => ObjectSearch.FindAll<AchievementCompleted>().Any());
+        }
     }
 
     private void LogInAgain()

@@ -10,8 +10,8 @@ public sealed class SurveyTests : IDisposable
     public SurveyTests()
     {
         game.StartClient();
-        PersistenceManager.Instance.BubbleTaskInfo = false;
         game.LogIn();
+        PersistenceManager.Instance.BubbleTaskInfo = false;
         game.World.Device.OpenAddress = address => opened.Add(address.AbsoluteUri);
     }
 
