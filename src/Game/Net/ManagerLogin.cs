@@ -97,6 +97,8 @@ public sealed class ManagerLogin : Component
                 break;
             case eStartState.E_WAIT_GDPR:
                 ManagerGameFlow.CanDim = true;
+                // Whoever has looked elsewhere since before the login is reminded, too. Only now all is known that he has.
+                GameNotificationsManager.Instance.translate();
                 break;
             case eStartState.E_POPUPS:
                 GDPRManager.SharedInstance.PresumeConsent();
@@ -136,12 +138,7 @@ public sealed class ManagerLogin : Component
         ManagerGuilds.getThis().askForConfig();
         flow.addActionAfkRewardsStatus();
         flow.addActionMagicalShopGet(null, false);
-        flow.addActionPVPInfo(() =>
-        {
-            // Whoever only plays and closes the window is reminded, too.
-            GameNotificationsManager.Instance.translate();
-            flow.initCustomerSupport();
-        }, blocking: false);
+        flow.addActionPVPInfo(flow.initCustomerSupport, blocking: false);
         flow.addActionWikiVoteGetAll(null, false);
         flow.addActionWikiGetAll(null, false);
         flow.addActionRaidRewardAttempt();

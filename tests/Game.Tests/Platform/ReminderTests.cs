@@ -32,6 +32,17 @@ public sealed class ReminderTests
         Assert.Equal(gameTime, played.World.Clock.GameTime);
     }
 
+    [Fact]
+    public void Whoever_looks_elsewhere_while_the_game_starts_is_reminded_of_what_he_has()
+    {
+        using var played = new PlayedGame(rich: true);
+        ((NoWindow)played.World.Window).IsFocused = false;
+        played.World.Device.Notify = said.Add;
+        played.LogIn();
+        played.Pass(TimeSpan.FromDays(1.1));
+        Assert.Equal(["The Long Meadow is asking where you are."], said);
+    }
+
     /// <summary>What fills up meanwhile is nothing to him yet.</summary>
     [Fact]
     public void A_beginner_is_reminded_of_the_game_alone()
