@@ -187,6 +187,12 @@ public sealed partial class TutorialManager
             return;
         }
         if (PopupManager.Instance.exists(ButtonSkipTutorial.Prompt) || !step.ConditionsMet) return;
+        // It was to begin again, and he has found out by himself meanwhile.
+        if (group is { Stuck: > 0, IsInProgress: false, ShouldBeCompleted: true })
+        {
+            SetGroupComplete(group.Sku, true);
+            return;
+        }
         step.Execute();
         if (!group.IsInProgress) group.StepStart = now;
         group.NextStep();

@@ -113,6 +113,25 @@ public sealed class LessonTests
         game.RunUntil(static () => ScreenManager.Instance.exists("Shop"));
     }
 
+    /// <summary>By way of the errands, for instance.</summary>
+    [Fact]
+    public void Whoever_has_found_the_ring_by_himself_is_not_sent_there()
+    {
+        using var game = new PlayedGame(lessons: true, newPlayer: static account =>
+            (account["profile"]!["level"], account["tutorial"]) = (2, new JsonObject { ["groups"] = new JsonArray("tuto_first_battle") }));
+        game.LogIn();
+        game.RunUntil(static () => TutorialDialog.Open.Exists());
+        TutorialDialog.Open!.OnSkip();
+        game.RunUntil(static () => lessons.GetCurrentHighlight().Exists());
+        ManagerGameFlow.getThis().executeShortcut("shop");
+        game.Run(15);
+        CreatureManager.Instance.addCreature("creature_0275");
+        game.Press(Key.Back);
+        game.Run(3);
+        game.Restart();
+        Assert.True(lessons.IsGroupComplete("tuto_waking_ring"));
+    }
+
     [Fact]
     public void Whoever_may_touch_nothing_else_can_still_leave_out_the_lessons()
     {
