@@ -93,4 +93,11 @@ public sealed class RankTableTests
         Assert.Equal("only", EvolutionTargets.Draw("only", Next));
         Assert.Equal(1, draws);
     }
+
+    [Theory]
+    [InlineData("gone", "")]
+    [InlineData("gone,30;b,70", "b")]
+    [InlineData("a,30;gone,30;b,40", "a,30;b,40")]
+    public void Nobody_becomes_whom_the_game_does_not_know(string targets, string known) =>
+        Assert.Equal(known, EvolutionTargets.Known(targets, static sku => sku != "gone"));
 }

@@ -173,6 +173,42 @@ public sealed class SummonTests
         }
     });
 
+    /// <summary>The game doesn't know him any more, and the stone would be paid and empty.</summary>
+    [Fact]
+    public void Nobody_wakes_who_was_switched_off_also_if_he_slept_there_already() => WithPlayer(static (player, content) =>
+    {
+        var sleeper = Sleeper();
+        SwitchOff(sleeper);
+        Assert.NotEqual(sleeper, Sleeper());
+        var stone = content.Table<Napstone>()["gatcha_stone_medium"]!;
+        for (var i = 0; i < 300; i++) Assert.NotEqual(sleeper, SummonRolls.Roll(player, "stone", stone)[0].Text("sku"));
+        SwitchOff([.. content.Table<Rules.Creatures.CreatureRow>().Select(static creature => creature.Sku)]);
+        Assert.Empty(Sleeper());
+        content.Customise([]);
+        Assert.NotEmpty(Sleeper());
+
+        string Sleeper() => Summoning.Show(player, []).At("stones").Items("gatcha_stone_medium")!.FirstOrDefault().Text("sku");
+
+        void SwitchOff(params string[] skus)
+        {
+            var off = new JsonObject(skus.Select(static sku => KeyValuePair.Create<string, JsonNode?>(sku, new JsonObject { ["status"] = "disabled" })));
+            content.Customise(((string[])["", "1", "2", "3"]).Select(file => new JsonObject { ["creaturesDefinitions" + file] = off.DeepClone() }));
+        }
+    });
+
+    /// <summary>What the player then does with the newcomer would happen to the other one.</summary>
+    [Fact]
+    public void Nobody_gets_the_id_of_somebody_who_was_switched_off()
+    {
+        using var game = new PlayedGame(newPlayer: static account => account.Items("creatures")!.Add(new JsonObject { ["sku"] = "creature_gone" }));
+        game.LogIn();
+        ManagerGameFlow.getThis().addActionGatchaStone("gatcha_stone_small", eOpenType.E_FREE, false, false, null);
+        game.Settle();
+        var woken = CreatureManager.Instance.ObtainedSkus;
+        game.Restart();
+        Assert.Equal(woken, CreatureManager.Instance.ObtainedSkus);
+    }
+
     [Fact]
     public void Somebody_new_sleeps_in_the_first_boulder_and_one_in_seven_has_three_stars() => WithPlayer(static (player, content) =>
     {

@@ -29,7 +29,7 @@ public sealed partial class CreatureManager
     private ContentData<Dictionary<string, TCreatureType>> mCreatureTypes = null!;
     private ContentData<List<TSellingCreature>> mSellingCreatures = null!;
 
-    public CreatureManager() => IDManager.Instance.setOwned(IDManager.eKeyType.E_CREATURES, () => Obtained.Keys);
+    public CreatureManager() => IDManager.Instance.setOwned(IDManager.eKeyType.E_CREATURES, () => Obtained.Keys.Concat(Obtained.HiddenIds));
 
     public static CreatureManager Instance => SingletonManager.Get<CreatureManager>();
 
@@ -137,10 +137,19 @@ public sealed partial class CreatureManager
     private static void FillHitSounds(string category, ref Dictionary<string, string> content) =>
         content = DefinitionsManager.SharedInstance.Records<HitSound>(category).ToDictionary(static row => row.Sku, static row => row.Sound);
 
-    private static void FillCreatures(string category, ref TCreaturesManagement content) => content = new TCreaturesManagement(
-        DefinitionsManager.SharedInstance.Records<CreatureRow>(category)
-            .Where(static row => row.Status == "enabled" && CreatureConfigurationsManager.Instance.isElementValid(row.Element))
-            .Select(static row => new CreatureData(row)));
+    private static void FillCreatures(string category, ref TCreaturesManagement content)
+    {
+        var rows = DefinitionsManager.SharedInstance.Records<CreatureRow>(category)
+            .Where(static row => row.IsEnabled && CreatureConfigurationsManager.Instance.isElementValid(row.Element))
+            .ToArray();
+        var skus = rows.Select(static row => row.Sku).ToHashSet();
+        // Nobody becomes somebody who isn't there, or comes from him.
+        content = new TCreaturesManagement(rows.Select(row => new CreatureData(row with
+        {
+            EvolvesTo = EvolutionTargets.Known(row.EvolvesTo, skus.Contains),
+            EvolveFrom = EvolutionTargets.Known(row.EvolveFrom, skus.Contains),
+        })));
+    }
 
     private static void FillBosses(string category, ref TCreaturesManagement content) =>
         content = new TCreaturesManagement(DefinitionsManager.SharedInstance.Records<CreatureRow>(category).Select(static row => new CreatureData(row)));

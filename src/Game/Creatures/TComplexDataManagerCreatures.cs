@@ -9,6 +9,9 @@ public sealed class TComplexDataManagerCreatures : TComplexDataManager<CreatureD
 
     public List<string> NewCreatures => mNewCreatures ??= PersistenceManager.Instance.NewCreatures ?? [];
 
+    /// <summary>Those whom content has switched off. The server keeps them, so nobody else gets their ids.</summary>
+    public List<string> HiddenIds { get; } = [];
+
     public CreatureData? getById(string id) => find(id);
 
     protected override IEnumerable<IEnumerable<string>> __getKeys()
@@ -49,7 +52,11 @@ public sealed class TComplexDataManagerCreatures : TComplexDataManager<CreatureD
     {
         foreach (var node in creatures)
         {
-            if (Read(node) is not { } creature) continue;
+            if (Read(node) is not { } creature)
+            {
+                HiddenIds.Add(node.Text("id"));
+                continue;
+            }
             if (int.TryParse(creature.ID, CultureInfo.InvariantCulture, out var number))
                 IDManager.Instance.useIDFromContent(IDManager.eKeyType.E_CREATURES, number);
             addItem(creature.ID, creature, isNew: false);

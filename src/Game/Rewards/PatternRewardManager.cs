@@ -59,6 +59,7 @@ internal sealed class FormulaContent : IPrizeContent
         : [];
 
     public EvolutionItemPattern? EvolutionItemsOf(string pattern) => PatternRewardManager.Instance.getEvolutionItemPatternReward(pattern);
-    public IReadOnlyList<string> CreaturesOf(string pattern) => PatternRewardManager.Instance.getCreaturePatternReward(pattern) ?? [];
+    public IReadOnlyList<string> CreaturesOf(string pattern) =>
+        [.. (PatternRewardManager.Instance.getCreaturePatternReward(pattern) ?? []).Where(CreatureManager.Instance.existsInBase)];
     public string LookOf(string rune) => RuneManager.Instance.getRune(rune) is { } found ? $"{found.ShapeSku}/{found.TypeSku}/{found.RaritySku}" : rune;
 }

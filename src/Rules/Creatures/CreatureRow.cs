@@ -7,6 +7,7 @@ namespace Stonewake.Rules.Creatures;
 /// <summary>What a creature is.</summary>
 /// <param name="Rank">The stars with which it is found.</param>
 /// <param name="Animation">Group and folder of its model.</param>
+/// <param name="Status">"enabled", or the game doesn't know the creature.</param>
 /// <param name="CreatureTag">With "," between them.</param>
 /// <param name="GetInGatcha">Napstones may hold it.</param>
 /// <param name="EvolvesTo">As <see cref="EvolutionTargets"/> reads it.</param>
@@ -24,6 +25,8 @@ public record CreatureRow(
     [Names(typeof(EvolutionPrice))] string EvolvePattern = "", string EvolveStat = "", string EvolveTID = "",
     [Names("creaturesAuraStatsDefinitions.sku")] string HeroicStat = "", [Names(typeof(AuraRow))] string Aura = "", string AuraTID = "", string AuraIcon = "")
 {
+    public bool IsEnabled => Status == "enabled";
+
     public IReadOnlyList<string> Spell { get; } = [.. Spells.Select(static spell => spell.Sku)];
 
     /// <summary>The order in which its spells keep their levels: those that it casts, then those that work by themselves.</summary>

@@ -7,6 +7,13 @@ public static class EvolutionTargets
 {
     public static List<string> Skus(string text) => text == "" ? [] : text.Contains(';') ? [.. Entries(text).Select(static entry => entry.Sku)] : [text];
 
+    /// <summary>The same text without those that the game doesn't know.</summary>
+    public static string Known(string text, Func<string, bool> isKnown)
+    {
+        var known = Array.FindAll(text.Split(';'), entry => isKnown(entry.Split(',')[0]));
+        return known is [var only] ? only.Split(',')[0] : string.Join(';', known);
+    }
+
     /// <summary>Draws once if there is a choice.</summary>
     /// <param name="nextInt">The generator that the server shares, from 0 up to the bound.</param>
     public static string Draw(string text, Func<int, int> nextInt)

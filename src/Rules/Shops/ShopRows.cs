@@ -1,3 +1,4 @@
+using Stonewake.Rules.Creatures;
 using Stonewake.Rules.Definitions;
 using Stonewake.Rules.Prizes;
 
@@ -23,7 +24,8 @@ public sealed record ShopItem(string Sku, bool Enabled, double Price, string Pri
         if (!Enabled || Sashes.TypeOf(Sku) is not null) return Enabled;
         var isReadable = true;
         var goods = PrizeFormulaParser.Parse(Goodies.TrimEnd(';'), _ => isReadable = false);
-        return isReadable && goods.All(good => good.CanBeGiven(sku => content.GetDefinition(sku) is not null));
+        return isReadable && goods.All(good => good.CanBeGiven(sku =>
+            content.GetDefinition(sku) is not null && content.Table<CreatureRow>()[sku] is not { IsEnabled: false }));
     }
 }
 

@@ -94,7 +94,7 @@ internal static class Altar
         if (player.Creature(arguments.Text("oldCreature")) is not { } creature || player.Content.Creature(creature.Text("sku")) is not { } row) return null;
         var (prices, next, isOther) = (Lessons(player, row), arguments.Text("newCreature"), arguments.Flag("success"));
         if (isOther
-            && new EvolutionTree(player.Content.Table<CreatureRow>().Select(static kind => (kind.Sku, kind.EvolvesTo))).Find(row.Sku)
+            && new EvolutionTree(player.Content.Creatures.Select(static kind => (kind.Sku, kind.EvolvesTo))).Find(row.Sku)
                 ?.Generation.Any(sibling => sibling.Sku == next) != true) return null;
         player.Purse.Pay(prices?.RerollPrice ?? "");
         player.Counting.Spent(prices?.RerollPrice ?? "", "crimsonStone");

@@ -89,7 +89,8 @@ internal sealed class ServerDice(ServerContent content) : IPrizeContent
     public int Draw(int bound) => bound < 1 ? 0 : Random.Shared.Next(bound);
     public int DrawRune(int bound) => Draw(bound);
     public string LookOf(string rune) => content.Rune(rune) is { } row ? $"{row.Shape}/{row.Type}/{row.Rarity}" : rune;
-    public IReadOnlyList<string> CreaturesOf(string pattern) => content.Table<CreaturePattern>()[pattern]?.Creatures ?? [];
+    public IReadOnlyList<string> CreaturesOf(string pattern) =>
+        [.. (content.Table<CreaturePattern>()[pattern]?.Creatures ?? []).Where(sku => content.Creature(sku) is not null)];
 
     public EvolutionItemPattern? EvolutionItemsOf(string pattern) => content.Table<EvolutionPattern>()[pattern] is { } row
         ? new(row.Small, row.Big, row.SmallEvolutionItemSku, row.BigEvolutionItemSku)

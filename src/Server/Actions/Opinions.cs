@@ -51,7 +51,7 @@ internal static class Opinions
         var families = Families(player);
         return new()
         {
-            ["entries"] = new JsonObject(player.Content.Table<CreatureRow>()
+            ["entries"] = new JsonObject(player.Content.Creatures
                 .Where(row => FirstOf(families, row.Sku) == row.Sku)
                 .Select(row => KeyValuePair.Create<string, JsonNode?>(row.Sku, About(player, row))))
         };
@@ -113,7 +113,7 @@ internal static class Opinions
         return new() { ["rating"] = rating, ["likes"] = likes };
     }
 
-    private static EvolutionTree Families(ServerPlayer player) => new(player.Content.Table<CreatureRow>().Select(static row => (row.Sku, row.EvolvesTo)));
+    private static EvolutionTree Families(ServerPlayer player) => new(player.Content.Creatures.Select(static row => (row.Sku, row.EvolvesTo)));
     private static string FirstOf(EvolutionTree families, string sku) => families.Find(sku)?.Top.Sku ?? sku;
 
     private static JsonObject Vote(string sku, JsonNode? vote)

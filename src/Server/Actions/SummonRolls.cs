@@ -87,7 +87,7 @@ internal static class SummonRolls
 
     private static CreatureRow[] Candidates(ServerPlayer player, CreatureHolder good)
     {
-        var all = player.Content.Table<CreatureRow>().Where(static row => row.GetInGatcha);
+        var all = player.Content.Creatures.Where(static row => row.GetInGatcha);
         return good switch
         {
             TExclusiveStone => Named(player, CurrentDrop(player, good.Sku)?.Content ?? []),

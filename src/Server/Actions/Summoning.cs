@@ -115,7 +115,9 @@ internal static class Summoning
     {
         var id = $"{kind}/{good.Sku}";
         var period = kind == "exclusive" ? SummonRolls.CurrentDrop(player, good.Sku)?.Sku ?? "" : "";
-        if (player.Documents.Find(Kind, id) is not { } held || held.Text("period") != period && !isOpened)
+        if (player.Documents.Find(Kind, id) is not { } held || held.Text("period") != period && !isOpened
+            // Newer content may have left out who slept there, or know somebody where nobody was.
+            || held.Items("goods")!.All(inside => inside.Text("type") == "creature" && player.Content.Creature(inside.Text("sku")) is null))
             player.Documents.Put(Kind, id, held = new() { ["period"] = period, ["goods"] = SummonRolls.Roll(player, kind, good) });
         return (JsonArray)held["goods"]!.DeepClone();
     }

@@ -202,7 +202,7 @@ internal sealed class ChatRooms(ServerPlayer player)
     private void Boast(JsonObject room, long at)
     {
         var (lot, person) = (Lot.Of("boast").Of(at), Somebody(Activity, Lot.Of(at), at));
-        var natural = player.Content.Table<Rules.Creatures.CreatureRow>().Where(static row => row.Playable && row.Rank == 4).ToArray();
+        var natural = player.Content.Creatures.Where(static row => row.Playable && row.Rank == 4).ToArray();
         var kind = lot.Below(4);
         Add(room, person.Uid, person.Name,
             kind < 2 && natural.Length > 0

@@ -24,7 +24,7 @@ internal static class RichPlayer
         player.Purse.Set("battleToken", Stamps);
         player.State("avatar")["magicHouse"] = content.Table<MagicHouse>()[0].Sku;
 
-        foreach (var (number, creature) in content.Table<CreatureRow>().Where(static row => row.Playable).Index())
+        foreach (var (number, creature) in content.Creatures.Where(static row => row.Playable).Index())
         {
             var stars = Math.Max(creature.Rank, 1 + number % 5);
             var rank = content.Ranks.getRank(stars)!;

@@ -111,7 +111,9 @@ internal sealed class ServerContent
     /// <summary>The content table of a record.</summary>
     public Table<T> Table<T>() where T : class => tables.Table<T>();
 
-    public CreatureRow? Creature(string sku) => Table<CreatureRow>()[sku];
+    /// <summary>Those that the game knows. It leaves out whom content has switched off.</summary>
+    public IEnumerable<CreatureRow> Creatures => Table<CreatureRow>().Where(static row => row.IsEnabled);
+    public CreatureRow? Creature(string sku) => Table<CreatureRow>()[sku] is { IsEnabled: true } row ? row : null;
     public RuneRow? Rune(string sku) => Table<RuneRow>()[sku];
 
     /// <summary>Lets the tables differ as the client was told: {table: {sku: {attribute: value}}}. What differed before does so no longer.</summary>

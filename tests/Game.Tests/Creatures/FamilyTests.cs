@@ -37,6 +37,16 @@ public sealed class FamilyTests
         Assert.False(creatures.areSameFamily("17", "creature_0024") || creatures.areSameFamily("17", ""));
     }
 
+    /// <summary>Who became him would be gone at the next start.</summary>
+    [Fact]
+    public void A_line_leaves_out_whom_content_has_switched_off()
+    {
+        TestGame.Change("creaturesDefinitions", ("creature_0001", "status", "disabled"), ("creature_0276", "status", "disabled"));
+        Assert.Equal(["creature_0000"], creatures.findEvolutionSkus("creature_0000"));
+        Assert.Equal(["creature_0002"], creatures.findEvolutionSkus("creature_0002"));
+        Assert.Equal(["creature_0275", "creature_0277"], creatures.findEvolutionSkus("creature_0275"));
+    }
+
     /// <summary>The next heroic star of a creature of rank 2 at its first level cap: what the player owns besides, and whether that is enough.</summary>
     [Theory]
     [InlineData("""{ "id": 2, "sku": "creature_0001", "rank": 1, "level": 10 }""", 5, 1, true)]
