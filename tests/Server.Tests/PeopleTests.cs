@@ -41,6 +41,17 @@ public sealed class PeopleTests
         Assert.All(All.Take(100), static person => Assert.True(person.DaysPlayed(Start) <= person.DaysPlayed(Start.AddDays(20))));
     }
 
+    /// <summary>Nobody could begin a contest against them otherwise.</summary>
+    [Fact]
+    public void Where_content_keeps_a_class_out_of_the_arena_teams_are_smaller()
+    {
+        var content = new ServerContent(PlayedGame.Assets.Root, static message => Assert.Fail(message));
+        var kept = new JsonObject(content.Creatures.Where(static creature => creature.Class == "support")
+            .Select(static creature => KeyValuePair.Create<string, JsonNode?>(creature.Sku, new JsonObject { ["inPVP"] = "false" })));
+        content.Customise(((string[])["", "1", "2", "3"]).Select(file => new JsonObject { ["creaturesDefinitions" + file] = kept.DeepClone() }));
+        Assert.Equal(3, new People(content, 7, Start)[0].Team(60).Creatures.Count);
+    }
+
     /// <summary>What the player would have by then.</summary>
     [Theory]
     [InlineData(0, 1, 0)]

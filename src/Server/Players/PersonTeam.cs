@@ -22,7 +22,8 @@ internal sealed class PersonTeam(ServerContent content, Lot taste, string house,
         var (creatures, runes) = (new JsonArray(), new JsonArray());
         foreach (var role in Classes)
         {
-            var creature = Favourite(role);
+            // Content may keep all of a kind out of the arena.
+            if (Favourite(role) is not { } creature) continue;
             var stars = Math.Max(stage.Stars, creature.Rank);
             var rank = content.Ranks.getRank(stars)!;
             // A star that came with the creature has not been earned by training.
@@ -37,9 +38,9 @@ internal sealed class PersonTeam(ServerContent content, Lot taste, string house,
         return (creatures, runes);
     }
 
-    private CreatureRow Favourite(string role) => content.Table<CreatureRow>()
+    private CreatureRow? Favourite(string role) => content.Creatures
         .Where(row => row.Class == role && row is { Playable: true, InPVP: true } && row.Rank <= stage.Stars)
-        .MaxBy(row => taste.Of(row.Sku).Share + 0.3 * row.Rank + (row.MagicHouseSku == house ? 0.3 : 0))!;
+        .MaxBy(row => taste.Of(row.Sku).Share + 0.3 * row.Rank + (row.MagicHouseSku == house ? 0.3 : 0));
 
     /// <summary>Two sets, as good as they come by then.</summary>
     private IEnumerable<RuneRow> Glyphs(string role)
