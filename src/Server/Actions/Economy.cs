@@ -27,6 +27,16 @@ internal static class Letters
     public static void AddOne(ServerPlayer player, string source, string prize) =>
         Write(player, source, prize.StartsWith("creature", StringComparison.Ordinal) ? "creature" : "rune", 1, 0, ValidForOneOfAKind)["prize"] = prize;
 
+    /// <summary>All that formulas promise. What they have in common comes in one letter for each good.</summary>
+    public static void AddAll(ServerPlayer player, string source, IEnumerable<string> formulas)
+    {
+        var goods = new OrderedDictionary<string, int>();
+        foreach (var prize in formulas.SelectMany(static formula => formula.Split(';', StringSplitOptions.RemoveEmptyEntries)))
+            if (ServerContent.Goods(prize).FirstOrDefault() is { Sku.Length: 0 } good) goods[good.Good] = goods.GetValueOrDefault(good.Good) + good.Amount;
+            else AddOne(player, source, prize);
+        foreach (var (good, amount) in goods) Add(player, source, good, amount);
+    }
+
     private static JsonObject Write(ServerPlayer player, string source, string good, int amount, int inDays, TimeSpan valid)
     {
         var arrives = player.Now + inDays * TimeSpan.MillisecondsPerDay;

@@ -31,16 +31,16 @@ internal static class Missions
     public static void Settle(ServerPlayer player)
     {
         if (!player.HasFeature("dailyMissions")) return;
-        var (paid, goods) = (player.List("dailyMissions", "completed"), new OrderedDictionary<string, int>());
+        var (paid, prizes) = (player.List("dailyMissions", "completed"), new List<string>());
         // The last errand is to finish the others.
         foreach (var errand in player.Content.Table<DailyMission>().OrderBy(errand => player.Content.CountOf(errand.Goal)?.CountsOthers))
         {
             if (Holds(paid, errand.Sku) || !IsReady(player, errand)) continue;
             paid.Add((JsonNode)errand.Sku);
             if (errand.Goal.Type == "completeAllDaily") player.Counting.Add(MissionCounters.CompleteAllDailies());
-            foreach (var good in ServerContent.Goods(errand.Rewards)) goods[good.Good] = goods.GetValueOrDefault(good.Good) + (int)good.Amount;
+            prizes.Add(errand.Rewards);
         }
-        foreach (var (good, amount) in goods) Letters.Add(player, "dmi", good, amount);
+        Letters.AddAll(player, "dmi", prizes);
     }
 
     /// <summary>The player is about to give something away. What he was ready with stays ready, as in the game.</summary>
@@ -121,7 +121,7 @@ internal static class Missions
     {
         var (today, level) = (player.State("dailyMissions"), player.Level);
         var first = today.Int("level", level);
-        if (!mission.IsFor(first)) return false;
+        if (!mission.IsFor(first) || mission.MinAvatarLevel > level) return false;
         if (player.Content.CountOf(mission.Goal) is not { CountsOthers: true }) return IsDone(player, mission, today);
         var paid = player.List("dailyMissions", "completed");
         var others = player.Content.Table<DailyMission>()

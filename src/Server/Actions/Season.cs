@@ -112,19 +112,12 @@ internal static class Season
     private static void Settle(ServerPlayer player, Period month)
     {
         if (!player.HasFeature("battlePass")) return;
-        var (sash, stamps, goods) = (player.State("battlePass"), player.Purse.Count("battleToken"), new OrderedDictionary<string, int>());
+        var (sash, stamps, prizes) = (player.State("battlePass"), player.Purse.Count("battleToken"), new List<string>());
         foreach (var step in Steps(player, month).Where(step => step.BattleTokens <= stamps))
         {
-            if (player.Once("battlePass", Free, step.Sku)) Send(step.FreeRewards);
-            if (sash.Text(Type, None) != None && player.Once("battlePass", Premium, step.Sku)) Send(step.PremiumRewards);
+            if (player.Once("battlePass", Free, step.Sku)) prizes.Add(step.FreeRewards);
+            if (sash.Text(Type, None) != None && player.Once("battlePass", Premium, step.Sku)) prizes.Add(step.PremiumRewards);
         }
-        foreach (var (good, amount) in goods) Letters.Add(player, "evs", good, amount);
-
-        void Send(string rewards)
-        {
-            foreach (var reward in rewards.Split(';', StringSplitOptions.RemoveEmptyEntries))
-                if (ServerContent.Goods(reward).FirstOrDefault() is { Sku.Length: 0 } good) goods[good.Good] = goods.GetValueOrDefault(good.Good) + good.Amount;
-                else Letters.AddOne(player, "evs", reward);
-        }
+        Letters.AddAll(player, "evs", prizes);
     }
 }

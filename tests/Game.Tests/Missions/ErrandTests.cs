@@ -162,6 +162,27 @@ public sealed class ErrandTests : IDisposable
             letter is { Source: InboxTray.Letter.eSource.dmi, RewardType: Game.Rewards.TSingleReward.eRewardType.smallKey, Amount: > 0 };
     }
 
+    /// <summary>Also a glyph, but nothing for an errand that the player has never seen.</summary>
+    [Theory]
+    [InlineData(12, true)]
+    [InlineData(13, false)]
+    public void A_letter_brings_what_content_promises(int from, bool comes)
+    {
+        var folder = Directory.CreateTempSubdirectory("stonewake-test-").FullName;
+        using (var game = new PlayedGame(newPlayer: static account => account["profile"]!["level"] = 12, assets: PlayedGame.Altered(folder,
+            "dailyMissionsDefinitions.xml", "rewards=\"smallKey:1;", $"trigger=\"minAvatarLevel:{from}\" rewards=\"runePattern:pattern_rune_fair:1;")))
+        {
+            game.LogIn();
+            ManagerGameFlow.getThis().addActionLotteryStart(true, null);
+            game.Settle();
+            game.Pass(TimeSpan.FromDays(1));
+            game.Restart();
+            game.RunUntil(static () => InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT) is not null);
+            Assert.Equal(comes, InboxManager.Instance.getTray(InboxManager.eInboxCategory.E_GIFT)!.Letters.Any(static letter => letter.IsRuneCreature));
+        }
+        Patience.Delete(folder);
+    }
+
     /// <summary>Each new day brings new content, with which all is counted again.</summary>
     [Fact]
     public void What_the_player_had_stays_done_when_he_has_given_it_away()
