@@ -134,7 +134,8 @@ internal static class CampaignTransitions
     {
         var campaign = LevelManager.Instance;
         var level = campaign.getLevel(sku) ?? campaign.getLevelWithDifficultyLevel(sku);
-        if ((level is null ? campaign.getRegion(sku) : campaign.getRegionWithLevel(level.Sku)) is not { } region || !region.CanBePlayed) return null;
+        if ((level is null ? campaign.getInGameRegion(sku) : campaign.getRegionWithLevel(level.Sku))
+            is not { Enabled: true, CanBePlayed: true } region) return null;
         // The hardest that is open, unless one is named.
         if (level?.DifficultyLevels.LastOrDefault(difficulty => (sku == level.Sku || sku == difficulty)
             && campaign.levelIsEnabled(level, campaign.DifficultyOf(difficulty))) is { } open)

@@ -24,10 +24,14 @@ public sealed class ScreenMap : IScreen
         var next = NextOf(regions);
         for (var i = 0; Owner.FindBelow(FormattableString.Invariant($"Anchor{i + 1}")).Exists(out var anchor); i++)
         {
-            if (!anchor.GetBelow<ScreenMapLevel>().Exists(out var island) || i >= regions.Length) continue;
+            // Content may have fewer regions than there are islands.
+            var isThere = i < regions.Length;
+            anchor.SetActive(isThere);
+            if (Owner.FindBelow(FormattableString.Invariant($"Way{i + 1}")).Exists(out var way)) way.SetActive(isThere);
+            if (!isThere || !anchor.GetBelow<ScreenMapLevel>().Exists(out var island)) continue;
             island.ConfigureRegion(regions[i], i == 0, Play);
             island.IsNext = regions[i] == next;
-            if (Owner.FindBelow(FormattableString.Invariant($"Way{i + 1}")).Exists(out var way)) Light(way, island.IsPlayable);
+            if (way.Exists()) Light(way, island.IsPlayable);
         }
         ConfigureDungeons();
         __setTitleTID("TID_BATTLE_TITLE");

@@ -41,12 +41,21 @@ public sealed class ClosedPlaceTests
         var closed = open.Where(static way => !IsOpen(way)).ToArray();
         Assert.NotEmpty(closed);
         Assert.All(closed, static way => Assert.StartsWith("Opens at level", ClosedPlaces.OpensAt(way)));
+    }
 
-        static bool IsOpen(string way)
-        {
-            var label = "";
-            return ManagerGameFlow.getThis().validateShortcut(way, ref label);
-        }
+    /// <summary>Errands, and goods that are found there, would lead past the island's lock.</summary>
+    [Theory]
+    [InlineData("enabled")]
+    [InlineData("inGame")]
+    public void No_way_leads_to_a_region_that_content_has_closed(string column)
+    {
+        using var game = new TestGame();
+        foreach (var sku in PlayedGame.EasyLevels()) LevelManager.Instance.setPlayed(sku, true);
+        Assert.True(IsOpen("battle:region_0001"));
+        TestGame.Change("regionsDefinitions", ("region_0001", column, "false"));
+        Assert.False(IsOpen("battle:region_0001"));
+        // What he has done there is still paid.
+        Assert.Equal(column == "enabled", IsOpen("missions:region_0001"));
     }
 
     [Fact]
@@ -61,6 +70,12 @@ public sealed class ClosedPlaceTests
         Assert.Equal((true, ""), (game.Find("ButtonPlay").Exists(), game.Text("Closed")));
         game.Tap(steps[0].Owner);
         Assert.Equal((false, "Win the level before this one first."), (game.Find("ButtonPlay").Exists(), game.Text("Closed")));
+    }
+
+    private static bool IsOpen(string way)
+    {
+        var label = "";
+        return ManagerGameFlow.getThis().validateShortcut(way, ref label);
     }
 
     private static void GoToCurtain(PlayedGame game)
