@@ -462,6 +462,16 @@ public sealed class GuildTests : IDisposable
         Assert.True(Own.IsLedBy(Uid));
     }
 
+    /// <summary>Another one would keep them from every raid that the player can see.</summary>
+    [Fact]
+    public void Townsfolk_begin_only_raids_that_are_offered()
+    {
+        const string usual = "raid_region_0002";
+        Content.Customise([new() { ["raidsDungeonRegionsDefinitions"] = new JsonObject { [usual] = new JsonObject { ["inGame"] = "false" } } }]);
+        JoinOpenGuild();
+        Assert.NotEqual(usual, GuildRaids.Status(player, []).Members("raid").Text("raidSku"));
+    }
+
     /// <summary>The machine's date was wrong while the player played, and is put right.</summary>
     [Theory]
     [InlineData(31)]

@@ -114,8 +114,8 @@ internal sealed class HallRaid(ServerPlayer player, Hall hall)
         if (Id.Length > 0 && now > End + (IsWon ? Rewardable : Grace))
             foreach (var member in hall.Players) member.Raid.PayPlace();
         if (hall.IsLedByPlayer) return;
-        // The guild chooses a raid that fits the player's level, and whose beast it knows.
-        RaidRegion[] known = [.. player.Content.Table<RaidRegion>().Where(static region => region.Life > 0)];
+        // The guild chooses a raid that fits the player's level, is offered, and whose beast it knows.
+        RaidRegion[] known = [.. player.Content.Table<RaidRegion>().Where(static region => region is { InGame: true, Life: > 0 })];
         if (known.Length == 0) return;
         var region = known[Math.Min(player.Level switch { < 25 => 0, < 40 => 1, _ => 2 }, known.Length - 1)];
         if (Id.Length == 0) BeginForOthers(region, now);

@@ -14,6 +14,15 @@ public sealed class RaidTests
         Assert.True(game.Messages.Count == 0, string.Join('\n', game.Messages));
     }
 
+    [Fact]
+    public void Only_the_first_level_of_a_region_adds_to_its_beast()
+    {
+        _ = new TestGame();
+        var lives = RaidsManager.Instance.getWaveLives("raid_region_0001");
+        TestGame.Change("raidsDungeonLevelsDefinitions", ("raid_level_0002", "region", "raid_region_0001"));
+        Assert.Equal(lives, RaidsManager.Instance.getWaveLives("raid_region_0001"));
+    }
+
     private static string Lives(Func<RaidRegion, long> life) =>
         string.Join('\n', DefinitionsManager.SharedInstance.Table<RaidRegion>().Select(region => $"{region.Sku} life=\"{life(region)}\""));
 

@@ -72,7 +72,7 @@ public sealed class PopupGuildRaidDetail : IPopup
         if (mRefreshPending) return;
         wavesRow.Node.DestroyChildren();
         shown.Clear();
-        foreach (var (number, wave) in region.Levels.SelectMany(static level => level.DifficultyLevels).SelectMany(RaidsManager.Instance.getWaves).Index())
+        foreach (var (number, wave) in RaidsManager.Instance.getWavesOfRaid(region).Index())
         {
             shown.Add(PopupBattleEnemiesWaveInfo.Make(wavesRow.Node, number + 1, mRaid));
             // Beasts of raids have long names.

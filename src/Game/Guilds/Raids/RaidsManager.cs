@@ -14,12 +14,13 @@ public sealed partial class RaidsManager : DungeonContent
         mLadderRewards = GameContentManager.Instance.addContent<ILookup<string, TLadderReward>>(FillLadder, "Content/guildRaidLadderRewardDefinitions");
     }
 
+    /// <summary>A raid is fought in the first level of its region, on the first difficulty.</summary>
+    public IEnumerable<TWave> getWavesOfRaid(TRegion? region) =>
+        (region?.Levels ?? []).SelectMany(static level => level.DifficultyLevels).Take(1).SelectMany(getWaves);
+
     /// <summary>The life of the beast in each wave of a raid.</summary>
     public long[] getWaveLives(string regionSku) =>
-        [.. (getRegion(regionSku)?.Levels ?? [])
-            .SelectMany(static level => level.DifficultyLevels)
-            .SelectMany(getWaves)
-            .Select(static wave => wave.Enemies.Split(';').Sum(LifeOfBoss))];
+        [.. getWavesOfRaid(getRegion(regionSku)).Select(static wave => wave.Enemies.Split(';').Sum(LifeOfBoss))];
 
     public long calculateRaidDamage(string raidSku) => getWaveLives(raidSku).Sum();
 

@@ -20,10 +20,7 @@ internal static class RaidTexts
 
     /// <summary>It leads every wave.</summary>
     public static CreatureData? Boss(DungeonContent.TRegion region) =>
-        region.Levels.SelectMany(static level => level.DifficultyLevels)
-            .SelectMany(RaidsManager.Instance.getWaves)
-            .SelectMany(EnemyDescription.Of)
-            .FirstOrDefault();
+        RaidsManager.Instance.getWavesOfRaid(region).SelectMany(EnemyDescription.Of).FirstOrDefault();
 
     /// <summary>How far the guild is.</summary>
     public static string Percent(RaidInstance? raid) =>
