@@ -161,7 +161,7 @@ public sealed class LiveEvent
         if (amounts.Length != Steps.Length || prizes.Length != Steps.Length || amounts.Any(static amount => amount < 1))
             throw new FormatException($"The errand \"{name}\" needs {Steps.Length} amounts and prizes.");
         foreach (var prize in prizes)
-            if (PrizeFormulaParser.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not SimpleReward))
+            if (PrizeFormulaParser.Parse(prize, static fault => throw new FormatException(fault)).Any(static term => term is not SimpleReward { Sku: "" }))
                 throw new FormatException($"\"{prize}\" is more than plain goods.");
         var (needs, isDaily) = (goal.Text("needs"), goal.Flag("daily"));
         foreach (var own in (string[])["prizes", "needs", "amount", "festival", "daily"]) goal.Remove(own);

@@ -40,6 +40,29 @@ public sealed partial class PromiseCheck
             select $"\"{text}\": it is level {house.Level}.");
     }
 
+    /// <summary>Nobody could finish the day's list otherwise.</summary>
+    [Fact]
+    public void Errands_of_a_day_ask_for_nothing_that_is_still_closed()
+    {
+        using var game = new TestGame();
+        foreach (var errand in tables.Table<Rules.Missions.DailyMission>())
+        {
+            AvatarManager.Instance.loadAvatar(null, Enumerable.Range(Math.Max(1, errand.MinAvatarLevel), 100).First(errand.IsFor), 0);
+            var opens = ClosedPlaces.OpensAt(errand.Shortcut);
+            Assert.True(opens is "", $"{errand.Sku} is asked for at level {AvatarManager.Instance.Level}. {opens}");
+        }
+    }
+
+    /// <summary>It has no place for other goods, and the server would take them unseen.</summary>
+    [Fact]
+    public void Lessons_and_new_shapes_cost_what_the_Warming_Stone_can_show() =>
+        Assert.Empty(
+            from price in tables.Table<Rules.Altar.EvolutionPrice>().Select(static row => (row.Sku, row.Price))
+                .Concat(tables.Table<Rules.Altar.LessonPrices>().Select(static row => (row.Sku, row.Price)))
+            from good in PrizeFormulaParser.Parse(price.Price).OfType<SimpleReward>()
+            where good.Good is not ("sc" or "book" or "lightBook" or "darkBook") && !good.Good.EndsWith("EvolutionItem", StringComparison.Ordinal)
+            select $"{price.Sku} asks for {good.Good}.");
+
     /// <summary>Players choose a house by what its steps say.</summary>
     [Fact]
     public void A_step_that_may_fail_says_so() =>
