@@ -103,11 +103,13 @@ public sealed class AssetBundlesManager : Component
         if (!m_catalog.Contains(assetBundleId)) request.NotifyResult(EResult.Error_AB_Handle_Not_Found);
         else if (StoreOf(assetBundleId) is null) request.NotifyResult(EResult.Error_AB_Couldnt_Be_Loaded);
         else if (!HasScenes(assetBundleId)) request.NotifyResult(EResult.Error_AB_Is_Not_A_Scene_Bundle);
-        else if (!World.Current.Scenes.IsLoaded(sceneName)) request.NotifyResult(EResult.Error_Asset_Not_Found_In_AB);
+        // The last open scene stays.
+        else if (World.Current.Scenes is not { Loaded.Count: > 1 } scenes || scenes.Find(sceneName) is not { } scene)
+            request.NotifyResult(EResult.Error_Asset_Not_Found_In_AB);
         else
         {
-            World.Current.Scenes.Close(sceneName);
-            Run(Follow(Wait.Until(() => !World.Current.Scenes.IsLoaded(sceneName)), () => request.NotifyResult(EResult.Success)));
+            scenes.Close(sceneName);
+            Run(Follow(Wait.Until(() => !scene.IsLoaded), () => request.NotifyResult(EResult.Success)));
         }
         return request;
     }

@@ -161,6 +161,12 @@ public sealed class AssetBundleTests : IDisposable
             (bundles.LoadScene("textures", "Cave", additive: true), bundles.LoadScene("textures", "Attic", additive: true),
                 bundles.LoadScene("far", "Cave", additive: true)));
         game.RunUntil(() => game.World.Scenes.IsLoaded("Cave"));
+        // Of two that are open, one goes.
+        cave = bundles.LoadSceneAsync("textures", "Cave", additive: true);
+        game.RunUntil(() => cave.IsDone);
+        left = bundles.UnloadSceneAsync("textures", "Cave");
+        game.RunUntil(() => left.IsDone);
+        Assert.True(game.World.Scenes.IsLoaded("Cave"));
         Assert.Equal((AssetBundlesManager.EResult.Success, AssetBundlesManager.EResult.Error_AB_Is_Not_Loaded,
                 AssetBundlesManager.EResult.Error_AB_Handle_Not_Found),
             (bundles.UnloadAssetBundle("textures"), bundles.UnloadAssetBundle("textures"), bundles.UnloadAssetBundle("unknown")));
