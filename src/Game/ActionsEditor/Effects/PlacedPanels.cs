@@ -205,9 +205,11 @@ public sealed class AEEffectProjectileUILogic : PlacedEffectUILogic
         ShowHandle(Given.Flag(Keys.IS_BONES_ORIGIN) ? E_ON_BONE : E_AROUND_MODEL, Keys.PROJECTILE_OFFSET, bone: Given.Text(Keys.SELECTED_BONE));
 }
 
-/// <summary>A ribbon between two bones. A button of an end asks for its bone.</summary>
+/// <summary>A ribbon between two bones. A button of an end asks for its bone, and rests meanwhile.</summary>
 public sealed class AEEffectTrailUILogic : PlacedEffectUILogic
 {
+    private PushButton[] ends = [];
+
     protected override void PrepareAEEffect()
     {
         var stored = Fill(Keys.TRAIL_SELECTED, "");
@@ -216,20 +218,25 @@ public sealed class AEEffectTrailUILogic : PlacedEffectUILogic
             Set(Keys.TRAIL_SELECTED, item.m_strItemName);
             Set(Keys.TRAIL_PATH, item.m_strItemData);
         });
-        BindEnd("Start", Keys.TRAIL_INIT_POINT);
-        BindEnd("End", Keys.TRAIL_END_POINT);
+        ends = [BindEnd("Start", Keys.TRAIL_INIT_POINT), BindEnd("End", Keys.TRAIL_END_POINT)];
     }
 
-    private void BindEnd(string button, string key)
+    private PushButton BindEnd(string button, string key)
     {
         var end = Control<PushButton>(button);
         UIUtils.setText(end.Owner.FindBelow("Value"), AEModelSkeleton.GetJustBoneName(Fill(key, Values.UNKNOWN)));
-        end.Clicked += () => PickBone(bone =>
+        end.Clicked += () =>
         {
-            Set(key, bone);
-            UIUtils.setText(end.Owner.FindBelow("Value"), bone);
-            HideSkeleton();
-        });
+            foreach (var other in ends) other.Interactable = other != end;
+            PickBone(bone =>
+            {
+                Set(key, bone);
+                UIUtils.setText(end.Owner.FindBelow("Value"), bone);
+                end.Interactable = true;
+                HideSkeleton();
+            });
+        };
+        return end;
     }
 }
 
